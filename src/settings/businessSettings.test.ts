@@ -1,3 +1,4 @@
+import '../core/saving/watchChanges';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { update } from '../../server/core/records/record';
 import { testControl } from '../../server/core/testControl';

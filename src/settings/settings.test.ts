@@ -1,3 +1,4 @@
+import '../core/saving/watchChanges';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { BillApiSvc } from '../bill/editor/BillApiSvc';
 import { RefundSvc } from '../bill/refund/RefundSvc';

@@ -1,3 +1,4 @@
+import '../core/saving/watchChanges';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { post, total } from '../../server/core/records/ledger';
 import { insert, records, update } from '../../server/core/records/record';

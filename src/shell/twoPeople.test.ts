@@ -1,3 +1,4 @@
+import '../core/saving/watchChanges';
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ConfigStore } from '../ai/marketing/ConfigStore';
@@ -5,7 +6,6 @@ import { OperationRuleStore } from '../ai/operations/OperationRuleStore';
 import { PayMode, PayType } from '../bill/StoredPayRules';
 import { ask, openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
-import { watchChanges } from '../core/saving/watchChanges';
 import { stores } from '../core/stores';
 import { CustomerApiSvc } from '../customer/CustomerApiSvc';
 import { VipEditStore } from '../customer/levels/VipEditStore';
@@ -27,8 +27,6 @@ import { SellerReportStore } from '../settings/sellerReport/SellerReportStore';
 import { CouponUsageSettingsStore, LimitType } from '../settings/selling/CouponUsageSettingsStore';
 import { ReturnDeadlineStore } from '../settings/selling/ReturnDeadlineStore';
 import { SmartTagSettingStore } from '../statistics/tags/SmartTagSettingStore';
-
-watchChanges();
 
 interface Editor {
   save(): Promise<unknown>;

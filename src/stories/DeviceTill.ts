@@ -11,6 +11,7 @@ import { PendingBillSvc } from '../bill/pending/PendingBillSvc';
 import { type CancellableBill, cancelSavedBill } from '../bill/refund/cancelSavedBill';
 import { SalesBillRefundInfoStore } from '../bill/refund/SalesBillRefundInfoStore';
 import { submitRefund } from '../bill/refund/submitRefund';
+import { suspendBill } from '../bill/sale/screen/suspendBill';
 import { DateUtl } from '../core/numbers/DateUtl';
 import { plus } from '../core/numbers/DecimalMath';
 import { stores } from '../core/stores';
@@ -115,6 +116,11 @@ export class DeviceTill extends Till {
     return this.open();
   }
 
+  /** Presses "put aside", and stays where that fails. */
+  async suspend() {
+    if (this.editor) await suspendBill(this.editor);
+  }
+
   // --- Saved bills
 
   async openRefund(id: number) {
@@ -203,6 +209,12 @@ export class DeviceTill extends Till {
   async openCustomer(name?: string) {
     const page = new CustomerEditStore(name ? this.shop.customers[name] : undefined);
     await page.loadCustDetails();
+    return page;
+  }
+
+  async openGoods(name: string) {
+    const page = new GoodsEditStore({ goodsId: this.shop.goods[name], type: 'edit' });
+    await page.load();
     return page;
   }
 

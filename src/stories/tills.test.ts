@@ -14,6 +14,7 @@ import { codeOf } from './openTill';
 
 const PRICES: Record<string, number> = { coat: 400, dress: 200, shirt: 100, scarf: 60 };
 const [SMALL, LARGE] = [8, 9];
+const SAVE = 'vx-rofa-saveBill';
 const CHANGES_PRICES = Features.sale.modifyPrice;
 /** What follows from the others, or belongs to another page. */
 const ignored = /^(points|level|performance|taken|left|worth|cost of)/;
@@ -489,6 +490,92 @@ story(
   'once',
 );
 
+story(
+  'one coat comes back on the page of its sale, at both tills',
+  ['manager', 'owner'],
+  async (first, second) => {
+    const { id } = sell({ goods: { coat: 1 }, to: '' });
+    const refunds = [await first.till.openRefund(id), await second.till.openRefund(id)];
+    await first.till.confirmRefund(refunds[0]);
+    await second.till.press(() => second.till.confirmRefund(refunds[1]));
+  },
+  '',
+  'once',
+);
+
+story(
+  'Anna leaves 500 at one till, and takes a coat from it at the other one',
+  ['manager', 'cashier'],
+  async (first, second) => {
+    await first.till.confirmMoney(await first.till.openMoney('RechargeStore', 'Anna', 500));
+    await second.till.name('Anna');
+    await second.till.scan('coat');
+    await second.till.confirm(await second.till.openPurse());
+  },
+  'drawer 500, balance 100, sales 400, profit 200, stock of coat -1',
+);
+
+story(
+  'Dora is written down with her number at both tills',
+  ['manager', 'cashier'],
+  async (first, second) => {
+    const pages = [await first.till.openCustomer(), await second.till.openCustomer()];
+    for (const page of pages) {
+      page.setField({ key: 'userName' }, 'Dora', 'Dora');
+      page.setField({ key: 'mobile' }, '13700000002', '13700000002');
+    }
+    await first.till.press(() => pages[0].save());
+    await second.till.press(() => pages[1].save());
+  },
+  'customers 1',
+  'once',
+);
+
+story(
+  'a coat is put aside, its answer gets lost, and the button is pressed again',
+  ['cashier'],
+  async (device) => {
+    await device.till.scan('coat');
+    device.loseOnce(SAVE, 'answerLost');
+    await device.till.suspend();
+    await device.till.suspend();
+  },
+  'waiting 1',
+  'more',
+);
+
+story(
+  'a shirt that was put aside costs 80 by now, and is taken up at the other till',
+  ['manager', 'cashier'],
+  async (first, second) => {
+    await first.till.scan('shirt');
+    await first.till.putAside();
+    price('shirt', 80);
+    await hears(second);
+    await second.till.takeUp();
+    await second.till.pay();
+  },
+  [paid(80, { shirt: 1 }), paid(100, { shirt: 1 })],
+  'perhaps',
+);
+
+story(
+  'the phone makes a shirt cheaper, and a till gives it a remark',
+  ['owner', 'manager'],
+  async (phone, { till }) => {
+    const pages = [await phone.till.openGoods('shirt'), await till.openGoods('shirt')];
+    pages[0].setProperty('stdprice1', 80);
+    pages[1].setProperty('rem', 'No wool');
+    await phone.till.press(() => pages[0].saving.save());
+    await till.press(() => pages[1].saving.save(), 2);
+    const now = await till.openGoods('shirt');
+    const saved = ['stdprice1', 'rem'].map((key) => now.getPropertyFormValue(key as 'rem'));
+    expect(saved.map(String)).toEqual(['80', 'No wool']);
+  },
+  '',
+  'perhaps',
+);
+
 // --- A stocktake
 
 const plan = () => ask('vx-rofa-saveCheckPlan', { checkType: 5, shopId: HERE }) as Plan;
@@ -545,8 +632,6 @@ story(
 );
 
 // --- The line, and the battery
-
-const SAVE = 'vx-rofa-saveBill';
 
 story(
   'the line breaks when a coat is paid, and the button is pressed again',

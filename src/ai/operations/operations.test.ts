@@ -1,3 +1,4 @@
+import '../../core/saving/watchChanges';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { NamedSku } from '../../../server/core/forms/form';
 import { insert, records } from '../../../server/core/records/record';

@@ -4,14 +4,12 @@ import { computed } from 'mobx';
 const ASKED = /\.(hasChanges|hasUnsavedClass|isDirty|dirty|dataHasEdit|changed)$/;
 
 /**
- * For tests: stores are watched as a page watches them. It knows what they said last, and hears only of what
- * they can observe: without that it would ask whether to leave what was just saved.
+ * A test that imports this watches stores as their pages do: what they said last stands until something has changed
+ * that they observe. A store that overlooks its own save would have the page ask whether to leave what is saved.
  */
-export function watchChanges() {
-  Object.defineProperty(Object.getPrototypeOf(computed(() => 0)), 'keepAlive_', {
-    get(this: { name_: string }) {
-      return ASKED.test(this.name_);
-    },
-    set: () => undefined,
-  });
-}
+Object.defineProperty(Object.getPrototypeOf(computed(() => 0)), 'keepAlive_', {
+  get(this: { name_: string }) {
+    return ASKED.test(this.name_);
+  },
+  set: () => undefined,
+});

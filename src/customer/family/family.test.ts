@@ -1,3 +1,4 @@
+import '../../core/saving/watchChanges';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { EventBus } from '../../core/events/EventBus';

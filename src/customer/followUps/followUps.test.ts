@@ -1,11 +1,9 @@
+import '../../core/saving/watchChanges';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
-import { watchChanges } from '../../core/saving/watchChanges';
 import { UploadSvc } from '../../net/UploadSvc';
 import { FollowUpEditStore } from './FollowUpEditStore';
 import { FollowUpListStore } from './FollowUpListStore';
-
-watchChanges();
 
 beforeAll(() => openTestShop());
 afterEach(() => vi.restoreAllMocks());

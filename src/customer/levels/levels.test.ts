@@ -1,3 +1,4 @@
+import '../../core/saving/watchChanges';
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';

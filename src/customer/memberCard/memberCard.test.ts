@@ -1,3 +1,4 @@
+import '../../core/saving/watchChanges';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';

@@ -1,3 +1,4 @@
+import '../../core/saving/watchChanges';
 import { DeviceEventEmitter } from 'react-native';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
@@ -5,7 +6,6 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
-import { watchChanges } from '../../core/saving/watchChanges';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerEditStore, type CustomerEdits } from '../edit/CustomerEditStore';
 import { PartyChangeEvents } from '../PartyChangeEvents';
@@ -14,8 +14,6 @@ import type { ConfigItem } from './ConfigItem';
 import { CustomerPageConfig } from './CustomerPageConfig';
 import { formatDiscount } from './formatters';
 import { SupplierPageConfig } from './SupplierPageConfig';
-
-watchChanges();
 
 const { customerUniquenessCheck, saveCustomer } = CustomerApiSvc;
 

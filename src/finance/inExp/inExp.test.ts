@@ -1,3 +1,4 @@
+import '../../core/saving/watchChanges';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { readChart } from '../../components/picture/drawChart';

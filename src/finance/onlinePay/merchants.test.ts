@@ -1,3 +1,4 @@
+import '../../core/saving/watchChanges';
 import { runInAction } from 'mobx';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { decideOutside } from '../../../server/core/background/outsideWork';
@@ -6,7 +7,6 @@ import { sentCode } from '../../../server/core/people/smsCodes';
 import { records } from '../../../server/core/records/record';
 import { openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { watchChanges } from '../../core/saving/watchChanges';
 import { stores } from '../../core/stores';
 import { UploadSvc } from '../../net/UploadSvc';
 import { AuthImageType, AuthInfoType, AuthSaveType, EPaymentStore } from './EPaymentStore';
@@ -14,8 +14,6 @@ import { MerchantShopStore } from './MerchantShopStore';
 import { merchantApi } from './merchantApi';
 import { PaymentMerchantStore } from './PaymentMerchantStore';
 import { pageAddress } from './pageAddress';
-
-watchChanges();
 
 beforeEach(async () => {
   vi.restoreAllMocks();

@@ -1,3 +1,4 @@
+import '../../core/saving/watchChanges';
 import { expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
 import { GoodsApi } from '../GoodsApi';

@@ -1,3 +1,4 @@
+import '../../core/saving/watchChanges';
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { saveParam } from '../../../server/core/params';

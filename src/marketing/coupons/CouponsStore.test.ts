@@ -1,3 +1,4 @@
+import '../../core/saving/watchChanges';
 import dayjs from 'dayjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';

@@ -1,3 +1,4 @@
+import '../../core/saving/watchChanges';
 import dayjs from 'dayjs';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openTestShop, openTestShopAs } from '../../bill/testShop';

@@ -1,3 +1,4 @@
+import '../../core/saving/watchChanges';
 import { beforeAll, expect, test, vi } from 'vitest';
 import type { Rec } from '../../../server/core/records/record';
 import { ask, openTestShop, removeAll } from '../../bill/testShop';

@@ -1,3 +1,4 @@
+import '../../core/saving/watchChanges';
 import { autorun } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BillType } from '../../bill/BillType';

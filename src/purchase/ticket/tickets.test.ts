@@ -1,3 +1,4 @@
+import '../../core/saving/watchChanges';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { publicGatewayKey } from '../../../server/core/people/gatewayKey';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';

@@ -1,3 +1,4 @@
+import '../../core/saving/watchChanges';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop, openTestShopAs } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';

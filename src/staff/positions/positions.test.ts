@@ -1,3 +1,4 @@
+import '../../core/saving/watchChanges';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
@@ -9,13 +10,10 @@ import {
 } from '../../core/parameters/RoleParamKeys';
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
-import { watchChanges } from '../../core/saving/watchChanges';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { PositionAddStore } from './PositionAddStore';
 import { PositionManageStore } from './PositionManageStore';
-
-watchChanges();
 
 const positions = new PositionManageStore();
 
@@ -63,7 +61,9 @@ test('what the server enforces can be seen and changed, the lowest discount too'
   store.params.set(SALES_MIN_DISCOUNT, '');
   store.params.set(ALL_SHOPS, true);
   store.params.set(FORBIDDEN, true);
+  expect(store.hasChanges).toBe(true);
   await store.updateOrCreatePosition();
+  expect(store.hasChanges).toBe(false);
   expect(await limits()).toEqual(['', '1', '1']);
 });
 

@@ -1,3 +1,4 @@
+import '../../core/saving/watchChanges';
 import { beforeAll, expect, test } from 'vitest';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '../../core/saving/watchChanges';
 import { act, cleanup } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { findFile } from '../../../server/core/documents/files';

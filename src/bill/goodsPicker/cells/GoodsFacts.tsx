@@ -51,8 +51,8 @@ export const GoodsAddSPUPriceItem = observer(function GoodsAddSPUPriceItem(props
     return (
       <View style={styles.bar}>
         <FittingText style={styles.barPrice}>
-          {price}
-          {isCheaper ? <Text style={styles.barFormer}> {listPrice}</Text> : null}
+          {isCheaper ? `${price} ` : price}
+          {isCheaper ? <Text style={styles.barFormer}>{listPrice}</Text> : null}
         </FittingText>
         {lastPrice ? (
           <FittingText style={styles.barText}>
@@ -66,8 +66,8 @@ export const GoodsAddSPUPriceItem = observer(function GoodsAddSPUPriceItem(props
     <View style={styles.line}>
       <Text style={styles.text}>
         {`${priceTypeName(priceTypeOf(editStore, goodsItem))} `}
-        <Text style={styles.price}>{price}</Text>
-        {isCheaper ? <Text style={styles.former}> {listPrice}</Text> : null}
+        <Text style={styles.price}>{isCheaper ? `${price} ` : price}</Text>
+        {isCheaper ? <Text style={styles.former}>{listPrice}</Text> : null}
       </Text>
       {lastPrice ? (
         <Text style={styles.text} numberOfLines={1}>
@@ -141,7 +141,12 @@ function getStyles(theme: Theme) {
       backgroundColor: '#14171acc',
     },
     barPrice: { ...text.value, fontWeight: '600', color: '#fff' },
-    barFormer: { ...text.caption, color: '#fff', textDecorationLine: 'line-through' },
+    barFormer: {
+      ...text.caption,
+      fontWeight: '400',
+      color: '#fff',
+      textDecorationLine: 'line-through',
+    },
     barText: { ...text.caption, color: '#fff' },
     price: { fontWeight: '600', color: colors.qk_primaryInfoColor },
     former: { color: colors.qk_tertiaryInfoColor, textDecorationLine: 'line-through' },

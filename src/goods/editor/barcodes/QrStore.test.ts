@@ -1,3 +1,4 @@
+import '../../../core/saving/watchChanges';
 import { expect, test } from 'vitest';
 import { QrStore } from './QrStore';
 

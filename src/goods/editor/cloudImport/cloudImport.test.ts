@@ -1,3 +1,4 @@
+import '../../../core/saving/watchChanges';
 import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../../bill/testShop';
 import type { EventNews } from '../../../core/events/EventBus';

@@ -1,3 +1,4 @@
+import '../../../core/saving/watchChanges';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { CommonStore } from '../../../core/CommonStore';
 import { stores } from '../../../core/stores';
