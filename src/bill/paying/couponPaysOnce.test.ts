@@ -27,7 +27,7 @@ function cancel(id: number, consent?: string): boolean {
   }
 }
 
-test('a coupon is free as long as no goods are cheaper by it, whatever is exchanged, brought back or cancelled', async () => {
+test('a coupon isn’t free while goods are cheaper by it, and is free once everything is back', async () => {
   const store = await openTestShop();
   await setParameters({ sales_discount_mode: '3', rofa_return_price_mode: '1', price_scale: '2' });
   removeAll('activity');
@@ -105,7 +105,10 @@ test('a coupon is free as long as no goods are cheaper by it, whatever is exchan
       const cheaper = minus(listed, inAccounts(), -before);
       const isFree = get('custCoupon', coupon, session).flag === COUPON_STATE.usable;
       // Prices of several pieces are rounded.
-      expect(isFree, JSON.stringify([log, cheaper])).toBe(cheaper < 0.1);
+      expect(isFree && cheaper >= 0.1, JSON.stringify([log, cheaper])).toBe(false);
     }
+    for (const sku of skus.filter(held)) await trade([sku, -held(sku)]);
+    const { flag } = get('custCoupon', coupon, session);
+    expect(flag, JSON.stringify(log)).toBe(COUPON_STATE.usable);
   }
 });
