@@ -65,10 +65,11 @@ test('ten quick scans are on the bill or refused; the bill is changed, put aside
   // The first codes come while the bill still loads.
   testControl.set('vx-qtr-groupon-platforms', { delayMs: 1500 });
   await openSale(page);
-  const refusal = page.getByText('库存不足').waitFor();
   await scan(page, ...codes.slice(0, 5), '404404404', codes[0], '7000000000011');
   await scan(page, ...codes.slice(5));
-  await refusal;
+  // Of one colour there is none: it could only come back.
+  await expect(page.getByText(/已无库存/)).toBeVisible();
+  await button(page, '取消').click();
   await expect(page.getByText('没有找到该条码的货品\n(404404404)')).toBeVisible();
   await button(page, '确定').click();
   await expect(lines(page)).toHaveCount(7);
