@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { saveParam } from '../../server/core/params';
 import type { Form, Session } from '../../server/core/people/session';
-import { records, update } from '../../server/core/records/record';
+import { dateText, records, update } from '../../server/core/records/record';
 import type { Kind } from '../../server/core/records/recordFields';
 import { type Figures, figures } from '../../server/stories/figures';
 import { as, HERE, setPeople, THERE } from '../../server/stories/people';
@@ -51,8 +51,11 @@ export const soldAt = (costs: Record<string, number>) => (money: number, pieces:
     drawer: money,
     taken: money,
     sales: money,
+    'sales by goods': money,
+    'sales by class': money,
     'cost of goods': cost,
     profit: minus(money, cost),
+    'profit by goods': minus(money, cost),
     left: minus(money, cost),
     'performance of the owner': money,
     worth: -cost,
@@ -170,10 +173,26 @@ async function priceFigures(till: Till): Promise<Figures> {
   return all;
 }
 
+const FIRST_DAY = '2027-03-10';
+
+/** What reports say that divide the sales by goods, and by their classes. */
+function partFigures(): Figures {
+  const days = { proDateGte: FIRST_DAY, proDateLte: dateText(), shopIds: String(HERE) };
+  const sumOf = (method: string, field: string, form: Form = {}) => {
+    const { rows } = as('the owner').ask(method, { ...days, pageSize: 0, ...form });
+    return plus(0, ...rows.map((row: Form) => Number(row[field]) || 0));
+  };
+  return {
+    'sales by goods': sumOf('vx-rofa-fetchStatSpuStates', 'actualSalesMoney'),
+    'sales by class': sumOf('vx-rofa-fetchMatPercentData', 'actualSalesMoney', { typeId: 4 }),
+    'profit by goods': sumOf('vx-rofa-fetchProfitBySku', 'profit'),
+  };
+}
+
 async function allFigures(till: Till) {
   setPeople(new Map());
   await till.logIn('owner');
-  return { ...figures(), ...(await priceFigures(till)) };
+  return { ...figures(), ...partFigures(), ...(await priceFigures(till)) };
 }
 
 type Deeds = (till: Till) => Promise<unknown>;

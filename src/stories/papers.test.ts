@@ -152,7 +152,7 @@ story(
     await sixBelts(till);
     await buy(till, 'belt', { S: 5 });
   },
-  `${sold(300, { belt: 1 })}, drawer 175, cost of goods 150, profit 150, left 150, purchases 125`,
+  `${sold(300, { belt: 1 })}, drawer 175, cost of goods 150, profit 150, profit by goods 150, left 150, purchases 125`,
 );
 
 story(
