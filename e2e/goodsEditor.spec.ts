@@ -18,6 +18,8 @@ test('goods that are added during a sale are sold a moment later', async ({ page
   await shown(page, '取消').click();
   await page.getByRole('button', { name: /^分类/ }).click();
   await button(page, '无').click();
+  // Clothes come in some, this doesn't.
+  await page.getByRole('switch', { name: '区分颜色尺码' }).click();
   await field(page, '零售价').fill('88');
   await field(page, '条码').fill('6925000012349');
   await field(page, '库存').fill('5');
