@@ -287,7 +287,11 @@ export function storeBill(kind: BillKind, given: SaleForm, asked: Session): Bill
     if (isSettled(old)) refuse('单据已被核销，不能修改');
   }
   if (Number(main.compId) > 0 && party) {
-    joinShop(party, get(party, main.compId, session), session);
+    const trader = get(party, main.compId, session);
+    // He was on the open bill by his phone alone, and has been recognised since.
+    const compId = party === 'sc_user_cust' && (trader as Rec<'sc_user_cust'>).joinedTo;
+    if (compId) return storeBill(kind, { ...given, main: { ...main, compId } }, asked);
+    joinShop(party, trader, session);
   }
   const prepared = own.prepare?.(given, session) ?? given;
   const { details = [], payways = [] } = prepared;

@@ -1,40 +1,78 @@
 import { push } from '../core/background/push';
 import { moveLinks } from '../core/people/customerLinks';
 import { refuse, type Session } from '../core/people/session';
-import { value } from '../core/records/db';
-import { get, type Rec, records, update } from '../core/records/record';
+import { run, value } from '../core/records/db';
+import { total } from '../core/records/ledger';
+import { annotate, get, type Rec, records, update } from '../core/records/record';
 import { phoneName } from '../marketing/claimant';
-import { COUPON_STATE } from '../marketing/promotions';
+import { settleLevel } from '../points/vipLevels';
 import { cardsOf, passCard } from './takeCard';
 
-/** Whether a customer has neither bills nor money nor points: `id` is what SQL finds him by. */
+/** Whether a customer has no bills and no points: `id` is what SQL finds him by. */
 export const HAS_NOTHING = (id: string) =>
   `(NOT EXISTS (SELECT 1 FROM rec bill INDEXED BY rec_by_party
       WHERE bill.kind IN ('sale', 'order', 'recharge', 'timesCard', 'svipBill')
       AND json_extract(bill.data, '$.compId') = ${id})
-    AND NOT EXISTS (SELECT 1 FROM total
-      WHERE what IN ('balance', 'stored', 'gift', 'score') AND a = ${id} AND num <> 0))`;
+    AND NOT EXISTS (SELECT 1 FROM total WHERE what = 'score' AND a = ${id} AND num <> 0))`;
 
 export const hasNothing = (custId: number) => value(`SELECT ${HAS_NOTHING('?1')}`, custId) === 1;
 
+/** Whether he owes the shop money, or it owes him some. */
+const hasOpenMoney = (custId: number) =>
+  total('balance', custId) !== 0 || total('stored', custId) !== 0;
+
 /** Who has taken something on his phone, and whom nobody in the shop has named: he may be a regular. */
 export const isOnlyOnPhone = ({ id, flag, userName, mobile }: Rec<'sc_user_cust'>) =>
-  flag === 1 && userName === phoneName(String(mobile)) && hasNothing(id);
+  flag === 1 && userName === phoneName(String(mobile)) && !hasOpenMoney(id);
 
-/** What somebody has taken on his phone is a known customer's from now on, and his phone shows that one. */
+const BILLS = ['sale', 'order', 'recharge', 'timesCard', 'svipBill', 'pend'] as const;
+const NOTES = [
+  'custCoupon',
+  'scoreChange',
+  'custChange',
+  'followUp',
+  'receiverAddress',
+  'familyMember',
+  'tryOn',
+] as const;
+const ANY_FLAG = '-1,0,1,2,3';
+const HIS = "what IN ('score', 'gift', 'balance', 'stored')";
+
+/** All that one customer has bought, got and noted is another one's from now on. */
+function passOn(from: number, to: number, session: Session) {
+  for (const kind of BILLS)
+    for (const { id } of records(kind, { compId: from, flag: ANY_FLAG }, session))
+      annotate(kind, id, { compId: to }, session);
+  for (const kind of NOTES)
+    for (const { id } of records(kind, { custId: from, flag: ANY_FLAG }, session))
+      annotate(kind, id, { custId: to }, session);
+  for (const table of ['line', 'sold'])
+    run(`UPDATE ${table} SET compId = ? WHERE compId = ?`, to, from);
+  // Their sums follow what comes and goes.
+  run(
+    `INSERT INTO flow(bill, what, a, b, c, d, num, proDate)
+     SELECT bill, what, ?, b, c, d, num, proDate FROM flow WHERE ${HIS} AND a = ?`,
+    to,
+    from,
+  );
+  run(`DELETE FROM flow WHERE ${HIS} AND a = ?`, from);
+  settleLevel(to, session);
+}
+
+/** Who is known by his phone alone is a customer whom the shop knows: it has one of him, and his phone shows that one. */
 export function joinPhone(
   phone: Rec<'sc_user_cust'>,
   known: Rec<'sc_user_cust'>,
   session: Session,
 ) {
-  if (!hasNothing(phone.id)) refuse('该会员卡用户已有单据或余额，不能关联其他客户');
+  if (hasOpenMoney(phone.id)) refuse('该会员卡用户有余额或欠款，请先结清');
   const { taken } = cardsOf(phone, session);
   if (Number(phone.vipId) && !Number(known.vipId)) passCard(phone, known, session);
   else if (taken) update('cardVisitor', taken.id, { flag: -1 }, session);
-  const held = { custId: phone.id, flag: Object.values(COUPON_STATE).join() };
-  for (const { id } of records('custCoupon', held, session))
-    update('custCoupon', id, { custId: known.id }, session);
-  update('sc_user_cust', phone.id, { flag: -1, mobile: '' }, session);
+  passOn(phone.id, known.id, session);
+  const { ebUserShopId = '' } = phone;
+  if (!known.ebUserShopId) annotate('sc_user_cust', known.id, { ebUserShopId }, session);
+  update('sc_user_cust', phone.id, { flag: -1, mobile: '', joinedTo: known.id }, session);
   moveLinks('sc_user_cust', phone.id, known.id);
   const { unitId } = session;
   push({ type: 'KZMessageSyncTableData', body: { val: 'sc_user_cust' } }, { unitId });

@@ -311,16 +311,53 @@ anna(
   boughtByNew(350, { coat: 1 }),
 );
 
+/** Somebody whom the shop knows by name, with her points, takes the card on her phone; gives its page. */
+async function doraTakesCard(till: Till) {
+  const { customers } = till.shop;
+  customers.Dora = till.ask('vx-mdm-saveCustomer', { userName: 'Dora' }).val;
+  till.ask('vx-mdm-saveScoreChange', { traderId: customers.Dora, score: 500 });
+  await till.synchronise();
+  till.begin();
+  return proveOnPhone(CARD(), NEW_NUMBER).own;
+}
+
+async function noteNumber(till: Till) {
+  const custId = till.shop.customers.Dora;
+  await stopping(CustomerApiSvc.updateMobile)({ custId, mobile: NEW_NUMBER });
+  expect(till.asked.splice(0)).toHaveLength(1);
+}
+
 anna(
   'is known by her name alone, has 500 points, takes the card on her phone, and gives her number at the till',
   async (till) => {
-    const { val: id } = till.ask('vx-mdm-saveCustomer', { userName: 'Dora' });
-    till.ask('vx-mdm-saveScoreChange', { traderId: id, score: 500 });
-    till.begin();
-    const { own } = proveOnPhone(CARD(), NEW_NUMBER);
-    await stopping(CustomerApiSvc.updateMobile)({ custId: id, mobile: NEW_NUMBER });
+    const own = await doraTakesCard(till);
+    await noteNumber(till);
     expect(openOnPhone(own)).toContain('<bdi>500</bdi>');
-    expect(till.asked.splice(0)).toHaveLength(1);
+  },
+  {},
+);
+
+anna(
+  'does so only while she buys a second shirt with that card, and brings both back next day',
+  async (till) => {
+    const own = await doraTakesCard(till);
+    const [, code = ''] = /<code>(\d+)</.exec(openOnPhone(own)) ?? [];
+    await till.synchronise();
+    await till.showCard(code);
+    await till.scan('shirt');
+    await till.pay();
+    // With the next one on the bill she is recognised.
+    await till.showCard(code);
+    await till.scan('shirt');
+    await noteNumber(till);
+    await till.pay();
+    expect(openOnPhone(own)).toContain('<bdi>700</bdi>');
+    till.nextDay();
+    await till.synchronise();
+    await till.name('Dora');
+    await till.takeBack('shirt', { num: 2 });
+    await till.pay();
+    expect(openOnPhone(own)).toContain('<bdi>500</bdi>');
   },
   {},
 );

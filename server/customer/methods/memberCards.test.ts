@@ -276,12 +276,12 @@ describe('a regular whom the shop knows by name takes the card on her phone', ()
     expect(waiting()).toEqual([]);
   });
 
-  test('who has bought with her phone’s card stays a customer of her own, and so does who is named', () => {
+  test('who owes something on her phone’s card stays a customer of her own, and so does who is named', () => {
     const { id, number, holder } = takesCard();
-    boss.ask('vx-mdm-saveScoreChange', { traderId: holder.id, score: 5 });
-    expect(waiting()).toEqual([]);
+    post(holder.id, '2026-12-01', [{ what: 'balance', a: holder.id, num: -5 }]);
     const note = () => boss.ask('vx-config-updateMobile', { custId: id, mobile: number });
     expect(note).toThrow('手机号已存在');
+    boss.ask('vx-mdm-createCustomerByVisitor', { id: waiting()[0].id });
     const other = takesCard();
     boss.ask('vx-mdm-createCustomerByVisitor', { id: waiting()[0].id });
     expect([waiting(), find('sc_user_cust', other.holder.id, SESSION)?.flag]).toEqual([[], 1]);
