@@ -28,7 +28,7 @@ function titleOf({ payingStore, bill, change }: BillPayingScreenStore) {
   const taken = minus(plus(payingStore.takenMoney, openRest), change);
   const owe = minus(payingStore.owe, openRest);
   if (!taken && owe > 0) return `${payingStore.laterButtonTitle} ${moneyText(owe)}`;
-  if (!taken && bill.type === 'edit') return t('save');
+  if (!taken && (bill.type === 'edit' || bill.creditMoney)) return t('save');
   const title = taken < 0 ? payingStore.backButtonTitle : payingStore.confirmButtonTitle;
   return `${title} ${moneyText(Math.abs(taken))}`;
 }
