@@ -175,6 +175,33 @@ test.each([
   expect(store.accounts.total).toBe(costOf(goods[0]));
 });
 
+test('what a supplier has got in advance isn’t proposed again, also where the answer to its save is lost', async () => {
+  const editor = await open();
+  const cost = costOf(goods[0]);
+  addFlows(-1, store.date, [
+    { what: 'balance', a: suppliers[0].id, num: owed(suppliers[0]) + 4 * cost },
+  ]);
+  setSupplier();
+  await store.addDetailItem(goods[0], 10);
+  confirmPurchase(editor);
+  await vi.waitFor(() => expect(opened).toHaveLength(1));
+  const page = new BillPayingScreenStore(opened[0][1] as never, () => true);
+  await page.refresh();
+  expect([store.accounts.total, page.payingStore.owe]).toEqual([6 * cost, 0]);
+  const { savePurchaseBill } = BillApiSvc;
+  vi.spyOn(BillApiSvc, 'savePurchaseBill').mockImplementationOnce(async (form) => {
+    await savePurchaseBill(form);
+    throw new KZError(NetErrorType.TimeOut, '请求超时');
+  });
+  alert.mockImplementationOnce((_title, _message, buttons) => buttons?.[0].onPress?.());
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect(total('balance', suppliers[0].id)).toBe(0);
+  page.close();
+  const again = new BillPayingScreenStore(opened[0][1] as never, () => true);
+  await again.refresh();
+  expect([again.stage, total('balance', suppliers[0].id)]).toEqual(['saved', 0]);
+});
+
 test('what is owed to the supplier follows a payment that he gets beside his purchase', async () => {
   await open();
   setSupplier();
