@@ -148,9 +148,9 @@ test.each<[string, () => Form, Form, string]>([
     CANCEL_RECHARGE,
   ],
   [
-    'a debt is settled by money and a discount',
+    'money pays in advance, and a discount on nothing is nobody’s credit',
     () => collect(100, 20),
-    { account: 100, balance: 120 },
+    { account: 100, balance: 100 },
     'vx-mdm-canclePayForCollectMoney',
   ],
   [
@@ -380,15 +380,15 @@ test('a statement adds up over several pages, and points end at what was typed',
     boss.ask('vx-mdm-searchCustomerBalanceNoteList', form, { pageNo }) as Form;
   const [first, second] = [read(1), read(2)];
   const rows = [...first.rows, ...second.rows] as Form[];
-  expect(rows.map(({ balance }) => balance)).toEqual([470, 420, 300]);
+  expect(rows.map(({ balance }) => balance)).toEqual([450, 400, 300]);
   const { sum, beginMoney, endMoney } = first;
   expect(beginMoney + sum.rechargeMoney + sum.payMoney - sum.totalMoney).toBe(endMoney);
-  expect(endMoney).toBe(470);
+  expect(endMoney).toBe(450);
   for (const orderType of ['num', 'detail']) {
     const file = boss.ask('vx-mdm-selectedPDFNote', { ...form, orderType }).val;
     const paper = findFile(new URL(file, 'http://shop.test').pathname);
     expect(paper?.type).toBe('application/pdf');
-    expect(readPdf(paper?.content).texts).toContain('¥470.00');
+    expect(readPdf(paper?.content).texts).toContain('¥450.00');
     // Who gets it knows from which shop it is, and of which days.
     expect(decodeURIComponent(file)).toMatch(RegExp(`对账单 .+ ${dateText()}\\.pdf$`));
   }

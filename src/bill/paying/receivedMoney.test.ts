@@ -1,11 +1,11 @@
 import { transform } from 'receiptline';
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
-import { post, total } from '../../../server/core/records/ledger';
+import { countedBy, post, total } from '../../../server/core/records/ledger';
 import { dateText, insert, records } from '../../../server/core/records/record';
 import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { issueCoupons } from '../../../server/marketing/grantCoupons';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { minus, plus } from '../../core/numbers/DecimalMath';
+import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { moneyText } from '../../core/texts/moneyText';
 import { CustomerQuery } from '../../db/CustomerQuery';
@@ -75,7 +75,6 @@ beforeAll(async () => {
     session(),
   );
   const funds = [
-    ['stored', 5000],
     ['gift', 5000],
     ['score', 1000],
   ] as const;
@@ -84,15 +83,15 @@ beforeAll(async () => {
     store.date,
     funds.map(([what, num]) => ({ what, a: customer.id, num: num - total(what, customer.id) })),
   );
+  endow(5000);
 });
 
-let funded = -10;
-
-/** The customer has so much in his purse, in which his debts are as well. */
+/** The customer has so much in his purse, in which his debts are as well: he has brought it from before. */
 function endow(money: number) {
-  const has = plus(total('balance', customer.id), total('stored', customer.id));
-  funded -= 1;
-  post(funded, store.date, [{ what: 'stored', a: customer.id, num: minus(money, has) }]);
+  const { id } = customer;
+  const has = plus(total('balance', id), total('stored', id));
+  const num = plus(countedBy(id, 'stored', id), money, -has);
+  post(id, store.date, [{ what: 'stored', a: id, num }]);
 }
 
 function pay(amounts: Record<string, number>) {
@@ -259,8 +258,7 @@ test.each<[string, Sale]>([
       received: 247,
       returned: 207,
       before() {
-        const num = plus(-40, -total('balance', customer.id), -total('stored', customer.id));
-        post(-2, store.date, [{ what: 'stored', a: customer.id, num }]);
+        endow(-40);
       },
       steps: () => store.buyer.repayDebt(true),
     },

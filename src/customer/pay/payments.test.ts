@@ -190,7 +190,8 @@ test('an answer that got lost leaves one recharge, as it was corrected last', as
   expect(Number(store.balanceInfo?.balance)).toBe(100);
   pay(store, { 现金: 120 });
   await store.submit();
-  expect(figures(2, customer).balance).toBe(120);
+  // Nothing was owed of which it could be let off.
+  expect(figures(2, customer).balance).toBe(100);
 });
 
 test('where customers have no points, a tier that names some is paid, and put right after a lost answer', async () => {
@@ -293,14 +294,15 @@ test('a debt is settled by money and a discount, which can’t be below 0', asyn
   await expect(store.submit()).rejects.toThrow('优惠金额');
   store.setFavorMoney('20');
   const { data } = await store.submit();
-  expect(figures(2, customer).balance).toBe(120);
+  // Nothing was owed of which it could be let off.
+  expect(figures(2, customer).balance).toBe(100);
 
   const edited = new CollectionStore(undefined, data.val);
   await edited.load();
   expect([edited.totalMoney, edited.favorMoney, edited.party?.id]).toEqual([100, 20, customer.id]);
   pay(edited, { 现金: 0, 银行卡: 70 });
   await edited.submit();
-  expect(figures(2, customer).balance).toBe(90);
+  expect(figures(2, customer).balance).toBe(70);
 });
 
 test.each([
