@@ -20,6 +20,7 @@ test.each([
   ['zh-Hans-CN', '2026-12-30', '2026-12-30 ~ 2027-01-23'],
   ['en', '30 Dec 2026', '30 Dec 2026 – 23 Jan 2027'],
   ['es', '30 dic 2026', '30 dic 2026 – 23 ene 2027'],
+  ['ka', '30.12.2026', '30.12.2026 – 23.01.2027'],
   ['th', '30 ธ.ค. 2026', '30 ธ.ค. 2026 – 23 ม.ค. 2027'],
 ])('a day in %s is written as its readers do', async (language, day, days) => {
   await updateLanguage(language);

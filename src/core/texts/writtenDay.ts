@@ -1,7 +1,12 @@
 import { i18n, isChineseLocale } from './i18n';
 
 /** The shop's years are those of its calendar in every language, and a month is never taken for a day. */
-const WRITTEN_IN: Record<string, string> = { en: 'en-GB', th: 'th-TH-u-ca-gregory' };
+const WRITTEN_IN: Record<string, string> = {
+  en: 'en-GB',
+  th: 'th-TH-u-ca-gregory',
+  // The same order and points, known everywhere.
+  ka: 'de',
+};
 
 /** To make one takes longer than to draw the text. */
 const formats = new Map<string, Intl.DateTimeFormat>();
@@ -9,7 +14,9 @@ const formats = new Map<string, Intl.DateTimeFormat>();
 function formatOf(locale: string) {
   const known = formats.get(locale);
   if (known) return known;
-  const parts = { day: 'numeric', month: 'short', year: 'numeric' } as const;
+  // Some browsers don't know what Georgian calls the months.
+  const month = locale === 'ka' ? '2-digit' : 'short';
+  const parts = { day: 'numeric', month, year: 'numeric' } as const;
   const format = new Intl.DateTimeFormat(WRITTEN_IN[locale] ?? locale, parts);
   formats.set(locale, format);
   return format;
