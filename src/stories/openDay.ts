@@ -206,20 +206,16 @@ export function openDay(prepare: (shop: Shop) => void, page: Page = {}) {
       before = await allFigures(till);
     }),
   );
-  const told = (deeds: Deeds, right: Outcome, isTold: boolean) => () =>
-    visit(async (till) => {
-      setPeople(new Map());
-      await till.logIn('owner');
-      stores.shopManageStore = new ShopManageStore();
-      await deeds(till);
-      const { refused } = till;
-      expect(refused.length > 0, refused.join('\n')).toBe(isTold);
-      expectChanges(before, right, page, await allFigures(till));
-    });
-  type Tell = (name: string, deeds: Deeds, right: Outcome, isTold?: boolean) => void;
-  const story: Tell = (name, deeds, right, isTold = false) =>
-    test(name, told(deeds, right, isTold));
-  const fails: Tell = (name, deeds, right, isTold = false) =>
-    test.fails(name, told(deeds, right, isTold));
-  return Object.assign(story, { fails });
+  return (name: string, deeds: Deeds, right: Outcome, isTold = false) =>
+    test(name, () =>
+      visit(async (till) => {
+        setPeople(new Map());
+        await till.logIn('owner');
+        stores.shopManageStore = new ShopManageStore();
+        await deeds(till);
+        const { refused } = till;
+        expect(refused.length > 0, refused.join('\n')).toBe(isTold);
+        expectChanges(before, right, page, await allFigures(till));
+      }),
+    );
 }

@@ -175,7 +175,7 @@ story(
   true,
 );
 
-story.fails(
+story(
   'Nothing may go out that isn’t there: the last belts in S are sold; next day one comes back for another size, and both are scanned',
   async (till) => {
     await set(till, countedOut);
