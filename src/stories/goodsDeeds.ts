@@ -275,10 +275,10 @@ export async function enterTogether(till: Till, names: string[], price: number, 
 
 // --- Orders
 
-/** Anna orders a piece, and pays so much of it in advance. */
-export async function order(till: Till, goods: string, money: number) {
+/** A customer orders a piece, and pays so much of it in advance. */
+export async function order(till: Till, goods: string, money: number, customer = 'Anna') {
   await till.beginSale({ isOrder: true });
-  await till.name('Anna');
+  await till.name(customer);
   await till.scan(goods);
   return Number(await till.pay({ money }));
 }

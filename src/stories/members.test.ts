@@ -167,6 +167,7 @@ anna(
 anna('recharges 1,000', (till) => recharge(till, 1000), {
   drawer: 1000,
   balance: 1000,
+  'Anna’s balance': 1000,
   'Anna’s gift money': 100,
 });
 
@@ -185,6 +186,7 @@ anna(
     performance: 0,
     level: 1,
     balance: -1000,
+    'Anna’s balance': -1000,
     'Anna’s gift money': -100,
   },
 );

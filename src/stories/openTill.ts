@@ -535,6 +535,12 @@ export class Till {
     return Object.fromEntries(changes.filter(([, num]) => num));
   }
 
+  /** As the till shows it. */
+  private balanceOf(traderId: number) {
+    const { balance } = this.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId });
+    return Number(balance) || 0;
+  }
+
   private figures(): Figures {
     const { accounts, customers, suppliers, goods } = this.shop;
     const until = { proDateGte: dateText(FIRST_MORNING), proDateLte: dateText(), shopIds: '11' };
@@ -546,7 +552,7 @@ export class Till {
       sales: Number(this.ask('vx-rofa-diary-findProfitSum', until).money) || 0,
       performance: plus(0, ...staff.map((one: Form) => Number(one.performance) || 0)),
       ...entriesOf(customers, (id, name) => [
-        [`${name}’s balance`, total('balance', id)],
+        [`${name}’s balance`, this.balanceOf(id)],
         [`${name}’s gift money`, total('gift', id)],
       ]),
       ...entriesOf(suppliers, (id, name) => [[`owed to ${name}`, -total('balance', id)]]),

@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
-import { buy } from './goodsDeeds';
+import { CustomerEditStore } from '../customer/edit/CustomerEditStore';
+import { buy, enter, fetch, order } from './goodsDeeds';
 import { openStories, paid, type Till } from './openTill';
 
 const story = openStories();
@@ -110,6 +111,21 @@ story(
     await till.sell('shirt');
   },
   paid(80, { shirt: 1 }),
+);
+
+story(
+  'a cashier notes a new customer, and sells him a shirt',
+  async (till) => {
+    await till.logIn('cashier');
+    const page = new CustomerEditStore();
+    await page.loadCustDetails();
+    page.setField({ key: 'userName' }, 'Dora', 'Dora');
+    till.shop.customers.Dora = (await page.save()).id;
+    await till.synchronise();
+    await till.sell('shirt', 'Dora');
+    till.shop.customers = { Anna: till.shop.customers.Anna, Ben: till.shop.customers.Ben };
+  },
+  paid(100, { shirt: 1 }),
 );
 
 // --- Goods that come back
@@ -279,6 +295,46 @@ story(
   { asked: 1 },
 );
 
+// --- Customers’ money and orders
+
+/** Ben has trousers since yesterday, and owes their 200. */
+const owedTrousers = (till: Till) =>
+  till.yesterday(async () => {
+    await till.logIn('cashier');
+    await till.name('Ben');
+    await till.scan('trousers');
+    await till.pay({ money: 0 });
+  });
+
+story(
+  'a cashier collects the 200 that Ben owes since yesterday',
+  async (till) => {
+    await owedTrousers(till);
+    await till.collect('Ben', 200);
+  },
+  { drawer: 200, 'Ben’s balance': 200 },
+);
+
+story(
+  'the same, but he pays 195, and 5 are let off',
+  async (till) => {
+    await owedTrousers(till);
+    await till.collect('Ben', 195, { off: 5 });
+  },
+  { ...paid(-5), drawer: 195, 'Ben’s balance': 200 },
+);
+
+story(
+  'a cashier orders trousers for Ben, who pays 50, and delivers them next day',
+  async (till) => {
+    await till.logIn('cashier');
+    const id = await order(till, 'trousers', 50, 'Ben');
+    till.nextDay();
+    await fetch(id);
+  },
+  paid(200, { trousers: 1 }),
+);
+
 // --- Goods
 
 story(
@@ -297,6 +353,17 @@ story(
     await buy(till, 'shirt', { S: 10 }, { off: 50 });
   },
   { drawer: -450, 'shirt in stock': 10 },
+);
+
+story(
+  'a storekeeper notes a new scarf for 60, and sells one',
+  async (till) => {
+    await till.logIn('storekeeper');
+    await enter(till, 'scarf', { price: 60 });
+    await till.sell('scarf');
+    delete till.shop.goods.scarf;
+  },
+  paid(60),
 );
 
 // --- What a position doesn’t allow
