@@ -134,7 +134,8 @@ export function stylesKnownTo(partner: Session, session: Session) {
     `SELECT DISTINCT json_extract(own.data, '$.tenantSpuId') id,
        ifnull(json_extract(own.data, '$.barcode'), '') barcode, style.id theirId
      FROM rec own
-     LEFT JOIN rec their ON their.kind = 'dres_style_detail' AND their.unitId = ?
+     LEFT JOIN rec their INDEXED BY rec_by_barcode
+       ON their.kind = 'dres_style_detail' AND their.unitId = ?
        AND json_extract(their.data, '$.barcode') = json_extract(own.data, '$.barcode')
      LEFT JOIN rec style ON style.id = json_extract(their.data, '$.tenantSpuId') AND style.flag >= 0
      WHERE own.kind = 'dres_style_detail' AND own.unitId = ?`,

@@ -18,7 +18,7 @@ const TAGS = { purchase: 'supplierPaidBefore', purchaseOrder: 'supplierPaidOrder
 export function isPaymentUnasked(kind: keyof typeof TAGS, bill: WholesaleBill, session: Session) {
   const isAsked =
     maySee(Generals.purprice, session) && (kind === 'purchase' || may(payingMoney, session));
-  return !isAsked && paidBefore(bill, session).paidMoney > 0;
+  return !isAsked && paidBefore(bill, session, true).paidMoney > 0;
 }
 
 /** It stays owed until somebody says that it was paid who may pay suppliers. */
