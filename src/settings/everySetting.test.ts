@@ -105,7 +105,8 @@ function newMember(fields: object = {}) {
   const userName = `客户${customers}`;
   const mobile = String(13_600_000_000 + customers);
   const { id } = insert('sc_user_cust', { userName, mobile, vipFlag: 1, ...fields }, owner);
-  have([
+  // He has brought it from before.
+  post(id, '2026-01-01', [
     { what: 'stored', a: id, num: 100 },
     { what: 'score', a: id, num: 1000 },
   ]);
