@@ -74,7 +74,7 @@ export function raiseLevel(custId: number, score: number, session: Session) {
 type Back = Pick<Bill, 'id' | 'srcType' | 'relBillId' | 'score' | 'takenBySale'>;
 
 /** The sales whose points went with goods that came back on a bill, with how many of them. */
-function takenBy({ srcType, relBillId, score, takenBySale = {} }: Back, moved: number) {
+function takenBy({ srcType, relBillId, takenBySale = {} }: Back, score: number, moved: number) {
   if (srcType === BillRecordType.SaleReturnBill && relBillId) return [[relBillId, moved]];
   const parts = Object.entries(takenBySale as Record<string, Record<string, number>>).map(
     ([sale, part]) => [Number(sale), sum([part.score ?? 0, -part.ended, -part.used])],
@@ -95,12 +95,16 @@ export function mostScore(custId: number, since = 0) {
   );
   const backs = rows<{ data: string }>(
     `SELECT data FROM rec WHERE id IN (SELECT value FROM json_each(?)) AND kind = 'sale'
-     AND json_extract(data, '$.backNum') < 0`,
+     AND json_extract(data, '$.backNum') < 0 ORDER BY id DESC`,
     JSON.stringify([...moves.keys()]),
   ).map(({ data }): Back => JSON.parse(data));
+  // Goods that were got for others take along the points of these.
+  const later = new Map<number, number>();
   for (const back of backs) {
-    for (const [sale, num] of takenBy(back, moves.get(back.id) ?? 0)) {
+    const own = sum([back.score || 0, later.get(back.id) ?? 0]);
+    for (const [sale, num] of takenBy(back, own, moves.get(back.id) ?? 0)) {
       if (!moves.has(sale)) continue;
+      later.set(sale, sum([later.get(sale) ?? 0, num]));
       moves.set(sale, sum([moves.get(sale) ?? 0, num]));
       moves.set(back.id, sum([moves.get(back.id) ?? 0, -num]));
     }

@@ -117,6 +117,15 @@ describe('a shop without rules for gifts', () => {
     ),
   );
   story(
+    'A coat and a shirt; another size for the coat, and a belt; the coat comes back',
+    () => {
+      sell({ goods: { coat: 1, shirt: 1 } });
+      sell({ goods: { coat: -1, 'coat L': 1, belt: 1 } });
+      sell({ goods: { 'coat L': -1 } });
+    },
+    'paid 150',
+  );
+  story(
     'A coat comes back and is left as credit; next day a dress from it',
     () => {
       bringBack(sell({ goods: coat }), { as: 'credit' });
