@@ -339,15 +339,18 @@ export class SaleBuyer {
 
   /** What the customer can still spend beside open orders. */
   get availableBalance() {
-    const { giftBalance, orderRestMoney } = this.bill.customer ?? {};
-    return minus(plus(this.purse, toNumber(giftBalance)), toNumber(orderRestMoney));
+    return minus(plus(this.purse, this.gifts), toNumber(this.bill.customer?.orderRestMoney));
+  }
+
+  /** Gifts that he has spent and lost since don't lessen his own money. */
+  private get gifts() {
+    return Math.max(0, toNumber(this.bill.customer?.giftBalance));
   }
 
   /** The same where he owes something, too: that is told beside it. */
   get spendableMoney() {
-    const { giftBalance, orderRestMoney } = this.bill.customer ?? {};
-    const own = Math.max(0, minus(this.purse, toNumber(orderRestMoney)));
-    return this.bill.toPrice(plus(own, toNumber(giftBalance)));
+    const own = Math.max(0, minus(this.purse, toNumber(this.bill.customer?.orderRestMoney)));
+    return this.bill.toPrice(plus(own, this.gifts));
   }
 
   /** What his deposit pays of this bill. */
