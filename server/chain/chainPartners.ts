@@ -67,7 +67,7 @@ export const calledNow =
 const isMakersLabel = (barcode: string) => /^[013-9]\d{7,12}$/.test(barcode);
 
 /** A business has numbered the goods for itself, and nobody else has them under that number. */
-const isOwnNumber = (barcode: string) => !barcode || /^2\d{12}$/.test(barcode);
+const isOwnNumber = (barcode: unknown) => /^2\d{12}$/.test(String(barcode));
 
 /** Whether two businesses mean the same goods: by their name, or since one has them from the other, or both from a third. */
 function areSame(own: Style, their: Style) {
@@ -105,7 +105,8 @@ function skuThere(line: Sku, partner: Session, session: Session) {
     (their) => their.flag >= 0 && areSame(own, their),
   );
   const found = same.find(({ code }) => code === own.code) ?? same[0];
-  return found && skuCalledSame(line, found.id, partner, session);
+  const sku = found && skuCalledSame(line, found.id, partner, session);
+  return isOwnNumber(sku?.barcode) ? sku : undefined;
 }
 
 /** The same lines as another business calls the goods. Refuses what it doesn't have. */
@@ -126,31 +127,18 @@ export function linesFor<Line extends Sku>(lines: Line[], partner: Session, sess
 }
 
 /** The shop's own styles that another business has, too: what else can be exchanged with it. */
-export function stylesKnownTo(partner: Session, session: Session) {
-  const names = new Set(
-    [...allStyles(partner).values()].flatMap(({ flag, name }) => (flag < 0 ? [] : plainName(name))),
-  );
-  const labels = rows<{ id: number; barcode: string; theirId: number | null }>(
-    `SELECT DISTINCT json_extract(own.data, '$.tenantSpuId') id,
-       ifnull(json_extract(own.data, '$.barcode'), '') barcode, style.id theirId
-     FROM rec own
-     LEFT JOIN rec their INDEXED BY rec_by_barcode
-       ON their.kind = 'dres_style_detail' AND their.unitId = ?
-       AND json_extract(their.data, '$.barcode') = json_extract(own.data, '$.barcode')
-     LEFT JOIN rec style ON style.id = json_extract(their.data, '$.tenantSpuId') AND style.flag >= 0
-     WHERE own.kind = 'dres_style_detail' AND own.unitId = ?`,
-    partner.unitId,
+export const stylesKnownTo = (partner: Session, session: Session) =>
+  rows<{ id: number }>(
+    `SELECT DISTINCT json_extract(own.data, '$.tenantSpuId') id FROM rec own
+     WHERE own.kind = 'dres_style_detail' AND own.unitId = ?
+     AND json_extract(own.data, '$.barcode') IN (
+       SELECT json_extract(their.data, '$.barcode') FROM rec their
+       JOIN rec style ON style.id = json_extract(their.data, '$.tenantSpuId')
+       WHERE their.kind = 'dres_style_detail' AND their.unitId = ? AND style.flag >= 0
+       AND json_extract(their.data, '$.barcode') <> '')`,
     session.unitId,
-  );
-  const known = labels.filter(({ id, barcode, theirId }) => {
-    const own = styleOf(id, session);
-    const their = theirId ? styleOf(theirId, partner) : undefined;
-    if (!own) return false;
-    if (their && (isMakersLabel(barcode) || areSame(own, their))) return true;
-    return isOwnNumber(barcode) && names.has(plainName(own.name));
-  });
-  return [...new Set(known.map(({ id }) => id))];
-}
+    partner.unitId,
+  ).map(({ id }) => id);
 
 /** A record of the chain as one of two businesses has it. */
 export interface Side {
