@@ -121,7 +121,8 @@ function originsOf(details: SaleFormLine[], session: Session) {
 
 /**
  * Goods that go out on a sale come of an order or of nothing. Those that come back may name the sale on which the same
- * customer had bought them, or what they named before. What is put aside is looked at again when it is sold.
+ * customer, or somebody unknown, had bought them, or what they named before. What is put aside is looked at again when it
+ * is sold.
  */
 function withOrigins(form: SaleForm, saved: Rec<BillKind> | undefined, session: Session) {
   const { main, details = [] } = form;
@@ -133,7 +134,7 @@ function withOrigins(form: SaleForm, saved: Rec<BillKind> | undefined, session: 
   const known = new Set(isSame ? linesOf(saved.id).map(({ relId }) => relId) : []);
   const isOwn = ({ id, bill, compId }: Origin) =>
     // Such a return is its sale's customer's, whatever the form says.
-    (isRefund(main) && bill === main.relBillId) || compId === customer || known.has(id);
+    (isRefund(main) && bill === main.relBillId) || !compId || compId === customer || known.has(id);
   const isBought = (line: SaleFormLine, origin?: Origin) =>
     origin?.kind === 'sale' && origin.num > 0 && isSameSku(origin, line) && isOwn(origin);
   const lines = details.map((line) => {

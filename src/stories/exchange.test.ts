@@ -36,6 +36,34 @@ for (const mode of ['0', '1']) {
 }
 
 story(
+  'a receipt without a name pays as much for Anna, who is named last and gets 10% off',
+  async (till) => {
+    await comeWithReceipt(till);
+    await till.scan('trousers');
+    await till.name('Anna');
+    await till.pay();
+  },
+  paid(80, { shirt: -1, trousers: 1 }),
+  { asked: 1 },
+);
+
+story(
+  'the same, put aside before it is paid, and with a remark afterwards',
+  async (till) => {
+    await comeWithReceipt(till);
+    await till.name('Ben');
+    await till.putAside();
+    await till.takeUp();
+    await till.scan('trousers');
+    const id = Number(await till.pay());
+    await till.correct(id);
+    till.remark('for his brother');
+    await till.pay();
+  },
+  paid(100, { shirt: -1, trousers: 1 }),
+);
+
+story(
   'another size costs nothing',
   async (till) => {
     await comeWithReceipt(till);
