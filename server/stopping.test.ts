@@ -129,6 +129,9 @@ const STOPPED: [things: string, Kind, method: string, tellers: string[]][] = [
       'mdm-loadAuthorizationList.rows.staffs',
       'mdm-loadSpecialAuthList.staffList',
       'rofa-achieveGoal-findYear.rows',
+      // Who has sold nothing stands there for his goal.
+      'rofa-fetchStatisticsStaffPerformanceData.rows',
+      'rofa-fetchStatisticsStaffPerformanceData.total',
       'rofa-payNotifyConfig.shopStaffsList.staffs',
     ],
   ],

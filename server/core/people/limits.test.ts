@@ -45,6 +45,9 @@ function saleOf(by: typeof boss, proDate = dateText()) {
   return { isPend: 0, main, details: [line], payways: [way], fin: { balance: 0 } };
 }
 
+/** Who has a goal stands in the ranking of sellers before he has sold anything. */
+const haveSold = (rows: { billNum: number }[]) => rows.filter(({ billNum }) => billNum).length;
+
 const sell = (by: typeof boss, proDate?: string): number =>
   by.ask('vx-rofa-saveBill', saleOf(by, proDate)).val;
 
@@ -54,7 +57,7 @@ test('who sees only his own sales sees no others in figures, rankings and single
   const day = { proDateGte: dateText(), proDateLte: dateText() };
   const seen = ({ ask }: typeof boss) => [
     ask('vx-rofa-index-diary', { startDate: dateText() }).salesDiary.salesBillNum,
-    ask('vx-rofa-fetchStatisticsStaffPerformanceData', day).rows.length,
+    haveSold(ask('vx-rofa-fetchStatisticsStaffPerformanceData', day).rows),
     ask('vx-rofa-fetchProfitByBill', day).rows.length,
     ask('vx-rofa-area-diary-for-diary', { startDate: dateText(), endDate: dateText() }).salesDiary
       .billNum,
@@ -75,10 +78,12 @@ test('who may look back some days gets no figure and no bill of earlier ones', (
   const seen = () => [
     seller.ask('vx-rofa-index-diary', { startDate: proDate, endDate: proDate }).salesDiary
       .salesBillNum,
-    seller.ask('vx-rofa-fetchStatisticsStaffPerformanceData', {
-      proDateGte: proDate,
-      proDateLte: proDate,
-    }).rows.length,
+    haveSold(
+      seller.ask('vx-rofa-fetchStatisticsStaffPerformanceData', {
+        proDateGte: proDate,
+        proDateLte: proDate,
+      }).rows,
+    ),
     seller.post('vx-rofa-getBillFull', { id: early }).code,
   ];
   expect(seen()).toEqual([1, 1, 0]);

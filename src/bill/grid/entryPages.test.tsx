@@ -22,7 +22,7 @@ import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import routes from '../routes';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { SaleEditorSession } from '../sale/screen/SaleEditorSession';
-import { openTestShop } from '../testShop';
+import { openTestShop, setParameters } from '../testShop';
 import { BillDetailEditor } from './BillDetailEditor';
 import { DiffPriceGroupGoodsSelScreen } from './DiffPriceGroupGoodsSelScreen';
 import { GroupGoodsSelectionScreen } from './GroupGoodsSelectionScreen';
@@ -253,6 +253,7 @@ test.each([
   ['the grid', fill],
   ['a line', editLine],
 ])('an activity that holds the price can be switched off, says %s', async (_page, enter) => {
+  await setParameters({ full_reduction_model: '0' });
   const { promotions } = await openBill();
   const offer = { id: 7, actType: 0, actName: '', spuRange: 1 };
   act(() => Object.assign(promotions, { acts: { ...promotions.acts, common: [offer] } }));
