@@ -147,7 +147,17 @@ export const UNSEEN: Record<General | 'last days' | 'own sales', Secret> = {
     change: () => rename(['sc_org_supp'], ['name', 'nameShort', 'telephone', 'mobile']),
   },
   [Generals.customerBalance]: { change: addTo('sc_user_cust', ['balance', 'stored', 'gift']) },
-  [Generals.providerBalance]: { change: addTo('sc_org_supp', ['balance']) },
+  [Generals.providerBalance]: {
+    change: addTo('sc_org_supp', ['balance']),
+    // Whoever pays a supplier doesn't pay again what he has got in advance.
+    open: [
+      'vx-rofa-chain-pur-distBill-detail.data.main.paidMoney',
+      'vx-rofa-loadAItoragePreData.data.paidMoney',
+      'vx-rofa-loadOrcStoragePreData.data.paidMoney',
+      'vx-rofa-loadScanOrderPreData.data.paidMoney',
+      'vx-rofa-loadScanPreData.data.paidMoney',
+    ],
+  },
   [Generals.shopAccountBalance]: { before: addTo('account', ['account']), change: changeAccounts },
   [Generals.custProfit]: {
     isTold: /profit/i,
@@ -179,8 +189,13 @@ export const UNSEEN: Record<General | 'last days' | 'own sales', Secret> = {
       run("UPDATE line SET money = 3 * money, num = 3 * num WHERE kind = 'purchase'");
       run("UPDATE flow SET num = 3 * num WHERE what IN ('account', 'score', 'stock')");
     },
-    // Customers come with their passes for years, and sums of all time name no day.
+    // Customers come with their passes for years, what waits has to be found, and sums of all time name no day.
     open: [
+      'vx-inv-move-bill-list.data.rows.billNo',
+      'vx-rofa-checkBill-list.data.rows.billNo',
+      'vx-rofa-checkBill-list.data.rows.rem',
+      'vx-rofa-fetchCheckPlanList.data.rows.billNo',
+      'vx-rofa-fetchCheckPlanList.data.rows.rem',
       'vx-mdm-fetchCustomerOperationsRuleList.data.rows.custNum',
       'vx-fin-acct-flow-list-report.data.sum.opening',
       'vx-fin-acct-flow-list-report.data.sum.closing',
