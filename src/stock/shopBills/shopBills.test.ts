@@ -795,6 +795,7 @@ test('for a shop of another business, only goods that it has too are on offer', 
   const { barcode } = unknown;
   const [style] = records('dres_style', {}, OTHER_UNIT);
   const [sku] = records('dres_style_detail', { tenantSpuId: style.id }, OTHER_UNIT);
+  update('dres_style', style.id, { name: known.name }, OTHER_UNIT);
   update('dres_style_detail', sku.id, { barcode: known.barcode }, OTHER_UNIT);
   for (const { id } of records('dres_style_detail', { barcode }, OTHER_UNIT)) {
     update('dres_style_detail', id, { barcode: '' }, OTHER_UNIT);
