@@ -311,15 +311,15 @@ class Account {
     { id, gift, isRefund, returned, unknownGoods }: Entry,
     purse: Purse,
   ) {
-    const nobodys = (worth: number): Part[] =>
+    const unknownParts = (worth: number): Part[] =>
       worth > 0 ? [{ sale: 0, worth, first: worth, gift: 0, earning: 0 }] : [];
-    const parts = nobodys(sum([unknownGoods]));
+    const parts = unknownParts(sum([unknownGoods]));
     for (const sale of new Set(returned.map((pieces) => pieces.sale))) {
       const pieces = returned.filter((one) => one.sale === sale);
       const money = sum(pieces.map((one) => one.money));
       const from = this.bills.get(sale);
       if (!from) {
-        parts.push(...nobodys(money));
+        parts.push(...unknownParts(money));
         continue;
       }
       const { worth, goods } = from;
@@ -360,7 +360,7 @@ class Account {
       // Worn goods bring less, and what they bring beyond their worth comes from nowhere.
       parts.push(
         ...takeOff(gone.taken, withoutRest(worthOf(gone.taken) - money)).left,
-        ...nobodys(sum([money, -taken])),
+        ...unknownParts(sum([money, -taken])),
       );
     }
     return together(parts);
