@@ -127,3 +127,18 @@ test.each<[string, Brought[], number, number[]]>([
     expect([way, ...now]).toEqual([way, ...owed]);
   }
 });
+
+test('what went back is saved once more after a lost answer, and is still his who had brought it', () => {
+  const { val: tenantSpuId } = boss.ask('vx-dres-saveGoods', {
+    spuCommonDto: { name: '外套', colorIds: '1', sizeIds: '8', stdprice1: 100 },
+  });
+  const sku = { tenantSpuId, colorId: 1, sizeId: 8 };
+  const before = suppliers.map((id) => total('balance', id));
+  buy(sku, [0, 10, 50]);
+  buy(sku, [1, 1, 60]);
+  const line = { ...sku, num: -1, price: 60, realPrice: 60, money: -60 };
+  const main = { ...LINE, hashKey: randomUUID(), totalMoney: -60 };
+  const { val: id, ver } = save(boss, [line], main);
+  save(boss, [line], { ...main, id, ver, rem: '有瑕疵' });
+  expect(suppliers.map((supplier, at) => before[at] - total('balance', supplier))).toEqual([500, 0]);
+});

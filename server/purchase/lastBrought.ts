@@ -6,6 +6,7 @@ import { toPrice } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
+import { groupedBy } from '../core/records/groupedBy';
 import { styleOf } from '../goods/styles';
 import { takeLatest } from '../sale/lastBought';
 import type { Sku } from '../stock/openGoods';
@@ -28,18 +29,24 @@ const countOf = ({ num }: Leaving) => Math.abs(amount(num)) || 1;
 const numOf = (pieces: Brought[]) => sum(pieces.map(({ num }) => num));
 
 /**
- * What suppliers have brought of a colour and size, the latest first and gifts last, without what went back to them. Which
- * pieces were sold since makes no difference.
+ * What suppliers have brought of a colour and size, the latest first and gifts last, without what went back to them, except
+ * by bills that are saved anew. Which pieces were sold since makes no difference.
  */
-function notGivenBack({ tenantSpuId, colorId, sizeId }: Sku, { unitId }: Session) {
+function notGivenBack(
+  { tenantSpuId, colorId, sizeId }: Sku,
+  { unitId }: Session,
+  renewed: readonly number[],
+) {
   const lines = rows<Brought & { typeId: number }>(
     `SELECT id, bill, compId, num, realPrice, typeId FROM line
      WHERE tenantSpuId = ? AND kind = 'purchase' AND flag = 1 AND unitId = ?
-     AND colorId = ? AND sizeId = ? AND compId > 0 ORDER BY proDate, bill, num > 0, id`,
+     AND colorId = ? AND sizeId = ? AND compId > 0
+     AND bill NOT IN (SELECT value FROM json_each(?)) ORDER BY proDate, bill, num > 0, id`,
     Number(tenantSpuId),
     unitId,
     Number(colorId) || 0,
     Number(sizeId) || 0,
+    JSON.stringify(renewed),
   );
   const taken = new Map<number, number>();
   let held: typeof lines = [];
@@ -59,9 +66,14 @@ function notGivenBack({ tenantSpuId, colorId, sizeId }: Sku, { unitId }: Session
  * Which pieces go back: the latest of the named supplier, or else of the last one who has brought so many. Where nobody
  * has, they go to several.
  */
-function broughtPieces(leaving: Leaving, session: Session, supplier: unknown = 0) {
+function broughtPieces(
+  leaving: Leaving,
+  session: Session,
+  supplier: unknown = 0,
+  renewed: readonly number[] = [],
+) {
   const count = countOf(leaving);
-  const held = notGivenBack(leaving, session);
+  const held = notGivenBack(leaving, session, renewed);
   const broughtBy = (suppId: number) =>
     takeLatest(
       held.filter(({ compId }) => compId === suppId),
@@ -102,27 +114,28 @@ export function broughtPrice(leaving: Leaving, session: Session, supplier?: unkn
 export const backPrice = (leaving: Leaving, session: Session, supplier?: unknown): number =>
   broughtPrice(leaving, session, supplier) ?? costOf(leaving, session);
 
-/** A line with the supplier whose goods they are. What several have brought goes back to each of them. */
+/**
+ * A line with the supplier whose goods they are. What several have brought goes back to each of them, and where some bills
+ * are saved anew, to whom it went by them.
+ */
 export function bySender<Line extends SaleFormLine>(
   line: Line,
   session: Session,
+  renewed: readonly number[] = [],
 ): [supplier: number, line: Line][] {
-  const pieces = amount(line.num) < 0 ? broughtPieces(line, session) : [];
-  const [first, ...others] = new Set(pieces.map(({ compId }) => compId));
-  if (!others.length) return [[supplierOf(line, session), line]];
-  const isUsual = line.realPrice === backPrice(line, session);
-  const part = (suppId: number, count: number): [number, Line] => {
+  const pieces = amount(line.num) < 0 ? broughtPieces(line, session, 0, renewed) : [];
+  const [first, ...others] = groupedBy(pieces, ({ compId }) => compId);
+  if (!first) return [[supplierOf(line, session), line]];
+  if (!others.length) return [[first[0], line]];
+  const isUsual = line.realPrice === averageOf(pieces, line, session);
+  const part = (suppId: number, own: Brought[], count: number): [number, Line] => {
     const num = -count;
-    const realPrice = isUsual
-      ? backPrice({ ...line, num }, session, suppId)
-      : amount(line.realPrice);
+    const realPrice = isUsual ? averageOf(own, { ...line, num }, session) : amount(line.realPrice);
     const money = toPrice(times(num, realPrice), session);
     return [suppId, { ...line, num, realPrice, money }];
   };
-  const theirs = others.map((suppId) =>
-    part(suppId, numOf(pieces.filter(({ compId }) => compId === suppId))),
-  );
+  const theirs = others.map(([suppId, own]) => part(suppId, own, numOf(own)));
   // What nobody has brought goes with the others of the latest one.
   const rest = sum([-amount(line.num), ...theirs.map(([, { num }]) => num)]);
-  return [part(first, rest), ...theirs];
+  return [part(...first, rest), ...theirs];
 }

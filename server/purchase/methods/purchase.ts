@@ -54,13 +54,14 @@ const orderRight: Right = (form, session) => {
 function bySupplier<Goods extends SaleFormLine>(
   details: Goods[],
   session: Session,
-  namedBy: (line: Goods) => number = () => 0,
+  { namedBy, renewed }: { namedBy?: (line: Goods) => number; renewed?: number[] } = {},
 ) {
   const groups = new Map<number, Goods[]>();
   for (const line of details) {
-    const named = namedBy(line);
-    for (const [compId, own] of named ? [[named, line] as const] : bySender(line, session)) {
-      groups.set(compId, [...(groups.get(compId) ?? []), own]);
+    const named = namedBy?.(line);
+    const own = named ? [[named, line] as const] : bySender(line, session, renewed);
+    for (const [compId, part] of own) {
+      groups.set(compId, [...(groups.get(compId) ?? []), part]);
     }
   }
   return [...groups];
@@ -97,7 +98,8 @@ const saveMatched = once((given, session) => {
     refuse('自动匹配供应商时不能有优惠和其他费用');
   }
   const former = new Map(savedWith(form.main, session).map((bill) => [bill.compId, bill]));
-  const groups = bySupplier(form.details, session);
+  const renewed = [...former.values()].map((bill) => bill.id);
+  const groups = bySupplier(form.details, session, { renewed });
   for (const [suppId, lines] of groups) {
     const code = styleOf(lines[0].tenantSpuId, session)?.code;
     if (!suppId) refuse(`货品${code}没有供应商，不能自动匹配`);
@@ -174,7 +176,9 @@ const atCostThere = (lines: SuggestedLine[], compId: number, session: Session) =
 const saveBatch = (kind: 'purchase' | 'purchaseOrder'): Handler =>
   once((form, session) => {
     const { main, details = [], hashKey } = form;
-    const lines = bySupplier(details, session, (line: SuggestedLine) => Number(line.compId));
+    const lines = bySupplier(details, session, {
+      namedBy: (line: SuggestedLine) => Number(line.compId),
+    });
     for (const [suppId, own] of lines) for (const line of own) checkInUse(suppId, line, session);
     if (!lines.length) refuse('请选择货品');
     checkSuggested(form, session);
