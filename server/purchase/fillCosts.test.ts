@@ -122,4 +122,6 @@ test('the price that nobody has typed follows from the cost that a purchase brin
     [0, 300, 270],
     [0, 300, 270],
   ]);
+  buy(jacket, 40);
+  expect(pricesOf(jacket)).toEqual([40, 80, 72]);
 });

@@ -93,6 +93,15 @@ export function noteNewGoods({ id, kind, hashKey }: Bill, lines: NamedSku[], ses
   if (made.length) noteCosts(kind as Kind, id, made, session);
 }
 
+/** What purchases said that somebody has cancelled: prices can still follow from it. */
+const saidBefore = (goods: NamedSku[]) =>
+  rows<{ costsFilled: string }>(
+    `SELECT json_extract(data, '$.costsFilled') costsFilled FROM rec WHERE costsFilled IS NOT NULL AND id IN (
+       SELECT bill FROM line
+       WHERE tenantSpuId IN (SELECT value FROM json_each(?)) AND kind = 'purchase' AND flag = -1)`,
+    JSON.stringify(goods.map(({ tenantSpuId }) => tenantSpuId)),
+  ).flatMap(({ costsFilled }) => filledBy({ costsFilled: JSON.parse(costsFilled) }));
+
 /**
  * Goods that nobody gave a cost have that of the purchase that brings them, or else of the first one that stands: otherwise
  * all that they bring counts as profit.
@@ -118,7 +127,7 @@ export function fillCosts(purchase: Bill, goods: FilledCost[], session: Session)
     costs.set(bill, costOfPiece);
     found.set(key, { ...sku, bill, cost: costOfPiece(realPrice) });
   }
-  setCosts([...found.values()], lacking, session);
+  setCosts([...found.values()], [...lacking, ...saidBefore(lacking)], session);
   for (const [id, filled] of groupedBy(found.values(), ({ bill }) => bill)) {
     noteCosts('purchase', id, filled, session);
   }
@@ -150,5 +159,4 @@ export function emptyCosts(bill: Bill, session: Session, coming?: NamedSku[]) {
     [],
     session,
   );
-  if (!keys) annotate('purchase', bill.id, { costsFilled: [] }, session);
 }

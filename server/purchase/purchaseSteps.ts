@@ -15,7 +15,7 @@ import { priceScale } from '../core/params';
 import { isEdit, may, maySee, need } from '../core/people/rights';
 import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
-import { find, get, type Rec, roundMoney } from '../core/records/record';
+import { annotate, find, get, type Rec, roundMoney } from '../core/records/record';
 import { skuTitle, styleOf } from '../goods/styles';
 import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { depositFor, portionOf } from '../orders/orderDeliveries';
@@ -263,7 +263,10 @@ addSteps('purchase', {
   },
   undo(purchase, { isCancelled }, session) {
     emptyCosts(purchase, session);
-    if (!isCancelled) return;
+    if (!isCancelled) {
+      annotate('purchase', purchase.id, { costsFilled: [] }, session);
+      return;
+    }
     fillCosts(purchase, filledBy(purchase), session);
     const order = orderOf(purchase);
     if (order) noteDelivery('purchaseOrder', order, session);

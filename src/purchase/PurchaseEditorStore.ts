@@ -52,8 +52,6 @@ declare module '../core/stores' {
 /** Goods that were taken off a supplier's bill when it was scanned still belong to its sum. */
 export const REMOVED_GOODS = '00010';
 
-const _SUPPLIER = { traderKind: 1, traderCap: 2 };
-
 interface Kind {
   isOrder?: boolean;
   isWr?: boolean;
