@@ -140,5 +140,6 @@ test('what went back is saved once more after a lost answer, and is still his wh
   const main = { ...LINE, hashKey: randomUUID(), totalMoney: -60 };
   const { val: id, ver } = save(boss, [line], main);
   save(boss, [line], { ...main, id, ver, rem: '有瑕疵' });
-  expect(suppliers.map((supplier, at) => before[at] - total('balance', supplier))).toEqual([500, 0]);
+  const owed = suppliers.map((supplier, at) => before[at] - total('balance', supplier));
+  expect(owed).toEqual([500, 0]);
 });
