@@ -3,6 +3,7 @@ import type { NamedSku } from '../core/forms/form';
 import { refuse, type Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
 import { rows } from '../core/records/db';
+import { groupedBy } from '../core/records/groupedBy';
 import { hasWord } from '../core/records/hasWord';
 import { type Condition, find, get, type Rec, records, settingOf } from '../core/records/record';
 import { originsOf } from '../goods/originsOf';
@@ -88,8 +89,32 @@ export function skuCalledSame(line: NamedSku, styleId: number, there: Session, s
   );
 }
 
+/**
+ * Which goods of another business are a style of this one. Where neither has them from the other, nor both from a third,
+ * they are called the same, and have the same code, or nothing else is called so.
+ */
+function styleFinder(partner: Session, session: Session) {
+  const kept = (whose: Session) => [...allStyles(whose).values()].filter(({ flag }) => flag >= 0);
+  const nameOf = ({ name }: Style) => plainName(name);
+  const theirs = kept(partner);
+  const byOrigin = new Map(
+    theirs.flatMap((their) => [their.id, ...originsOf(their)].map((id) => [id, their] as const)),
+  );
+  const [calledThere, calledHere] = [theirs, kept(session)].map((all) => groupedBy(all, nameOf));
+  return (own: Style) => {
+    const origin = [own.id, ...originsOf(own)].find((id) => byOrigin.has(id));
+    if (origin) return byOrigin.get(origin);
+    const name = nameOf(own);
+    const called = calledThere.get(name) ?? [];
+    const isOnly = name && called.length === 1 && calledHere.get(name)?.length === 1;
+    return called.find(({ code }) => code === own.code) ?? (isOnly ? called[0] : undefined);
+  };
+}
+
+type FindStyle = ReturnType<typeof styleFinder>;
+
 /** The goods that carry the label there, if they are the same, or else those that are called so. */
-function skuThere(line: Sku, partner: Session, session: Session) {
+function skuThere(line: Sku, find: () => FindStyle, partner: Session, session: Session) {
   const own = styleOf(line.tenantSpuId, session);
   if (!own) return;
   const barcode = barcodeOf(line);
@@ -101,19 +126,20 @@ function skuThere(line: Sku, partner: Session, session: Session) {
     },
   );
   if (labelled || !isOwnNumber(barcode)) return labelled;
-  const same = [...allStyles(partner).values()].filter(
-    (their) => their.flag >= 0 && areSame(own, their),
-  );
-  const found = same.find(({ code }) => code === own.code) ?? same[0];
-  const sku = found && skuCalledSame(line, found.id, partner, session);
-  return isOwnNumber(sku?.barcode) ? sku : undefined;
+  const found = find()(own);
+  return found && skuCalledSame(line, found.id, partner, session);
 }
 
 /** The same lines as another business calls the goods. Refuses what it doesn't have. */
 export function linesFor<Line extends Sku>(lines: Line[], partner: Session, session: Session) {
   const missing = new Set<string>();
+  let finder: FindStyle | undefined;
+  const find = () => {
+    finder ??= styleFinder(partner, session);
+    return finder;
+  };
   const found = lines.map((line): Line => {
-    const sku = skuThere(line, partner, session);
+    const sku = skuThere(line, find, partner, session);
     if (!sku) {
       const style = styleOf(line.tenantSpuId, session);
       missing.add(`${style?.name ?? ''}(${style?.code ?? ''})`);

@@ -105,3 +105,26 @@ test('transfers and requests of a shop of another business are found by the name
   const [request] = find('vx-inv-chain-move-ask-bill-list', { type: 1 });
   expect([sent?.inShopName, request?.targetShopName]).toEqual(['湖滨新店', '湖滨新店']);
 });
+
+test('another dress is no dress that was sent, though both are called so', () => {
+  const person = logIn();
+  const add = (code: string) => {
+    const spuCommonDto = { name: '连衣裙', code, colorIds: '1', sizeIds: '8', stdprice1: 100 };
+    return person.ask('vx-dres-saveGoods', { spuCommonDto }).val;
+  };
+  const work = (unitId: number, shopId: number) =>
+    person.ask('vx-mdm-rofa-change-unit', { unitId, shopId });
+  work(2, 21);
+  const theirs = ['B1', 'B2'].map(add);
+  work(1, 11);
+  const send = (tenantSpuId: number) =>
+    person.post('vx-inv-chain-move-out-bill-save', {
+      otherShopId: 21,
+      billDetails: [{ tenantSpuId, colorId: 1, sizeId: 8, commitNum: 3 }],
+    });
+  expect(send(add('A1')).msg).toContain('A1');
+  const { val: id } = send(add('B2')).data as Form;
+  const [{ twinId }] = records('chainTransfer', { id }, at(1, 11));
+  const [{ billDetails }] = records('chainTransfer', { id: twinId }, at(2, 21));
+  expect((billDetails as Form[]).map(({ tenantSpuId }) => tenantSpuId)).toEqual([theirs[1]]);
+});
