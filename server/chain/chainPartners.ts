@@ -114,7 +114,7 @@ function styleFinder(partner: Session, session: Session) {
 type FindStyle = ReturnType<typeof styleFinder>;
 
 /** The goods that carry the label there, if they are the same, or else those that are called so. */
-function skuThere(line: Sku, find: () => FindStyle, partner: Session, session: Session) {
+function skuThere(line: Sku, findStyle: () => FindStyle, partner: Session, session: Session) {
   const own = styleOf(line.tenantSpuId, session);
   if (!own) return;
   const barcode = barcodeOf(line);
@@ -126,7 +126,7 @@ function skuThere(line: Sku, find: () => FindStyle, partner: Session, session: S
     },
   );
   if (labelled || !isOwnNumber(barcode)) return labelled;
-  const found = find()(own);
+  const found = findStyle()(own);
   return found && skuCalledSame(line, found.id, partner, session);
 }
 
@@ -134,12 +134,12 @@ function skuThere(line: Sku, find: () => FindStyle, partner: Session, session: S
 export function linesFor<Line extends Sku>(lines: Line[], partner: Session, session: Session) {
   const missing = new Set<string>();
   let finder: FindStyle | undefined;
-  const find = () => {
+  const findStyle = () => {
     finder ??= styleFinder(partner, session);
     return finder;
   };
   const found = lines.map((line): Line => {
-    const sku = skuThere(line, find, partner, session);
+    const sku = skuThere(line, findStyle, partner, session);
     if (!sku) {
       const style = styleOf(line.tenantSpuId, session);
       missing.add(`${style?.name ?? ''}(${style?.code ?? ''})`);
