@@ -88,29 +88,31 @@ export function mostScore(custId: number, since = 0) {
   const moves = new Map(
     rows<{ bill: number; num: number }>(
       `SELECT bill, sum(num) num FROM flow WHERE what = 'score' AND a = ? AND bill > ?
-       GROUP BY bill ORDER BY bill`,
+       GROUP BY bill`,
       custId,
       since,
     ).map(({ bill, num }) => [bill, num]),
   );
   const backs = rows<{ data: string }>(
-    `SELECT data FROM rec WHERE id IN (SELECT value FROM json_each(?)) AND kind = 'sale'
-     AND json_extract(data, '$.backNum') < 0 ORDER BY id DESC`,
-    JSON.stringify([...moves.keys()]),
+    `SELECT data FROM rec INDEXED BY rec_of_account WHERE kind = 'sale' AND flag = 1
+     AND json_extract(data, '$.compId') > 0 AND json_extract(data, '$.compId') = ?
+     AND json_extract(data, '$.backNum') < 0 AND id > ? ORDER BY id DESC`,
+    custId,
+    since,
   ).map(({ data }): Back => JSON.parse(data));
-  // Goods that were got for others take along the points of these.
+  // Goods that were got for others take along the points of these, also where their own bill moved none.
   const later = new Map<number, number>();
   for (const back of backs) {
     const own = sum([back.score || 0, later.get(back.id) ?? 0]);
     for (const [sale, num] of takenBy(back, own, moves.get(back.id) ?? 0)) {
-      if (!moves.has(sale)) continue;
+      if (sale <= since) continue;
       later.set(sale, sum([later.get(sale) ?? 0, num]));
       moves.set(sale, sum([moves.get(sale) ?? 0, num]));
       moves.set(back.id, sum([moves.get(back.id) ?? 0, -num]));
     }
   }
   let [score, most] = [0, 0];
-  for (const num of moves.values()) {
+  for (const [, num] of [...moves].sort(([one], [other]) => one - other)) {
     score = sum([score, num]);
     most = Math.max(most, score);
   }

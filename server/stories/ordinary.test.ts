@@ -126,6 +126,16 @@ describe('a shop without rules for gifts', () => {
     'paid 150',
   );
   story(
+    'Three dresses; next day another size for one, and this one comes back',
+    () => {
+      sell({ goods: { dress: 3 } });
+      nextDay();
+      sell({ goods: { dress: -1, 'dress L': 1 } });
+      sell({ goods: { 'dress L': -1 } });
+    },
+    'paid 400',
+  );
+  story(
     'A coat comes back and is left as credit; next day a dress from it',
     () => {
       bringBack(sell({ goods: coat }), { as: 'credit' });
