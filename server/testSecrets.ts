@@ -147,17 +147,7 @@ export const UNSEEN: Record<General | 'last days' | 'own sales', Secret> = {
     change: () => rename(['sc_org_supp'], ['name', 'nameShort', 'telephone', 'mobile']),
   },
   [Generals.customerBalance]: { change: addTo('sc_user_cust', ['balance', 'stored', 'gift']) },
-  [Generals.providerBalance]: {
-    change: addTo('sc_org_supp', ['balance']),
-    // Whoever pays a supplier doesn't pay again what he has got in advance.
-    open: [
-      'vx-rofa-chain-pur-distBill-detail.data.main.paidMoney',
-      'vx-rofa-loadAItoragePreData.data.paidMoney',
-      'vx-rofa-loadOrcStoragePreData.data.paidMoney',
-      'vx-rofa-loadScanOrderPreData.data.paidMoney',
-      'vx-rofa-loadScanPreData.data.paidMoney',
-    ],
-  },
+  [Generals.providerBalance]: { change: addTo('sc_org_supp', ['balance']) },
   [Generals.shopAccountBalance]: { before: addTo('account', ['account']), change: changeAccounts },
   [Generals.custProfit]: {
     isTold: /profit/i,
