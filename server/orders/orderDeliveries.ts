@@ -137,7 +137,7 @@ export const openDepositsOf = (
   before = Number.MAX_SAFE_INTEGER,
 ) =>
   rows<{ data: string }>(
-    `SELECT data FROM rec WHERE kind = 'order' AND flag = 1
+    `SELECT data FROM rec WHERE kind IN ('order', 'purchaseOrder') AND flag = 1
      AND json_extract(data, '$.compId') = ? AND ifnull(json_extract(data, '$.doneFlag'), 0) < 2
      AND id <> ? AND id <> ? AND id < ?`,
     partyId,

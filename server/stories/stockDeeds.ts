@@ -106,11 +106,11 @@ export function paySupplier(payMoney: number, from = 'Lee') {
   return act('the owner', 'vx-mdm-payForGiveMoney', form);
 }
 
-/** What the page of a purchase proposes to pay: what is due, less what he has got already. */
+/** What the page of a purchase proposes to pay: what is due, less what he has got already, but not for what is ordered. */
 export function dueTo(money: number, from = 'Lee') {
   const purse = { traderKind: 1, traderId: shop.suppliers[from] };
-  const { balance } = ask('vx-acct-get-balanceAndScore', purse);
-  return Math.max(0, money - Math.max(0, balance));
+  const { balance, orderRestMoney } = ask('vx-acct-get-balanceAndScore', purse);
+  return Math.max(0, money - Math.max(0, balance - orderRestMoney));
 }
 
 export const cancelBought = ({ id, kind }: BoughtBill) => act('the owner', BILLS[kind][1], { id });

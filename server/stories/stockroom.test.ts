@@ -213,6 +213,15 @@ story(
   'coats 4, worth 200, cash -200, purchases 200',
 );
 story(
+  '10 coats are ordered, 2 others are bought before they come, and then all do',
+  () => {
+    const order = orderTen();
+    buy({ goods: { coat: 2 }, price: 50, pay: { cash: dueTo(100) } });
+    storeOrdered(order, 10);
+  },
+  'coats 12, worth 600, cash -300, owed 300, purchases 600',
+);
+story(
   'No ordered coat comes, the order is finished, and the 200 are paid back',
   () => {
     finishThere(orderTen());
