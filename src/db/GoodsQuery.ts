@@ -157,8 +157,8 @@ export const GoodsQuery = {
   getGoodsWithCodes: (codes: readonly string[]) => findAll(isIn('spu.code', codes)),
 
   /**
-   * What carries the barcode, with its style. A label names its piece also once that colour or size is off the card, unless
-   * something in use has the same one; an enabled style goes before a disabled one.
+   * What carries the barcode, with its style; an enabled style goes before a disabled or deleted one. A label names its piece
+   * also once that colour or size is off the card, unless something in use has the same one.
    */
   async getGoodsDetailWithBarcodeTrim(barcode: string): Promise<SpuDetailRow | undefined> {
     const [found] = await findDetails('detail.barcode = :barcode', { barcode });
@@ -184,7 +184,7 @@ async function findDetails(where: string, parameters: SqlCondition['parameters']
       provider,
     },
     conditions: [{ where, parameters }],
-    order: { 'detail.flag': 'DESC', 'spu.flag': 'DESC', 'spu.id': 'DESC' },
+    order: { 'spu.flag': 'DESC', 'detail.flag': 'DESC', 'spu.id': 'DESC' },
     limit: 2,
   })) as (SpuDetailRow & Pick<SpuRow, 'unitInfo' | 'provider'>)[];
   return found.map(({ unitInfo: unit, provider: supplier, spu, ...detail }): SpuDetailRow => {

@@ -99,6 +99,8 @@ beforeAll(async () => {
     { id: 5, tenantSpuId: 1, colorId: 2, sizeId: 7, barcode: '4009' },
     { id: 6, tenantSpuId: 1, colorId: 2, sizeId: 8, barcode: '' },
     { id: 7, tenantSpuId: 3, colorId: 1, sizeId: 7, barcode: '' },
+    { id: 8, tenantSpuId: 5, colorId: 1, sizeId: 8, barcode: '4010' },
+    { id: 9, tenantSpuId: 4, colorId: 1, sizeId: 7, barcode: '4010', flag: 0 },
   ]);
   await fill('dres_style_class', [
     { id: 11, name: '上衣' },
@@ -149,6 +151,7 @@ test.each([
   ['a leading 0 before 12 digits', '0690012345678', [], '1_1_7', '690012345678'],
   ['the first trim length that fits', '400812', [4, 2], '4_1_8', '400812'],
   ['an enabled style before a disabled one', '4009', [], '1_2_7', '4009'],
+  ['it also where its size is off the card', '4010', [], '4_1_7', '4010'],
   ['the national code of goods in one colour and size', '6903', [], '3_1_7', '6903'],
   ['nothing by one of goods in several', '6901', [], undefined, undefined],
   ['nothing for a disabled style', '5007', [], undefined, undefined],
