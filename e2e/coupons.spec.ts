@@ -43,7 +43,6 @@ test('a coupon is made for a customer, and pays at the till even after it was st
   await page.getByPlaceholder('客户姓名/手机号').fill(mobile);
   await page.getByRole('checkbox', { name: new RegExp(mobile) }).click();
   await button(page, '确定').click();
-  await button(page, '确定').last().click();
   await expect(button(page, /^发放客户/)).toContainText('1人');
   await button(page, '保存').click();
   const made = page.getByRole('checkbox', { name: /新年礼券/ });

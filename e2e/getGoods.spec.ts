@@ -40,7 +40,7 @@ test('who only buys from wholesalers sees a new delivery, and whom the supplier 
   await expect(text(page, '777件')).toBeVisible();
   testControl.set('vx-mp-shopList', { refuse: '平台维护中', times: 1 });
   await text(page, '上游').click();
-  await button(page, '确定').click();
+  await text(page, '平台维护中').waitFor();
   // The platform has forgotten the session since.
   testControl.set('vx-mp-shopList', { refuse: '会话已失效，请重新登录', times: 1 });
   await text(page, '重新加载').click();

@@ -129,7 +129,7 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
       />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.page}>
-          {store.delivery.order ? (
+          {store.delivery.order && !unread ? (
             <DeliveryList
               counts={store.delivery.counts}
               openTitle={words.open}
@@ -141,11 +141,13 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
           )}
         </View>
         {children}
-        <TotalBottomView
-          buttonTitle={t(words.confirm)}
-          totalNum={store.totalNum}
-          onPress={confirm}
-        />
+        {!unread && (
+          <TotalBottomView
+            buttonTitle={t(words.confirm)}
+            totalNum={store.totalNum}
+            onPress={confirm}
+          />
+        )}
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
     </View>
