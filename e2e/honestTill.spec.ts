@@ -82,6 +82,8 @@ test('a trainee pays nothing out to who says that he is no member, and puts the 
   await takesCoatBack(page);
   await expect(text(page, /退款需要有“退款”权限的同事办理/)).toBeVisible();
   await button(page, '去退款').click();
+  // One stands above the bill, too.
+  await expect(button(page, '挂单')).toHaveCount(2);
   await button(page, '挂单').last().click();
   await expect(page.getByTestId('bill-line')).toHaveCount(0);
   expect(total('account', cash())).toBe(drawer);
