@@ -106,8 +106,10 @@ function salesBehind({ id, relBillId, ...bill }: Bill, session: Session) {
   const ids = isRefund({ relBillId, ...bill })
     ? [relBillId]
     : rows<{ sale: number }>(
-        `SELECT DISTINCT line.bill sale FROM returnedPiece JOIN line ON line.id = soldLine
-         WHERE returnedPiece.bill = ?`,
+        `SELECT line.bill sale FROM returnedPiece JOIN line ON line.id = soldLine
+         WHERE returnedPiece.bill = ?1
+         UNION SELECT line.bill FROM line back JOIN line ON line.id = back.relId
+         WHERE back.bill = ?1 AND back.num < 0 AND back.relId > 0`,
         id,
       ).map(({ sale }) => sale);
   return ids.flatMap((sale) => (find('sale', sale, session) as Bill | undefined) ?? []);
@@ -258,7 +260,9 @@ export function noteReturns(saleId = 0) {
      AND json_extract(data, '$.relBillId') ${saleId ? '=' : '>'} ?2
      UNION SELECT id, unitId FROM rec WHERE flag = 1 AND id IN (
        SELECT back.bill FROM line JOIN returnedPiece back ON back.soldLine = line.id
-       WHERE line.bill ${saleId ? '=' : '>'} ?2)`,
+       WHERE line.bill ${saleId ? '=' : '>'} ?2
+       UNION SELECT back.bill FROM line JOIN line back ON back.relId = line.id
+       WHERE line.bill ${saleId ? '=' : '>'} ?2 AND back.relId > 0 AND back.kind = 'sale' AND back.num < 0)`,
     BillRecordType.SaleReturnBill,
     saleId,
   )) {

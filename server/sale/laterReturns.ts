@@ -12,12 +12,14 @@ export function shareAnew(cancelled: Bill) {
   for (const sale of sales) noteReturns(sale);
 }
 
-/** From which of them a bill took goods back that names none, nobody knows any more once it is cancelled. */
+/** Where a bill doesn't name the sales of what it took back, nobody knows them any more once it is cancelled. */
 const salesWithReturns = ({ id, compId }: Bill) =>
   rows<{ bill: number }>(
     `SELECT DISTINCT sold.bill FROM line sold JOIN returnedPiece back ON back.soldLine = sold.id
      WHERE sold.compId = ?1 AND sold.compId > 0 AND sold.kind = 'sale'
-     AND EXISTS (SELECT 1 FROM line own WHERE own.bill = ?2 AND own.num < 0)`,
+     AND EXISTS (SELECT 1 FROM line own WHERE own.bill = ?2 AND own.num < 0)
+     UNION SELECT sold.bill FROM line own JOIN line sold ON sold.id = own.relId
+     WHERE own.bill = ?2 AND own.num < 0 AND own.relId > 0`,
     compId,
     id,
   ).map(({ bill }) => bill);

@@ -172,6 +172,21 @@ anna('recharges 1,000', (till) => recharge(till, 1000), {
 });
 
 anna(
+  'brings a coat back with its receipt, for which her money had paid, and takes a shirt',
+  async (till) => {
+    await before(till, () => recharge(till, 1000));
+    await scanFor(till, ['coat']);
+    const sale = Number(await till.pay({ isOwn: true }));
+    till.begin();
+    await till.exchange(sale);
+    await till.scan('shirt');
+    await till.pay();
+  },
+  { ...bought(-300, { coat: -1, shirt: 1 }), performance: 0 },
+  { asked: 1 },
+);
+
+anna(
   'has recharged 1,000, and spends all of it on two coats, trousers and a shirt',
   async (till) => {
     await before(till, () => recharge(till, 1000));
