@@ -90,6 +90,19 @@ test.each<[string, Entry[], number[][]]>([
     ],
   ],
   [
+    'credit and debts that one bill settles pay each other, also where nothing else is one purse',
+    [
+      bill(1, { money: 150, settledBy: 3, stored: 0 }),
+      sale(2, 100, 0, 1, { settledBy: 3, stored: 0 }),
+      sale(3, 400, 350, 1, { stored: 0 }),
+    ],
+    [
+      [0, 0, 0],
+      [100, 0, 0],
+      [400, 0, 0],
+    ],
+  ],
+  [
     'a deposit pays its own order and nothing else',
     [sale(1, 100, 0, 1), bill(2, { deposit: 100 }), sale(3, 400, 300, 1, { orderId: 2 })],
     [

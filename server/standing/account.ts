@@ -300,6 +300,10 @@ class Account {
     this.noteCredit(own);
     if (lacking) this.payOut(lacking, own, entry);
     if (own.owed) this.payFromPurse(own, entry, named);
+    for (const one of named) {
+      const owed = sum(named.map((debt) => debt.owed));
+      if (owed && one.credit) this.pay(named, { ...this.spendCredit(one, owed), gift: 0 }, id);
+    }
     return undefined;
   }
 
