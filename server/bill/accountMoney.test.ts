@@ -17,14 +17,15 @@ let shirt: Form;
 let saved: Form;
 let before: number[];
 
-const inDrawer = () =>
+const onDays = (account: number) =>
   [YESTERDAY, dateText()].map((day) =>
     rows<{ money: number }>(
       "SELECT num money FROM flow WHERE what = 'account' AND a = ? AND proDate = ?",
-      cash,
+      account,
       day,
     ).reduce((sum, { money }) => sum + money, 0),
   );
+const inDrawer = () => onDays(cash);
 const moved = () => inDrawer().map((money, index) => money - before[index]);
 
 /** Shirts at 100 each, paid in cash. */
@@ -86,6 +87,19 @@ test('the day is asked for only where money moves, and each later change keeps w
   expect(moved()).toEqual([400, 100]);
   boss.ask('vx-rofa-cancellationBill', { id: saved.val });
   expect(moved()).toEqual([400, -400]);
+});
+
+test('what was paid by card and noted as cash is corrected without a question, and keeps its days', () => {
+  change(4, 'today');
+  const { rows: accounts } = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 });
+  const card = accounts.find(({ name }: Form) => name === '银行卡')?.id;
+  const { val: id } = saved;
+  const { ver } = boss.ask('vx-rofa-getBillFull', { id, isPend: 0 }).main;
+  const before = onDays(card);
+  const payways = [{ typeId: 1, tallyType: 1, payFlag: 1, accountId: card, money: 400 }];
+  expect(sell(4, { id, ver }, { payways, moneyDay: 'ask' }).code).toBe(0);
+  expect(moved()).toEqual([0, 0]);
+  expect(onDays(card).map((money, index) => money - before[index])).toEqual([300, 100]);
 });
 
 test('a sale that is moved to today leaves yesterday’s drawer what it was counted with', () => {

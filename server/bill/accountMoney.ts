@@ -69,6 +69,16 @@ export function todaysMoneyOf(bill: Bill, old: Bill | undefined, session: Sessio
   return added([...known, ...changes]).map((part) => ({ ...part, day }));
 }
 
+/** Money that was noted on another account came when it came: what moved later did so there. */
+function notedElsewhere(known: LaterMoney[], changes: { accountId: number }[], bill: Bill) {
+  const now = new Set(movedBy(bill).map(({ accountId }) => accountId));
+  const right = changes.find(({ accountId }) => now.has(accountId));
+  const left = new Set(changes.map(({ accountId }) => accountId).filter((id) => !now.has(id)));
+  return known.map((part) =>
+    right && left.has(part.accountId) ? { ...part, accountId: right.accountId } : part,
+  );
+}
+
 /**
  * What of a changed bill's money moves on later days. What is handed over today belongs to today's drawer, but a
  * mistyped amount to the bill's own day: only a person knows which of them it is, and older applications ask nobody.
@@ -77,8 +87,11 @@ export function laterMoneyOf(old: Bill, bill: Bill, moneyDay: MoneyDay = 'then')
   const known: LaterMoney[] = old.laterMoney ?? [];
   if (!isCounted(old) || moneyDay === 'then') return known;
   const changes = added([...movedBy(bill), ...turned(movedBy(old))]);
-  if (changes.length && moneyDay === 'ask')
+  if (changes.length && moneyDay === 'ask') {
+    const isSameSum = !roundMoney(changes.reduce((sum, { money }) => sum + money, 0));
+    if (isSameSum) return notedElsewhere(known, changes, bill);
     refuse('款项是今天收付的，还是当天记错了？', ASKS_MONEY_DAY);
+  }
   // With another date the bill leaves the drawer that was counted with its money.
   const isLeft = changes.length > 0 && bill.proDate !== old.proDate;
   const counted = isLeft ? added([...movedBy(old), ...turned(known)]) : [];

@@ -275,7 +275,7 @@ for (const [name, price] of [
   );
 }
 
-story.fails(
+story(
   'a cashier notes that a shirt was paid by card, and not in cash',
   async (till) => {
     await till.correct(await shirtOfYesterday(till));
