@@ -1,8 +1,14 @@
 import { runInAction } from 'mobx';
+import { THERE } from '../../server/stories/people';
+import { logIn } from '../../server/testShop';
 import { BillType } from '../bill/BillType';
 import { BillPayingScreenStore } from '../bill/paying/BillPayingScreenStore';
+import { settleDirectly } from '../bill/paying/settle/settleDirectly';
+import { DateUtl } from '../core/numbers/DateUtl';
 import { minus } from '../core/numbers/DecimalMath';
 import { stores } from '../core/stores';
+import { SupplierPaymentStore } from '../customer/pay/SupplierPaymentStore';
+import { settlePayment } from '../customer/pay/settlePayment';
 import { DictSvc } from '../db/DictSvc';
 import { ProviderQuery } from '../db/ProviderQuery';
 import { scannedGoods } from '../devices/scannedGoods';
@@ -13,8 +19,16 @@ import {
   GoodsInventoryManagerStore,
   type GoodsInventoryParams,
 } from '../goods/editor/stock/GoodsInventoryManagerStore';
+import { cancelOrder } from '../orders/endOrder';
 import { OrderDeliveryStore } from '../orders/OrderDeliveryStore';
+import { SaleOrderDetailsStore } from '../orders/SaleOrderDetailsStore';
+import { PurchaseDetailsStore } from '../purchase/details/PurchaseDetailsStore';
 import { PurchaseEditorStore } from '../purchase/PurchaseEditorStore';
+import { isPaidHere } from '../purchase/saveUnpaid';
+import { PurchaseOrderDeliveryStore } from '../purchase/storage/PurchaseOrderDeliveryStore';
+import { CheckBillEditorStore } from '../stock/check/CheckBillEditorStore';
+import { CheckPlanDetailStore } from '../stock/check/CheckPlanDetailStore';
+import { TransfersEditorStore } from '../stock/shopBills/TransfersEditorStore';
 import { codeOf, SIZES, type Size, specs, type Till } from './openTill';
 
 // What an owner does with goods beside the till, each time as its page does it.
@@ -177,17 +191,44 @@ interface Bought {
   onCredit?: boolean;
   /** He lets so much off. */
   off?: number;
+  /** They are still to come. */
+  isOrder?: boolean;
 }
 
-/** Goods come from Lee, who is paid in cash. */
-export async function buy(
+/** Pays a purchase in cash; who doesn't see what it costs leaves it owed. */
+async function settlePurchase(
   till: Till,
-  goods: string,
-  pieces: Pieces,
-  { cost, onCredit = false, off = 0 }: Bought = {},
+  store: PurchaseEditorStore,
+  { onCredit = false, off = 0 }: Bought = {},
 ) {
+  if (!isPaidHere(store)) {
+    const saved = await settleDirectly({
+      store,
+      billType: BillType.PURCHASE,
+      onSaved: () => undefined,
+    });
+    if (!saved) throw new Error('Not saved');
+    return Number(saved.data.val);
+  }
+  const page = new BillPayingScreenStore({ store, type: BillType.PURCHASE }, () => true);
+  await page.refresh();
+  const refusal = off ? page.checkFavorMoney(off) : undefined;
+  if (refusal) till.refused.push(refusal);
+  else if (off) page.changeFavorMoney(String(off));
+  if (onCredit) store.accounts.payNothing();
+  const saved = await page.onPayingConfirm();
+  page.close();
+  if (!saved) throw new Error('Not bought');
+  till.said = minus(till.said, Number(saved.data.totalSum));
+  return Number(saved.data.val);
+}
+
+/** Goods come from Lee, who is paid in cash, or go back to him. */
+export async function buy(till: Till, goods: string, pieces: Pieces, terms: Bought = {}) {
+  const { cost, isOrder = false } = terms;
   const store = new PurchaseEditorStore();
   stores.purchaseEditorStore = store;
+  store.setKind({ isOrder });
   await store.loadEditor(null);
   const lee = (await ProviderQuery.getProviderItems()).find(({ name }) => name === 'Lee');
   if (!lee) throw new Error('No Lee');
@@ -202,17 +243,77 @@ export async function buy(
       for (const line of store.detailItems) line.agreePrice(cost);
     });
   }
-  const page = new BillPayingScreenStore({ store, type: BillType.PURCHASE }, () => true);
-  await page.refresh();
-  const refusal = off ? page.checkFavorMoney(off) : undefined;
-  if (refusal) till.refused.push(refusal);
-  else if (off) page.changeFavorMoney(String(off));
-  if (onCredit) store.accounts.payNothing();
-  const saved = await page.onPayingConfirm();
-  page.close();
-  if (!saved) throw new Error('Not bought');
-  till.said = minus(till.said, Number(saved.data.totalSum));
-  return Number(saved.data.val);
+  await store.returnPrices.settle();
+  return settlePurchase(till, store, terms);
+}
+
+/** Other numbers came than the purchase says. */
+export async function correctBought(till: Till, id: number, num: number) {
+  const page = new PurchaseDetailsStore(id);
+  await page.updateBillItem();
+  const store = new PurchaseEditorStore();
+  stores.purchaseEditorStore = store;
+  await store.loadEditor(page.bill as never, 'edit');
+  const [line] = store.detailItems;
+  await store.addDetailItem(line.goodsItem, minus(num, line.num));
+  return settlePurchase(till, store);
+}
+
+/** So many pieces of an order have come. */
+export async function takeIn(till: Till, orderId: number, num: number) {
+  const store = new PurchaseOrderDeliveryStore(orderId);
+  await store.openOrder();
+  const { counts } = store.delivery;
+  const [line] = [...counts.orgSPUsMap.values()].flatMap((skus) => [...skus.values()]);
+  counts.setNum(line, num);
+  return settlePurchase(till, store);
+}
+
+/** Lee gets money in cash before he brings anything. */
+export async function payLee(till: Till, money: number) {
+  const page = new SupplierPaymentStore({ id: till.shop.suppliers.Lee, name: 'Lee' });
+  await page.load();
+  const cash = page.accounts.items.find(({ account }) => account.name === '现金');
+  if (!cash) throw new Error('No cash');
+  page.setAmount(money, cash.account);
+  await settlePayment(page);
+}
+
+// --- Counting, and the other shop
+
+const found = async (goods: string) => {
+  const item = await scannedGoods.find(codeOf(goods));
+  if (!item) throw new Error(`No ${goods}`);
+  return item;
+};
+
+/** Somebody counts what is at hand, and the stock follows. */
+export async function countAtHand(goods: string, num: number) {
+  const store = new CheckBillEditorStore();
+  stores.checkEditorStore = store;
+  const { val: id, billNo } = await store.beginQuickCheck();
+  store.openPlan({ id, billNo, scope: { suppIds: [], classIds: [], brandIds: [], seasonIds: [] } });
+  await store.loadEditor(null);
+  await store.addDetailItem(await found(goods), num);
+  await store.loadStock();
+  await settleDirectly({ store, billType: store.billType, onSaved: () => undefined });
+  const plan = new CheckPlanDetailStore(id);
+  await plan.reload();
+  await plan.deal(DateUtl.currentDate());
+}
+
+/** Goods leave for the other shop, where they are taken in. */
+export async function sendOver(goods: string, num: number) {
+  const store = new TransfersEditorStore();
+  stores.transfersEditorStore = store;
+  await store.loadEditor(null);
+  store.setShop({ id: THERE, name: 'the other shop' });
+  await store.addDetailItem(await found(goods), num);
+  const { billType } = store;
+  const saved = await settleDirectly({ store, billType, onSaved: () => undefined });
+  const there = logIn();
+  there.ask('vx-mdm-rofa-change-unit', { unitId: stores.commonStore.unitId, shopId: THERE });
+  there.ask('vx-inv-move-in-bill-receive', { id: saved?.data.val });
 }
 
 // --- Many goods at once
@@ -281,6 +382,13 @@ export async function order(till: Till, goods: string, money: number, customer =
   await till.name(customer);
   await till.scan(goods);
   return Number(await till.pay({ money }));
+}
+
+/** The order is called off on its page. */
+export async function callOff(orderId: number) {
+  const page = new SaleOrderDetailsStore(orderId);
+  await page.loadMallDetails();
+  await cancelOrder(page);
 }
 
 /** She fetches all of it, and pays the rest in cash. */

@@ -1,6 +1,19 @@
 // @vitest-environment jsdom
+import { expect } from 'vitest';
 import { CustomerEditStore } from '../customer/edit/CustomerEditStore';
-import { buy, enter, fetch, order } from './goodsDeeds';
+import {
+  buy,
+  callOff,
+  correctBought,
+  countAtHand,
+  enter,
+  fetch,
+  order,
+  payLee,
+  sendOver,
+  takeIn,
+} from './goodsDeeds';
+import { recharge } from './membership';
 import { openStories, paid, type Till } from './openTill';
 
 const story = openStories();
@@ -325,6 +338,15 @@ story(
 );
 
 story(
+  'a cashier recharges 500 for Anna',
+  async (till) => {
+    await till.logIn('cashier');
+    await recharge(till, 500);
+  },
+  { drawer: 500, 'Anna’s balance': 500, 'Anna’s gift money': 50 },
+);
+
+story(
   'a cashier orders trousers for Ben, who pays 50, and delivers them next day',
   async (till) => {
     await till.logIn('cashier');
@@ -333,6 +355,16 @@ story(
     await fetch(id);
   },
   paid(200, { trousers: 1 }),
+);
+
+story(
+  'a cashier cancels such an order, and Ben has his 50 back',
+  async (till) => {
+    await till.logIn('cashier');
+    await callOff(await order(till, 'trousers', 50, 'Ben'));
+  },
+  {},
+  { asked: 1 },
 );
 
 // --- Goods
@@ -353,6 +385,74 @@ story(
     await buy(till, 'shirt', { S: 10 }, { off: 50 });
   },
   { drawer: -450, 'shirt in stock': 10 },
+);
+
+story(
+  'a storekeeper buys ten shirts from Lee, who has had 500 for them since yesterday',
+  async (till) => {
+    await till.yesterday(async () => {
+      await till.logIn('owner');
+      await payLee(till, 500);
+    });
+    await till.logIn('storekeeper');
+    await buy(till, 'shirt', { S: 10 });
+    expect(till.said).toBe(0);
+  },
+  { 'owed to Lee': 500, 'shirt in stock': 10 },
+);
+
+/** The storekeeper has bought, or ordered, ten shirts yesterday. */
+const tenShirts = (till: Till, terms?: Parameters<typeof buy>[3]) =>
+  till.yesterday(async () => {
+    await till.logIn('storekeeper');
+    return buy(till, 'shirt', { S: 10 }, terms);
+  });
+
+story(
+  'a storekeeper notes that of yesterday’s ten paid shirts only nine came',
+  async (till) => {
+    await correctBought(till, await tenShirts(till), 9);
+  },
+  { 'owed to Lee': -50, 'shirt in stock': -1 },
+  { asked: 1 },
+);
+
+story(
+  'a receiver takes in eight of ten ordered shirts',
+  async (till) => {
+    const id = await tenShirts(till, { isOrder: true, onCredit: true });
+    await till.logIn('receiver');
+    await takeIn(till, id, 8);
+  },
+  { 'owed to Lee': 400, 'shirt in stock': 8 },
+);
+
+story(
+  'a receiver sends two of ten unpaid shirts back',
+  async (till) => {
+    await tenShirts(till, { onCredit: true });
+    await till.logIn('receiver');
+    await buy(till, 'shirt', { S: -2 });
+  },
+  { 'owed to Lee': -100, 'shirt in stock': -2 },
+);
+
+story(
+  'a storekeeper sends three shirts to the other shop, where they are taken in',
+  async (till) => {
+    await till.logIn('storekeeper');
+    await sendOver('shirt', 3);
+  },
+  { 'shirt in stock': -3 },
+);
+
+story(
+  'a receiver counts nine shirts where there should be ten',
+  async (till) => {
+    await till.logIn('receiver');
+    await countAtHand('shirt', 9);
+  },
+  { 'shirt in stock': -1 },
 );
 
 story(
