@@ -80,7 +80,9 @@ function takenBy({ srcType, relBillId, takenBySale = {} }: Back, score: number, 
     ([sale, part]) => [Number(sale), sum([part.score ?? 0, -part.ended, -part.used])],
   );
   const all = sum(parts.map(([, num]) => num));
-  return score < 0 && all > 0 ? parts.map(([sale, num]) => [sale, (score * num) / all]) : [];
+  // Below 0 where points had paid more than they had brought.
+  const share = all && Math.max(0, Math.min(1, -score / all));
+  return share ? parts.map(([sale, num]) => [sale, -num * share]) : [];
 }
 
 /** The most points that a customer had at one time, without those of goods that came back. */
@@ -93,6 +95,7 @@ export function mostScore(custId: number, since = 0) {
       since,
     ).map(({ bill, num }) => [bill, num]),
   );
+  // Another size may have brought none, and has those of the first one in it.
   const backs = rows<{ data: string }>(
     `SELECT data FROM rec INDEXED BY rec_of_account WHERE kind = 'sale' AND flag = 1
      AND json_extract(data, '$.compId') > 0 AND json_extract(data, '$.compId') = ?
