@@ -73,3 +73,18 @@ story(
   },
   { ...paid(50, { belt: 1 }), drawer: 0, 'Ben’s balance': -50 },
 );
+
+story(
+  'Ben pays the postage, and a belt later',
+  async (till) => {
+    await openYesterdays(till);
+    await till.scan('belt');
+    const page = await till.openPayment({});
+    const cash = till.store.accounts.items.find(({ account }) => account.name === '现金');
+    if (page && cash) page.setAmount(cash, 100);
+    page?.changeOtherCost('10');
+    await page?.onPayingConfirm();
+  },
+  { ...paid(60, { belt: 1 }), drawer: 10, 'Ben’s balance': -50 },
+  isPaidToday,
+);

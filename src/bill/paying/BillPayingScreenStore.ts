@@ -364,12 +364,13 @@ export class BillPayingScreenStore {
     if (!NumberUtl.isNumber(text)) return;
     const { bill } = this;
     const cost = NumberUtl.toFixed(text, stores.commonStore.priceScale);
-    const hasChanged = cost !== bill.otherCost;
+    const added = minus(cost, bill.otherCost);
+    const hasChanged = added !== 0;
     if (!isSaleBill(bill)) bill.otherCost = cost;
     else {
       bill.typeOtherCost(cost);
       bill.scorePayment.fit();
-      bill.payAdded();
+      bill.payAdded(added);
       if (hasChanged && bill.customer && !bill.buyer.seesBalance)
         bill.buyer.renewBalance(bill.customer.id);
     }

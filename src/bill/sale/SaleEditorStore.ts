@@ -549,12 +549,12 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return Math.max(0, minus(main?.totalMoney ?? 0, this.vouchers.money, ...money));
   }
 
-  /** Who has paid all of a saved sale is asked for what it costs more by now. */
-  payAdded() {
+  /** Who has paid all of a saved sale is asked for what it costs more by now, or for what has just been added to it. */
+  payAdded(most = Number.POSITIVE_INFINITY) {
     const { type, originData, isReturn, isOrder, sent, balance, owedThen } = this;
     if (type !== 'edit' || isReturn || isOrder || sent) return;
     const isOpen = (originData?.main.unpaidMoney ?? owedThen) > 0;
-    const added = minus(-balance, owedThen);
+    const added = Math.min(most, minus(-balance, owedThen));
     if (!isOpen && added > 0) this.accounts.payAlso(added);
   }
 
