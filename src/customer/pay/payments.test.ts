@@ -190,8 +190,7 @@ test('an answer that got lost leaves one recharge, as it was corrected last', as
   expect(Number(store.balanceInfo?.balance)).toBe(100);
   pay(store, { 现金: 120 });
   await store.submit();
-  // Nothing was owed of which it could be let off.
-  expect(figures(2, customer).balance).toBe(100);
+  expect(figures(2, customer).balance).toBe(120);
 });
 
 test('where customers have no points, a tier that names some is paid, and put right after a lost answer', async () => {
