@@ -90,7 +90,7 @@ test('a photographed ticket is corrected where it was misread, and put into stoc
   await text(page, 'XL').click();
   await button(page, '确认入库').click();
   await text(page, '选择账户').click();
-  await text(page, '入库并付款').first().waitFor();
+  await button(page, '关闭').waitFor();
   await button(page, '确认入库').click();
   await expect(text(page, '进货成功')).toBeVisible();
 });
