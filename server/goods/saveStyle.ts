@@ -7,7 +7,8 @@ import { initials } from '../core/places/pinyin';
 import { amount } from '../core/records/amounts';
 import { nextBillNo } from '../core/records/nextBillNo';
 import { isOwnSave, wasMadeBy } from '../core/records/once';
-import { dateText, find, freeId, insert, type Rec, records, update } from '../core/records/record';
+import { dateText, find, freeId, insert, type Rec, update } from '../core/records/record';
+import { correctPieces, uniform } from './correctPieces';
 import { isDeleted, restoreDeleted } from './deletedGoods';
 import { derivedPrices } from './goodsPrices';
 import { makeSkusNow } from './newSkus';
@@ -46,14 +47,6 @@ const BLANK = {
   priceBySku: 0,
   isPublic: 0,
 };
-
-/** The colour and the size of goods that have neither. */
-function uniform(typeId: number, type: string, session: Session) {
-  const entry = records('sc_dict', { typeId }, session).find(({ props }) =>
-    String(props).includes(`"type":"${type}"`),
-  );
-  return String(entry?.codeValue ?? '');
-}
 
 const withCode = (code: string, session: Session) =>
   allStyles(session)
@@ -216,6 +209,7 @@ export function saveStyle(
   checkSkus([style]);
   takeOverEntries(style, session);
   keepDetails(style, form, isNew, session);
+  if (old) correctPieces(old, style, form, session);
   if (old || style.priceBySku) style = saveSkuPrices(style, form, isNew, session, changed);
   if (style.isPublic && style.inShops) {
     const shops = shopsOfGroup(style.spuGroups, session).map((shop) => shop.id);

@@ -8,7 +8,7 @@ import { value } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { dateText } from '../core/records/record';
 import { keepStockBy } from '../goods/stockKeeper';
-import { adjustStock } from './methods/stockAdjust';
+import { adjustStock, renamePieces } from './methods/stockAdjust';
 
 /** Among the kinds of business by which stock changes. */
 export const NEW_STYLE = 3101;
@@ -37,6 +37,13 @@ keepStockBy({
     });
     const bizType = isNew ? NEW_STYLE : undefined;
     if (recounts.length) adjustStock(session.shopId, recounts, session, bizType);
+  },
+
+  rename(pieces, session) {
+    for (const shopId of new Set(pieces.map((piece) => piece.shopId))) {
+      const own = pieces.filter((piece) => piece.shopId === shopId);
+      renamePieces(shopId, own, session);
+    }
   },
 
   /** As a purchase put aside. */

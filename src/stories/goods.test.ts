@@ -1,4 +1,7 @@
 // @vitest-environment jsdom
+import { expect } from 'vitest';
+import { as, THERE } from '../../server/stories/people';
+import { scannedGoods } from '../devices/scannedGoods';
 import {
   buy,
   count,
@@ -15,7 +18,7 @@ import {
   takeBack,
 } from './goodsDeeds';
 import { openDay, prepareDay, pricesChangeBy, set, setPriceRule, soldAt } from './openDay';
-import type { Till } from './openTill';
+import { codeOf, SIZES, specs, type Till } from './openTill';
 
 const sold = soldAt({ coat: 200, shirt: 50, belt: 25, jacket: 150 });
 
@@ -164,6 +167,52 @@ story(
     await count(till, 'jacket', { S: 5, L: 5 });
   },
   ten('jacket'),
+);
+
+/** The other shop counts five coats of each size. */
+const countThere = (till: Till, color: 'black' | 'white') =>
+  as('the owner', THERE).ask('vx-dres-adjustInv', {
+    billDetails: SIZES.map((size) => ({
+      tenantSpuId: till.shop.goods.coat,
+      colorId: specs[color],
+      sizeId: specs[size],
+      commitNum: 5,
+    })),
+  });
+const tenThere = 'stock of coat there 10, worth there 2000';
+
+story(
+  'Black coats are white, ten in the other shop, too: the colour is corrected here, and both shops count theirs',
+  async (till) => {
+    countThere(till, 'black');
+    await setColor(till, 'coat', 'white');
+    await count(till, 'coat', { S: 5, L: 5 });
+    countThere(till, 'white');
+  },
+  tenThere,
+);
+
+story(
+  'Only the other shop has coats left when their colour is corrected here: their labels name white ones',
+  async (till) => {
+    await count(till, 'coat', { S: 0, L: 0 });
+    countThere(till, 'black');
+    await setColor(till, 'coat', 'white');
+    expect((await scannedGoods.find(codeOf('coat', 'S')))?.colorID).toBe(specs.white);
+    countThere(till, 'white');
+  },
+  `stock of coat -10, worth -2000, ${tenThere}`,
+);
+
+story(
+  'Size L of black coats is taken away, though five are left; their colour is corrected to white, L comes back, and all are counted',
+  async (till) => {
+    await setSizes(till, 'coat', ['S']);
+    await setColor(till, 'coat', 'white');
+    await setSizes(till, 'coat', ['S', 'L']);
+    await count(till, 'coat', { S: 5, L: 5 });
+  },
+  '',
 );
 
 /** Large coats are sold out and off the card. */

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { searchFor } from '../../../src/core/texts/searchable';
+import type { SkuId } from '../../../src/goods/editor/GoodsDetail';
 import { guardStock } from '../../bill/postBill';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
@@ -69,6 +70,19 @@ function postAdjustment({ id, shopId, createdDate }: Rec<'stockAdjust'>, details
   post(id, createdDate.slice(0, 10), stockFlows(moved, shopId, 1));
 }
 
+/** Keeps what somebody has changed, and who he is. */
+function keepAdjusted(shopId: number, details: Adjusted[], session: Session, bizType?: number) {
+  const adjusted = insert('stockAdjust', { shopId, details, bizType }, session);
+  postAdjustment(adjusted, details);
+  bringBack(details, session);
+  settleCounts(
+    shopId,
+    details.filter(({ commitNum, beforeAdjustNum }) => commitNum !== beforeAdjustNum),
+    session,
+  );
+  return adjusted;
+}
+
 /** Makes the stock of a shop what somebody says it is, and keeps who said so. */
 export function adjustStock(
   shopId: number,
@@ -78,17 +92,38 @@ export function adjustStock(
   bizType?: number,
 ) {
   const details = recounts.map((line) => checked(line, shopId, session));
-  return guardStock(shopId, details, session, () => {
-    const adjusted = insert('stockAdjust', { shopId, details, bizType }, session);
-    postAdjustment(adjusted, details);
-    bringBack(details, session);
-    settleCounts(
-      shopId,
-      details.filter(({ commitNum, beforeAdjustNum }) => commitNum !== beforeAdjustNum),
-      session,
-    );
-    return adjusted;
-  });
+  return guardStock(shopId, details, session, () =>
+    keepAdjusted(shopId, details, session, bizType),
+  );
+}
+
+/** Pieces of a shop turn out to be of another colour or size: as many are there as before. */
+export function renamePieces(
+  shopId: number,
+  pieces: readonly (Sku & { num: number; correct: SkuId })[],
+  session: Session,
+) {
+  const details = new Map<string, Adjusted>();
+  const add = (sku: Sku, num: number) => {
+    const { tenantSpuId, colorId, sizeId } = sku;
+    const there = total('stock', shopId, tenantSpuId, colorId, sizeId);
+    const { beforeAdjustNum, commitNum } = details.get(lineKey(sku)) ?? {
+      beforeAdjustNum: there,
+      commitNum: there,
+    };
+    details.set(lineKey(sku), {
+      tenantSpuId,
+      colorId,
+      sizeId,
+      beforeAdjustNum,
+      commitNum: sum([commitNum, num]),
+    });
+  };
+  for (const { num, correct, ...sku } of pieces) {
+    add(sku, -num);
+    add({ ...sku, ...correct }, num);
+  }
+  keepAdjusted(shopId, [...details.values()], session);
 }
 
 /**

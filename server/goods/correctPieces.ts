@@ -1,0 +1,59 @@
+import { Features } from '../../src/core/rights/Features';
+import { DictType } from '../../src/db/DictType';
+import type { SkuId } from '../../src/goods/editor/GoodsDetail';
+import { skuKey } from '../../src/goods/editor/skuKey';
+import { correctedCodes } from '../../src/goods/editor/stock/correctedCodes';
+import { may } from '../core/people/rights';
+import type { Session } from '../core/people/session';
+import { stockOf } from '../core/records/ledger';
+import { type Rec, records, update } from '../core/records/record';
+import { stockKeeper } from './stockKeeper';
+import { skuRecords } from './styleDetail';
+import type { StyleForm } from './styleForm';
+import { carrierOf, skusOf } from './styleSkus';
+
+/** The colour and the size of goods that have neither. */
+export function uniform(typeId: number, type: string, session: Session) {
+  const entry = records('sc_dict', { typeId }, session).find(({ props }) =>
+    String(props).includes(`"type":"${type}"`),
+  );
+  return String(entry?.codeValue ?? '');
+}
+
+/** Where a colour or size is corrected, the pieces of all shops go along, with the labels that they carry. */
+export function correctPieces(
+  old: Rec<'dres_style'>,
+  style: Rec<'dres_style'>,
+  { spuBarcodes = [] }: StyleForm,
+  session: Session,
+) {
+  if (old.colorIds === style.colorIds && old.sizeIds === style.sizeIds) return;
+  if (!may(Features.goods.modifyInv, session)) return;
+  const [former, now] = [skusOf(old), skusOf(style)];
+  const correctionOf = (field: keyof SkuId, uniformCode: string) => {
+    const [before, after] = [former, now].map((skus) => [
+      ...new Set(skus.map((sku) => sku[field])),
+    ]);
+    return correctedCodes(before, after, Number(uniformCode));
+  };
+  const colorOf = correctionOf('colorId', uniform(DictType.color, 'js', session));
+  const sizeOf = correctionOf('sizeId', uniform(DictType.size, 'jm', session));
+  const pieces = stockOf(style.id).flatMap((piece) => {
+    const correct = { colorId: colorOf(piece.colorId), sizeId: sizeOf(piece.sizeId) };
+    const isCorrected = skuKey(correct) !== skuKey(piece);
+    return piece.num && isCorrected ? [{ ...piece, tenantSpuId: style.id, correct }] : [];
+  });
+  if (!pieces.length) return;
+  stockKeeper.rename(pieces, session);
+
+  const typed = new Set(spuBarcodes.filter(({ barcode }) => barcode).map(skuKey));
+  const details = new Map(
+    skuRecords('dres_style_detail', style.id).map((sku) => [skuKey(sku), sku]),
+  );
+  for (const { correct, ...piece } of pieces) {
+    const barcode = details.get(skuKey(piece))?.barcode;
+    const detail = details.get(skuKey(correct));
+    if (!barcode || !detail || typed.has(skuKey(correct)) || carrierOf(barcode, session)) continue;
+    update('dres_style_detail', detail.id, { barcode }, session);
+  }
+}
