@@ -269,6 +269,7 @@ test('goods that are made beside a bill leave the ticked ones ticked, and are ne
   const make = async (name: string) => {
     await right(page).getByRole('button', { name: '新增', exact: true }).click();
     await right(page).getByRole('textbox', { name: '名称', exact: true }).fill(name);
+    await right(page).getByRole('switch', { name: '区分颜色尺码' }).uncheck();
     await button(page, '保存').click();
   };
   const ticked = right(page).getByRole('checkbox', { checked: true });
