@@ -262,12 +262,13 @@ addSteps('purchase', {
     else countForOrder(purchase, session);
   },
   undo(purchase, { isCancelled }, session) {
+    const filled = filledBy(purchase);
     emptyCosts(purchase, session);
     if (!isCancelled) {
-      annotate('purchase', purchase.id, { costsFilled: [] }, session);
+      if (filled.length) annotate('purchase', purchase.id, { costsFilled: [] }, session);
       return;
     }
-    fillCosts(purchase, filledBy(purchase), session);
+    fillCosts(purchase, filled, session);
     const order = orderOf(purchase);
     if (order) noteDelivery('purchaseOrder', order, session);
     else countForOrder(purchase, session);

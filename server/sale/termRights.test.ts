@@ -308,11 +308,10 @@ test.each<[string, Form, number, boolean?, boolean?]>([
   const back = (realPrice: number, named = {}) =>
     save(trainee, saleOf([{ ...sku, num: -1, realPrice, ...named }], { main: buyer(isMember) }));
   const refusal = expect.stringMatching(/最多可退|不存在/);
-  const more = paid + 1;
-  expect([back(more).msg, back(more, { relBillDetId: details[0].id }).msg]).toEqual([
-    refusal,
-    refusal,
-  ]);
+  // The receipt says what was paid, whoever brings it.
+  const paidThen = Math.max(paid, line.realPrice - (favorMoney ?? 0));
+  const byReceipt = { relBillDetId: details[0].id };
+  expect([back(paid + 1).msg, back(paidThen + 1, byReceipt).msg]).toEqual([refusal, refusal]);
   expect(back(paid).msg).toBe('');
   // In exchange for something else, too.
   const other = { ...goodsFor100(), realPrice: 100 };
