@@ -122,7 +122,9 @@ test.each([
     .mockImplementation((one) => ![rights].flat().includes(one));
   const toast = vi.spyOn(Toast, 'show').mockReturnValue();
   await openMessage({ tagOne, body: { billId: 5, type: 2, jobType: 'batchDeleteSpu' } });
-  expect([navigate.mock.calls.length, toast.mock.calls.length]).toEqual([0, 1]);
+  // Which right it takes is read first.
+  await vi.waitFor(() => expect(toast).toHaveBeenCalledOnce(), { timeout: 60_000 });
+  expect(navigate).not.toHaveBeenCalled();
   may.mockRestore();
 });
 

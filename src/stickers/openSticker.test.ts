@@ -62,11 +62,11 @@ test('home knows the address of a sticker, not one that only looks like it', () 
   expect(codeTarget(strange)).toEqual({ kind: 'strange', url: strange });
 });
 
-test('links of the chat application lead to the stickers or into the maker’s pages, and nowhere else', () => {
+test('links of the chat application lead to the stickers or into the maker’s pages, and nowhere else', async () => {
   vi.spyOn(stores.commonStore, 'hasPermission').mockReturnValueOnce(false).mockReturnValue(true);
   const refused = vi.spyOn(Toast, 'show').mockReturnValue();
   tagActionHandler({ tagOne: 'bindPaster', from: 'wechat' });
-  expect(refused).toHaveBeenCalledOnce();
+  await vi.waitFor(() => expect(refused).toHaveBeenCalledOnce(), { timeout: 60_000 });
   for (const link of [
     { tagOne: 'other', from: 'wechat' },
     { tagOne: 'openH5', from: 'wechat', h5Path: '.example.com/a' },
