@@ -55,7 +55,6 @@ import { askForRule, StoredPayment } from './StoredPayment';
 import { areSameRows, lineSections, styleSections } from './saleSections';
 import { saleSums } from './saleSums';
 import { sendSale } from './sendSale';
-import { tellRefusal } from './tellRefusal';
 import { guestDiscount, usualDiscount } from './usualDiscount';
 
 declare module '../../core/stores' {
@@ -567,7 +566,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     else if (customer && !buyer.seesBalance) await buyer.renewBalance(customer.id);
     this.setPayAccounts();
     // Change is wiped off what remains after activities and coupons that were added just now.
-    await this.promotions.settle().catch(tellRefusal);
+    await this.promotions.settle().catch(() => undefined);
     if (storedPayment !== this.storedPayment) return;
     this.dropTurnedAmounts();
     this.wipeChangeOff();
