@@ -394,6 +394,8 @@ story(
       await till.takeCoupon();
     }
     await first.till.pay();
+    // Nobody presses there within the same moment.
+    await expect.poll(() => second.till.store.promotions.usedCoups).toEqual([]);
     const openPayment = () => second.till.openPayment();
     await second.till.confirm(await openPayment(), openPayment);
   },
