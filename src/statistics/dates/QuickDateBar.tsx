@@ -52,9 +52,9 @@ export function QuickDateBar({ value, onChange }: Props) {
         );
       })}
       <View style={styles.dates}>
-        {date(startDate)}
+        {date(DateUtl.dateText(startDate))}
         <Text style={styles.date}>~</Text>
-        {date(endDate)}
+        {date(DateUtl.dateText(endDate))}
       </View>
     </View>
   );

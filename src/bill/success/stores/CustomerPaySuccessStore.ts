@@ -1,3 +1,4 @@
+import { DateUtl } from '../../../core/numbers/DateUtl';
 import { t } from '../../../core/texts/i18n';
 import { type BillInfoItem, BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
@@ -11,7 +12,7 @@ export abstract class CustomerPaySuccessStore extends BillSuccessStore {
     billInfo(t('payway'), this.data.payway),
     ...(this.data.balance ? [billInfo(t('balance'), this.data.balance)] : []),
     ...(this.data.owed === undefined ? [] : [moneyInfo(t('stillOwed'), this.data.owed)]),
-    billInfo(t('businessTime'), this.data.date),
+    billInfo(t('businessTime'), DateUtl.dateText(this.data.date)),
   ]);
 
   override willGoBackToBillingHandler = releasePayment;

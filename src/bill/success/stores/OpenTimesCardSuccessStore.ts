@@ -8,6 +8,6 @@ export class OpenTimesCardSuccessStore extends CustomerPaySuccessStore {
   override dataSource = this.withItems([
     billInfo(t('timesCard'), this.data.extraInfo?.title),
     billInfo(t('payway'), this.data.payway),
-    billInfo(t('businessTime'), DateUtl.ruleDateStr(this.data.date)),
+    billInfo(t('businessTime'), DateUtl.dateText(this.data.date)),
   ]);
 }

@@ -18,7 +18,7 @@ export class PayMoneySuccessStore extends BillSuccessStore {
     items: [
       billInfo(t('payway'), this.data.payway),
       ...(this.data.owed === undefined ? [] : [moneyInfo(t('stillOwed'), this.data.owed)]),
-      billInfo(t('businessTime'), DateUtl.ruleDateStr(this.data.date)),
+      billInfo(t('businessTime'), DateUtl.dateText(this.data.date)),
     ],
   };
 

@@ -1,3 +1,4 @@
+import { DateUtl } from '../../../core/numbers/DateUtl';
 import { t } from '../../../core/texts/i18n';
 import { BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
@@ -27,7 +28,7 @@ export class PurchaseSuccessStore extends BillSuccessStore {
     ],
     items: [
       ...(this.data.payway ? [billInfo(t('payway'), this.data.payway)] : []),
-      billInfo(t('businessTime'), this.data.date),
+      billInfo(t('businessTime'), DateUtl.dateText(this.data.date)),
     ],
   };
 }

@@ -1,3 +1,4 @@
+import { DateUtl } from '../../../core/numbers/DateUtl';
 import { Generals } from '../../../core/rights/Generals';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
@@ -54,7 +55,7 @@ export class SaleSuccessStore extends BillSuccessStore {
     items: [
       ...(this.data.payway ? [billInfo(t('payway'), this.data.payway)] : []),
       ...customerInfo(this.data),
-      billInfo(t('businessTime'), this.data.date),
+      billInfo(t('businessTime'), DateUtl.dateText(this.data.date)),
     ],
   };
 
