@@ -393,9 +393,8 @@ story(
       await till.scan('coat');
       await till.takeCoupon();
     }
+    await expect.poll(() => second.till.store.totalMoney).toBe(350);
     await first.till.pay();
-    // Nobody presses there within the same moment.
-    await expect.poll(() => second.till.store.promotions.usedCoups).toEqual([]);
     const openPayment = () => second.till.openPayment();
     await second.till.confirm(await openPayment(), openPayment);
   },

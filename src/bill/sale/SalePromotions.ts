@@ -347,6 +347,7 @@ export class SalePromotions {
   /** Waits for what the server is still working out, so that nobody pays an older amount. */
   async settle() {
     await this.matched();
+    this.dropUnfit();
     if (this.reachedActs.length || this.usedCoups.length || this.coupMoney)
       await this.recalculate();
     // Another server may not know what is owed for them.
@@ -477,16 +478,13 @@ export class SalePromotions {
     await this.recalculate();
   }
 
-  /**
-   * A coupon that its customer has used at another till leaves the bill with the refusal. A sale without an answer
-   * may have used it itself.
-   */
   private async recalculate() {
     try {
       await this.calculate();
     } catch (error) {
       if (isRefusal(error) && this.usedCoups.length && !this.bill.sent) {
         await this.matchAnew();
+        this.dropRefused();
         await this.calculate().catch(() => undefined);
       }
       throw error;
@@ -508,6 +506,26 @@ export class SalePromotions {
 
   get couponKeys() {
     return this.usedCoups.map(({ coupId, mineId }) => ({ coupId, mineId }));
+  }
+
+  /**
+   * Those that the customer has no longer, or that don't fit the goods, would keep the bill from being saved. A sale without
+   * an answer may have used them itself.
+   */
+  private dropUnfit() {
+    const { usableCoups } = this.bill.customer ?? {};
+    if (!usableCoups || this.bill.sent) return;
+    const fitting = usableCoups.filter(({ usableFlag }) => usableFlag === 1);
+    const ids = new Set(fitting.map(({ mineId }) => mineId));
+    const left = this.usedCoups.filter(({ mineId }) => ids.has(mineId));
+    if (left.length < this.usedCoups.length) this.usedCoups = left;
+  }
+
+  /** The server has refused them. Where each of them fits, they don't do so together: the first ones stay. */
+  dropRefused() {
+    const { usedCoups } = this;
+    this.dropUnfit();
+    if (this.usedCoups === usedCoups) this.usedCoups = usedCoups.slice(0, -1);
   }
 
   /** Makes sure that the customer's coupons are those for the bill as it is. */
@@ -541,13 +559,8 @@ export class SalePromotions {
     runInAction(() => {
       Object.assign(bill.customer as BillCustomer, { usableCoups, optiCoup, couponNumLimit });
       const listed = new Map(usableCoups.map((coupon) => [coupon.mineId, coupon]));
-      this.usedCoups = this.usedCoups.flatMap((used) => {
-        const coupon = listed.get(used.mineId);
-        // A sale without an answer may have used it itself.
-        if (!coupon) return bill.sent ? used : [];
-        // One that no longer fits the goods would keep the bill from being saved.
-        return coupon.usableFlag === 1 ? coupon : [];
-      });
+      // A draft has only their names.
+      this.usedCoups = this.usedCoups.map((used) => listed.get(used.mineId) ?? used);
     });
   }
 }

@@ -546,7 +546,7 @@ test('goods scanned right after a customer was chosen get his prices unasked', a
   expect(shares()).toEqual([0.9]);
 });
 
-test('of coupons that don’t go together the first one stays, and the cashier hears it', async () => {
+test('of coupons that don’t go together the first one stays, and the cashier hears what leaves the bill', async () => {
   const execDto = { execType: 5, execNum: 20 };
   const offer = { execDto, effectiveDate: '2020-01-01', custId: customer.id };
   const toast = vi.spyOn(Toast, 'show');
@@ -574,6 +574,10 @@ test('of coupons that don’t go together the first one stays, and the cashier h
   await vi.waitFor(() => expect(store.promotions.coupMoney).toBe(20), 3000);
   expect(store.promotions.usedCoups.map(({ mineId }) => mineId)).toEqual([ids[1]]);
   expect(toast.mock.lastCall?.[0]).toBe('优惠券“满减券2”不能与已选的优惠券同时使用');
+  store.updateDiscount(0.5);
+  await vi.waitFor(() => expect(store.promotions.coupMoney).toBe(0), 3000);
+  expect(store.promotions.usedCoups).toEqual([]);
+  expect(toast.mock.lastCall?.[0]).toBe('优惠券“满减券1”不能用于本单，请重新选择');
   toast.mockRestore();
 });
 

@@ -181,6 +181,7 @@ export class SaleEditorSession
       (await promotions.areKnown()) &&
       store.formerDeals.areKnown;
     const isKnown = await withLoading(areKnown);
+    await withLoading(() => promotions.settle()).catch(() => undefined);
     const areOthers =
       acts !== promotions.acts || couponKeys.length !== promotions.couponKeys.length;
     if (areOthers) this.tellNewSum(former, store.billPageTotalMoney);
@@ -306,12 +307,9 @@ export class SaleEditorSession
       const news = promotions.calculate().then(() => this.terms.follow());
       news.catch((error: KZError) => {
         AppLogger.logDefault(error.message);
-        // Each of the coupons fits the bill, but they don't fit it together: the first ones stay.
         const isRefused = error.type === NetErrorType.BusinessError && usedCoups.length > 0;
         if (!isRefused || promotions.usedCoups !== usedCoups || store.sent) return;
-        runInAction(() => {
-          promotions.usedCoups = usedCoups.slice(0, -1);
-        });
+        promotions.dropRefused();
         mentionError(error);
       });
       store.formerDeals.loadGoodsRepFlags();
