@@ -10,6 +10,8 @@ import { BillSubType } from '../bill/BillSubType';
 import { BillType } from '../bill/BillType';
 import type { BillFullRecord } from '../bill/details/BillFullRecord';
 import { BillApiSvc } from '../bill/editor/BillApiSvc';
+import type { ColorSizeItem } from '../bill/grid/ColorSizeItem';
+import { GroupGoodsSelectionStore } from '../bill/grid/GroupGoodsSelectionStore';
 import { BillPayingScreenStore } from '../bill/paying/BillPayingScreenStore';
 import { PendingBillSvc } from '../bill/pending/PendingBillSvc';
 import { ask, openTestShopAs, setParameters } from '../bill/testShop';
@@ -141,6 +143,32 @@ test('goods come in and others go back on one bill, half of it is paid, and the 
     before[2] + due / 2,
   ]);
   expect([store.details.size, store.customer]).toEqual([0, null]);
+});
+
+test.each([
+  ['is added', false, 5],
+  ['takes its place where somebody says so', true, 3],
+])('what is entered of goods on the bill %s, at the agreed price', async (_case, corrects, num) => {
+  await open();
+  const [item] = goods;
+  await store.addDetailItem(item, 2);
+  store.detailItems[0].realPrice = 7;
+  const grid = new GroupGoodsSelectionStore(store.newStyle(item), store);
+  await grid.load();
+  expect(grid.canCorrect).toBe(true);
+  if (corrects) grid.correctLines();
+  await grid.updateSPUItem({ spuIds: [item.spuID] });
+  if (!grid.selectedColors.length) {
+    grid.toggleColorItem(grid.colors.find(({ ID }) => ID === item.colorID) as ColorSizeItem);
+  }
+  const size = grid.sizes.find(({ ID }) => ID === item.sizeID);
+  await grid.updateDetailItems(3, size);
+  await grid.commit();
+  expect(store.detailItems.map((line) => [line.num, line.realPrice])).toEqual([[num, 7]]);
+  // What comes back has a price of its own.
+  await store.addDetailItem(item, -1);
+  expect(new GroupGoodsSelectionStore(store.newStyle(item), store).canCorrect).toBe(false);
+  store.reset();
 });
 
 test.each([

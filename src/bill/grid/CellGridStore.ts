@@ -17,7 +17,6 @@ import { t } from '../../core/texts/i18n';
 import { captioned, listed } from '../../core/texts/punctuation';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
-import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import { assertDiscounts } from '../editor/assertDiscounts';
 import { BillDetailItem } from '../editor/BillDetailItem';
@@ -83,7 +82,7 @@ export abstract class CellGridStore {
   giftItem: SPUItem;
   colors: ColorSizeItem[] = [];
   sizes: ColorSizeItem[] = [];
-  /** What stands here takes the place of what a stock check had counted, instead of being added. */
+  /** What stands here takes the place of what the bill had of the style, instead of being added. */
   corrects: boolean;
   /** Absent until it was loaded. */
   invData?: StockMap = undefined;
@@ -116,7 +115,7 @@ export abstract class CellGridStore {
       sizes: observableRef,
       invData: observableRef,
       corrects: observable,
-      correctCount: action,
+      correctLines: action,
       followCount: action,
       totalNum: computed,
       hasEntries: computed,
@@ -147,33 +146,39 @@ export abstract class CellGridStore {
     return { taken: styles.taken, gifts: styles.gifts, pricedKeys: [...typedKeys], corrects };
   }
 
-  /** The lines of the style that a stock check has already; other bills show what is on them. */
-  get countedLines() {
-    const { billStore, item } = this;
-    if (billStore.billType !== BillType.CHECK) return [];
-    return billStore.SPUDetails.get(String(item.goodsItem.spuID))?.detailItems ?? [];
+  /** The lines of the style that are on the bill already. */
+  get linesOnBill() {
+    return this.billStore.SPUDetails.get(String(this.item.goodsItem.spuID))?.detailItems ?? [];
+  }
+
+  /** A sale prices its pieces by each other, and what comes back isn't worth what comes new: there each line is changed. */
+  get canCorrect() {
+    const { isSold, withoutPrices } = billKind(this.billStore.billType);
+    if (this.corrects || isSold) return false;
+    return withoutPrices || this.linesOnBill.every(({ num }) => num >= 0);
   }
 
   /**
-   * From now on the fields say what was counted in all: what nobody has typed is as it was, and so is what
+   * From now on the fields say what the bill has in all: what nobody has typed is as it was, and so is what
    * a line says besides.
    */
-  correctCount() {
+  correctLines() {
     this.corrects = true;
     const { details } = this.item;
     const typed = new Map(details);
-    for (const line of this.countedLines) {
+    for (const line of this.linesOnBill) {
       const { key } = line.goodsItem;
       // Pieces below 0 have a line of their own.
       const num = typed.get(key)?.num ?? plus(details.get(key)?.num ?? 0, line.num);
       details.set(key, BillDetailItem.copy(line, { num }));
+      this.typedKeys.add(key);
     }
   }
 
   /** The pieces that are being corrected, by colour and size. */
   private get correctedNums() {
     const nums = new Map<string, number>();
-    for (const { num, goodsItem } of this.corrects ? this.countedLines : []) {
+    for (const { num, goodsItem } of this.corrects ? this.linesOnBill : []) {
       nums.set(goodsItem.key, plus(nums.get(goodsItem.key) ?? 0, num));
     }
     return nums;
@@ -185,7 +190,7 @@ export abstract class CellGridStore {
     for (const key of former.keys()) if (!nums.has(key)) details.delete(key);
     for (const [key, num] of nums) {
       const line =
-        details.get(key) ?? this.countedLines.find(({ goodsItem }) => goodsItem.key === key);
+        details.get(key) ?? this.linesOnBill.find(({ goodsItem }) => goodsItem.key === key);
       const more = minus(num, former.get(key) ?? 0);
       if (!line || !more) continue;
       details.set(key, BillDetailItem.copy(line, { num: plus(details.get(key)?.num ?? 0, more) }));
@@ -473,7 +478,7 @@ export abstract class CellGridStore {
     const goodsItem = this.goodsOf(cell);
     const entered = [item, giftItem].map(({ details }) => details.get(cell.key)?.num ?? 0);
     const { stockNum } = goodsItem;
-    const picked = plus(0, ...entered);
+    const picked = minus(plus(0, ...entered), this.correctedNums.get(cell.key) ?? 0);
     return exceedsStock(billStore, { goodsItem, stockNum, picked, change: minus(to, from) });
   }
 

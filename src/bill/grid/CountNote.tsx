@@ -5,22 +5,33 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
+import { listed } from '../../core/texts/punctuation';
+import { BillType } from '../BillType';
+import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { CellGridStore } from './CellGridStore';
 
-/** Whoever counts a style once more hears that it is added, and can put the first count right instead. */
+const piecesOf = ({ goodsItem, num }: BillDetailItem) =>
+  [goodsItem.colorName, goodsItem.sizeName, `×\u00a0${num}`].filter(Boolean).join(' ');
+
+/** Whoever enters more of a style hears that it is added, and can put right what is on the bill instead. */
 export const CountNote = observer(function CountNote({ store }: { store: CellGridStore }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { countedLines, corrects } = store;
-  if (!countedLines.length) return null;
-  const num = plus(0, ...countedLines.map((line) => line.num));
+  const { linesOnBill, corrects } = store;
+  if (!linesOnBill.length) return null;
+  const isCheck = store.billStore.billType === BillType.CHECK;
+  const num = plus(0, ...linesOnBill.map((line) => line.num));
+  const pieces = listed(linesOnBill.map(piecesOf));
+  const [added, replaced] = isCheck
+    ? [t('countIsAdded', { num }), t('countIsReplaced', { num })]
+    : [t('piecesAreAdded', { pieces }), t('piecesAreReplaced')];
   return (
     <View style={styles.note}>
-      <Text style={styles.text}>{t(corrects ? 'countIsReplaced' : 'countIsAdded', { num })}</Text>
-      {corrects ? null : (
-        <Touchable accessibilityRole="button" hitSlop={12} onPress={() => store.correctCount()}>
-          <Text style={styles.link}>{t('correctCount')}</Text>
+      <Text style={styles.text}>{corrects ? replaced : added}</Text>
+      {store.canCorrect ? (
+        <Touchable accessibilityRole="button" hitSlop={12} onPress={() => store.correctLines()}>
+          <Text style={styles.link}>{t(isCheck ? 'correctCount' : 'correctPieces')}</Text>
         </Touchable>
-      )}
+      ) : null}
     </View>
   );
 });

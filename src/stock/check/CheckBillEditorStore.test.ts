@@ -82,7 +82,7 @@ test.each([
   grid.toggleColorItem(grid.colors.find(({ ID }) => ID === shirt.colorID) as ColorSizeItem);
   const size = grid.sizes.find(({ ID }) => ID === shirt.sizeID);
   await grid.updateDetailItems(6, size);
-  if (corrects) grid.correctCount();
+  if (corrects) grid.correctLines();
   await grid.commit();
   expect(store.detailItems.map(({ num }) => num).sort()).toEqual([total, 2].sort());
   expect(store.detailItems.map(({ rem }) => rem)).toEqual(['二楼', '二楼']);
@@ -98,7 +98,7 @@ test('what is scanned beside the fields that correct a count is counted, too', a
   const grid = new GroupGoodsSelectionStore(store.newStyle(shirt), store);
   await grid.load();
   grid.addObs();
-  grid.correctCount();
+  grid.correctLines();
   grid.toggleColorItem(grid.colors[0]);
   await grid.updateDetailItems(4, grid.sizes[0]);
   for (const scanned of [first, second, second]) await store.addDetailItem(scanned);
