@@ -8,7 +8,8 @@ import { dateText } from '../../server/core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../server/testShop';
 import { BillType } from '../bill/BillType';
 import { BillCopyAsOptions } from '../bill/copyAs/BillCopyAsOptions';
-import { copyBillAs } from '../bill/copyAs/copyBillAs';
+import { copiedLines } from '../bill/copyAs/copiedLines';
+import { exchangeSale } from '../bill/copyAs/exchangeGoods';
 import { editBill } from '../bill/details/editBill';
 import { SaleBillDetailsStore } from '../bill/details/SaleBillDetailsStore';
 import { addScannedGoods } from '../bill/editor/addScannedGoods';
@@ -490,18 +491,16 @@ export class Till {
     else await vi.waitFor(() => expect(this.refused).not.toEqual([]));
   }
 
-  /** Begins an exchange with the receipt: one piece of each comes back on a new sale. */
+  /** Begins an exchange with the receipt: one piece of the first goods comes back on a new sale. */
   async exchange(id: number) {
-    const { opened, navigation } = this.screen;
-    opened.length = 0;
     const { billItem, copyAsOptions } = await this.pageOf(id);
-    const option = copyAsOptions.find((one) => one === BillCopyAsOptions.EXCHANGE);
-    if (!option || !billItem) {
+    const [line] = copiedLines(BillCopyAsOptions.EXCHANGE, billItem?.details);
+    if (!copyAsOptions.includes(BillCopyAsOptions.EXCHANGE) || !billItem) {
       this.refused.push('No exchange');
       return;
     }
-    await copyBillAs(option, billItem, navigation);
-    await this.open(opened[0].params as SaleEditorParams);
+    const [, params] = exchangeSale(billItem, new Map([[line.id, 1]]));
+    await this.open(params as SaleEditorParams);
   }
 
   /** All of a sale comes back on its own page, the money as that proposes. */

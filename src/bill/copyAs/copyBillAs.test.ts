@@ -42,3 +42,25 @@ test('what goes back to the supplier is worth what was paid for it, whatever it 
   const again = navigate.mock.lastCall?.[1].data.details[0];
   expect(again).toMatchObject({ num: 2, price: 60, realPrice: 54 });
 });
+
+test.each([
+  ['a single piece comes back at once', [{ id: 1, num: 1 }], 'SaleBillEditor'],
+  [
+    'so does the only one that is left',
+    [
+      { id: 1, num: 3, returnNum: 2 },
+      { id: 2, num: 1, returnNum: 1 },
+    ],
+    'SaleBillEditor',
+  ],
+  ['of two pieces the cashier says which', [{ id: 1, num: 2 }], 'SalesBillRefundSomeScreen'],
+])('exchange: %s', async (_case, details, page) => {
+  const navigate = vi.fn();
+  const bill = { main: { compId: 7 }, details } as unknown as BillFullRecord;
+  await copyBillAs(BillCopyAsOptions.EXCHANGE, bill, { navigate } as never);
+  const [name, params] = navigate.mock.lastCall ?? [];
+  expect(name).toBe(page);
+  if (page !== 'SaleBillEditor') return;
+  expect(params.data.main.compId).toBe(7);
+  expect(params.data.details).toMatchObject([{ num: -1, relBillDetId: 1 }]);
+});

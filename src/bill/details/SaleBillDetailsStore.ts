@@ -380,15 +380,17 @@ export class SaleBillDetailsStore {
   get footerOptions(): BillDetailsFooterOption[] {
     const { main } = this;
     if (main?.flag !== 1) return [];
-    const { SHARE_ORDER, TICKET, PAY, REFUND, PRINT, EDIT } = BillDetailsFooterOptions;
+    const { SHARE_ORDER, TICKET, PAY, REFUND, EXCHANGE, PRINT, EDIT } = BillDetailsFooterOptions;
     const isBrandMall = main.srcType === BillRecordType.BrandMallBill;
     const hasTicket = !isBrandMall && stores.commonStore.enableElectronTicket && main.compId > 0;
+    const canCopyAs = this.navOptions.includes(BillDetailsNavOptions.COPY);
     const canPay = !isBrandMall && this.containOnlinePayFail && !this.isReturnBill;
     return [
       ...(this.canShowOrderShowcase ? [SHARE_ORDER] : []),
       ...(hasTicket ? [TICKET] : []),
       ...(canPay ? [PAY] : []),
       ...(this.canRefund ? [REFUND] : []),
+      ...(canCopyAs && this.copyAsOptions.includes(BillCopyAsOptions.EXCHANGE) ? [EXCHANGE] : []),
       PRINT,
       ...(this.isOfEditableKind && !this.editObstacle ? [EDIT] : []),
     ];

@@ -11,6 +11,7 @@ import { previewSale } from '../../print/previewSale';
 import { BillRecordType } from '../BillRecordType';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
+import { exchangeGoods } from '../copyAs/exchangeGoods';
 import { ScanPayWaitDialog } from '../paying/scanPay/ScanPayWaitDialog';
 import { OnlinePaySvc } from '../payment/OnlinePaySvc';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
@@ -141,6 +142,7 @@ export function billActions(
     ticket: showTicket,
     pay,
     refund,
+    exchange: () => store.billItem && exchangeGoods(store.billItem, navigation),
     print: () =>
       BillPrintSvc.printBill(
         {

@@ -54,6 +54,7 @@ export const BillDetailsFooterOptions = {
   TICKET: 'ticket',
   PAY: 'pay',
   REFUND: 'refund',
+  EXCHANGE: 'exchange',
   PRINT: 'print',
   EDIT: 'edit',
 } as const;
@@ -66,6 +67,7 @@ export const BillDetailsFooterOptionTitles: Record<BillDetailsFooterOption, Text
   ticket: 'electronicTicket',
   pay: 'collectAgain',
   refund: 'refundGoods',
+  exchange: 'exchangeGoods',
   print: 'print',
   edit: 'edit',
 };

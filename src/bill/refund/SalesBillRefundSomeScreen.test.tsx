@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { expect, test, vi } from 'vitest';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
@@ -16,6 +16,31 @@ const metrics = {
   insets: { top: 0, left: 0, right: 0, bottom: 0 },
 };
 
+const open = (navigation: object, params: object) =>
+  render(
+    <SafeAreaProvider initialMetrics={metrics}>
+      <SalesBillRefundSomeScreen
+        {...({ navigation, route: { params } } as unknown as ScreenProps<RefundSomeParams>)}
+      />
+    </SafeAreaProvider>,
+  );
+
+test('for an exchange only that comes back which somebody has chosen', () => {
+  stores.commonStore = { priceScale: 2, curMoneySymbol: '¥' } as typeof stores.commonStore;
+  const replace = vi.fn();
+  const details = [1, 2].map((id) => ({ id, num: 2, moneyForReturn: 200 }));
+  open({ replace }, { billItem: { main: {}, details }, isExchange: true });
+  const exchange = screen.getByRole('button', { name: /^换货/ });
+  fireEvent.click(exchange);
+  expect(replace).not.toHaveBeenCalled();
+  fireEvent.click(screen.getAllByRole('checkbox')[1]);
+  fireEvent.click(exchange);
+  const [page, { data }] = replace.mock.lastCall ?? [];
+  expect(page).toBe('SaleBillEditor');
+  expect(data.details).toMatchObject([{ num: -1, relBillDetId: 2 }]);
+  cleanup();
+});
+
 test('once the goods are chosen, nothing points at them any more', async () => {
   stores.commonStore = { priceScale: 2, curMoneySymbol: '¥' } as typeof stores.commonStore;
   vi.spyOn(PermissionSvc, 'hasPermission').mockReturnValue(true);
@@ -24,12 +49,7 @@ test('once the goods are chosen, nothing points at them any more', async () => {
   manager.report('createSalesBackBillSelSalesBill', 'createSalesBackBillClickRefund');
   const navigate = vi.fn();
   const billItem = { details: [{ id: 1, num: 3, moneyForReturn: 300 }] };
-  const props = { navigation: { navigate }, route: { params: { billItem } } } as unknown;
-  render(
-    <SafeAreaProvider initialMetrics={metrics}>
-      <SalesBillRefundSomeScreen {...(props as ScreenProps<RefundSomeParams>)} />
-    </SafeAreaProvider>,
-  );
+  open({ navigate }, { billItem });
   fireEvent.click(screen.getAllByRole('checkbox')[0]);
   expect(manager.isDue('createSalesBackBillAdjustReturnNum')).toBe(true);
   fireEvent.click(screen.getByText(/^退货.1.$/));

@@ -16,6 +16,7 @@ import { counted } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FittingText } from '../../platform/FittingText';
+import { exchangeSale } from '../copyAs/exchangeGoods';
 import type { BillFullLine, BillFullRecord } from '../details/BillFullRecord';
 import { bringBackGoods } from './bringBackGoods';
 import { SaleRefundGoodsCell } from './SaleRefundGoodsCell';
@@ -24,6 +25,8 @@ import { SalesRefundHeader } from './SalesRefundHeader';
 
 export interface RefundSomeParams {
   billItem: BillFullRecord;
+  /** They are taken back for others, on a new sale. */
+  isExchange?: boolean;
 }
 
 /** Done when the next page opens: their hints would lie over it. */
@@ -33,7 +36,7 @@ const STEPS_HERE = [
   'createSalesBackBillAdjustReturnNum',
 ] as const;
 
-/** The first page of a refund: which goods come back. */
+/** The first page of a refund or an exchange: which goods come back. */
 export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeScreen({
   navigation,
   route,
@@ -41,6 +44,13 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SalesBillRefundSomeStore(route.params.billItem));
   const { isSelectedAll, validDetails, totalNum } = store;
+  const { isExchange } = route.params;
+
+  function confirm() {
+    const { billItem, refundNums, ticked } = store;
+    if (isExchange) navigation.replace(...exchangeSale(billItem, refundNums));
+    else goOn(ticked.rows, refundNums);
+  }
 
   async function goOn(lines: readonly BillFullLine[], refundNums?: Map<number, number>) {
     try {
@@ -74,21 +84,23 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
           value={isSelectedAll}
           onValueChange={() => store.ticked.toggleAll(validDetails)}
         />
-        <NewbieTaskWrapper
-          taskStepKey="createSalesBackBillClickReturnRefund"
-          isAbove
-          style={styles.half}
-        >
-          <SecondaryButton text={t('refundWholeBill')} onPress={() => goOn(validDetails)} />
-        </NewbieTaskWrapper>
+        {isExchange ? null : (
+          <NewbieTaskWrapper
+            taskStepKey="createSalesBackBillClickReturnRefund"
+            isAbove
+            style={styles.half}
+          >
+            <SecondaryButton text={t('refundWholeBill')} onPress={() => goOn(validDetails)} />
+          </NewbieTaskWrapper>
+        )}
         <TouchableOpacity
           style={[styles.half, styles.button, styles.confirm, !totalNum && styles.off]}
           accessibilityRole="button"
           disabled={!totalNum}
-          onPress={() => goOn(store.ticked.rows, store.refundNums)}
+          onPress={confirm}
         >
           <FittingText style={styles.confirmText}>
-            {t('refundGoods') + counted(totalNum)}
+            {t(isExchange ? 'exchangeGoods' : 'refundGoods') + counted(totalNum)}
           </FittingText>
         </TouchableOpacity>
       </View>

@@ -61,6 +61,7 @@ export default {
   returnIsTooLate: 'The shop takes goods back for %{days} %{days:day|days} only',
   returnIsLate: 'The %{days} %{days:day for returns has|days for returns have} passed. Continue?',
   refundDone: 'Refunded',
+  exchangeGoods: 'Exchange',
   refundGoods: 'Return',
   refundMethod: 'How to refund',
   refundsLess: '%{money} go back, less than the %{due} paid for the goods. Continue?',

@@ -62,6 +62,7 @@ export default {
   returnIsTooLate: 'Ha pasado el plazo de devolución de %{days} %{days:día|días}',
   returnIsLate: 'Ha pasado el plazo de devolución de %{days} %{days:día|días}. ¿Continuar?',
   refundDone: 'Reembolso realizado',
+  exchangeGoods: 'Cambiar',
   refundGoods: 'Devolver',
   refundMethod: 'Forma de reembolso',
   refundsLess: 'Se reembolsan %{money}, menos de los %{due} pagados. ¿Continuar?',

@@ -62,6 +62,7 @@ export default {
   returnIsTooLate: '返品期限の%{days}日を過ぎているため、返品できません',
   returnIsLate: '返品期限の%{days}日を過ぎています。続けますか？',
   refundDone: '返金しました',
+  exchangeGoods: '交換',
   refundGoods: '返品',
   refundMethod: '返金方法',
   refundsLess: '返金%{money}は返金可能額%{due}より少額です。続けますか？',

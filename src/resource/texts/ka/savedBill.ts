@@ -61,6 +61,7 @@ export default {
   returnIsTooLate: 'დაბრუნების %{days}-დღიანი ვადა გასულია',
   returnIsLate: 'დაბრუნების %{days}-დღიანი ვადა გასულია. გაგრძელდეს?',
   refundDone: 'თანხა დაბრუნებულია',
+  exchangeGoods: 'გაცვლა',
   refundGoods: 'დაბრუნება',
   refundMethod: 'დაბრუნების გზა',
   refundsLess: 'ბრუნდება %{money}, გადახდილ %{due}-ზე ნაკლები. გავაგრძელოთ?',

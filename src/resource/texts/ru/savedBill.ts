@@ -62,6 +62,7 @@ export default {
   returnIsTooLate: 'Срок возврата (%{days} дн.) истёк',
   returnIsLate: 'Срок возврата (%{days} дн.) истёк. Продолжить?',
   refundDone: 'Деньги возвращены',
+  exchangeGoods: 'Обмен',
   refundGoods: 'Возврат',
   refundMethod: 'Способ возврата',
   refundsLess: 'Возвращается %{money}, меньше уплаченных %{due}. Продолжить?',

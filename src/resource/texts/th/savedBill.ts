@@ -61,6 +61,7 @@ export default {
   returnIsTooLate: 'เกินกำหนดคืนสินค้า %{days} วันแล้ว คืนไม่ได้',
   returnIsLate: 'เกินกำหนดคืนสินค้า %{days} วันแล้ว ดำเนินการต่อหรือไม่',
   refundDone: 'คืนเงินสำเร็จ',
+  exchangeGoods: 'เปลี่ยนสินค้า',
   refundGoods: 'คืนสินค้า',
   refundMethod: 'วิธีคืนเงิน',
   refundsLess: 'คืนเงิน %{money} น้อยกว่ายอดที่คืนได้ %{due} ต้องการทำต่อหรือไม่',

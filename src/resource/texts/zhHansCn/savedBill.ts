@@ -60,6 +60,7 @@ export default {
   returnIsTooLate: '已超过%{days}天的退货期限，不能退货',
   returnIsLate: '已超过%{days}天的退货期限，是否继续？',
   refundDone: '退款成功',
+  exchangeGoods: '换货',
   refundGoods: '退货',
   refundMethod: '退款方式',
   refundsLess: '退款 %{money}，少于可退的 %{due}，是否继续？',

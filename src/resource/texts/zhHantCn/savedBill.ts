@@ -60,6 +60,7 @@ export default {
   returnIsTooLate: '已超過%{days}天的退貨期限，不能退貨',
   returnIsLate: '已超過%{days}天的退貨期限，是否繼續？',
   refundDone: '退款成功',
+  exchangeGoods: '換貨',
   refundGoods: '退貨',
   refundMethod: '退款方式',
   refundsLess: '退款 %{money}，少於可退的 %{due}，是否繼續？',

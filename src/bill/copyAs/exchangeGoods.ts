@@ -1,0 +1,48 @@
+import type { NavigationProp, ParamListBase } from '@react-navigation/native';
+import { userAlert } from '../../components/popup/userAlert';
+import { t } from '../../core/texts/i18n';
+import type { BillFullRecord } from '../details/BillFullRecord';
+import { BillCopyAsOptions, copyAsRoutes } from './BillCopyAsOptions';
+import { copiedLines, DELETED } from './copiedLines';
+
+/** A new sale with what comes back of a saved one, by line: each piece is tied to what was paid for it. */
+export function exchangeSale(
+  { main, details }: BillFullRecord,
+  nums: ReadonlyMap<number, number>,
+): [route: string, params: object] {
+  const [route, params] = copyAsRoutes.exchange;
+  const lines = copiedLines(BillCopyAsOptions.EXCHANGE, details).flatMap((line) => {
+    const num = nums.get(line.id);
+    if (!num) return [];
+    const { tenantSpuId, colorId, sizeId, unit, id: relBillDetId } = line;
+    return { tenantSpuId, colorId, sizeId, unit, num: -num, relBillDetId };
+  });
+  const data = {
+    main: { isFromCopy: true, compId: main.compId, compName: main.compName },
+    details: lines,
+    payways: [],
+    specials: [],
+  };
+  return [route, { ...params, type: 'add', data }];
+}
+
+/** Of several pieces the cashier says first which ones come back. */
+export async function exchangeGoods(
+  bill: BillFullRecord,
+  navigation: NavigationProp<ParamListBase>,
+) {
+  const { details = [] } = bill;
+  if (details.some(({ shopSpuFlag }) => shopSpuFlag === DELETED)) {
+    await userAlert({ message: t('invalidGoodsCantCopy') });
+  }
+  const held = copiedLines(BillCopyAsOptions.EXCHANGE, details);
+  const [{ id, num, returnNum = 0 }] = held;
+  if (held.length === 1 && num - returnNum === 1) {
+    navigation.navigate(...exchangeSale(bill, new Map([[id, 1]])));
+    return;
+  }
+  navigation.navigate('SalesBillRefundSomeScreen', {
+    billItem: { ...bill, details: held },
+    isExchange: true,
+  });
+}
