@@ -19,10 +19,10 @@ import { badgeOf } from './badgeOf';
 import { GoodsGroupStore, isBoughtBefore, unitOf } from './GoodsGroupStore';
 import { LineParticulars } from './LineParticulars';
 
-/** "100 × 80% × 2", as far as there is something to say. */
+/** "100 × 80% × 2", as far as there is something to say. A price rounded to cents turns 90% into 90.03%. */
 function priceText({ price, realPrice, discount = 1 }: BillFullLine) {
   if (!stores.commonStore.billShowDiscount) return moneyText(realPrice);
-  const percent = discount === 1 ? '' : ` × ${percentText(round(times(discount, 100), 2))}`;
+  const percent = discount === 1 ? '' : ` × ${percentText(round(times(discount, 100), 1))}`;
   return moneyText(price) + percent;
 }
 
