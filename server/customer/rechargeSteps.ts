@@ -167,7 +167,7 @@ function settleCoupons(bill: Bill, money: number, session: Session, isAnew = fal
 /** What comes on top waits for the last of the money, and goes with it. */
 function giveWhenPaid(bill: Bill, session: Session, isAnew = false) {
   rewardRecharge(bill, session);
-  if (!isPaidUp(bill) || !bill.compId) return;
+  if (!isPaidUp(bill) || !bill.compId || !bill.payMoney) return;
   if (bill.payMoney < 0) return followRecharges(bill.compId, session);
   const left = rechargesLeft(bill.compId).get(bill.id);
   if (left) settleCoupons(bill, left, session, isAnew);
@@ -203,6 +203,9 @@ function settleDebts(bill: Bill, session: Session) {
   if (bill.paidDebt) settle(bill, session);
 }
 
+/** Gifts alone, such as cash back, leave what was recharged as it is. */
+const whoseMoney = ({ compId, payMoney }: Bill) => (payMoney ? [compId] : []);
+
 addSteps('recharge', {
   prepare,
   due: (form, _editedBill, session) => ({ due: 0, paidDebt: debtPaidBy(form, session) }),
@@ -210,7 +213,7 @@ addSteps('recharge', {
     if (isCancelled || givesAnew) voidGivenCoupons(bill.id, session);
     if (!isCancelled) return;
     settleDebts({ ...bill, flag: 0 }, session);
-    followRecharges(bill.compId, session);
+    for (const custId of whoseMoney(bill)) followRecharges(custId, session);
     rewardRecharge({ ...bill, flag: 0 }, session);
     forgetReward(bill, session);
   },
@@ -219,7 +222,7 @@ addSteps('recharge', {
     if (old) settleDebts({ ...old, flag: 0 }, session);
     settleDebts(bill, session);
     giveWhenPaid(bill, session, givesAnew);
-    for (const custId of new Set(old ? [old.compId, bill.compId] : []))
+    for (const custId of new Set(old ? [old, bill].flatMap(whoseMoney) : []))
       followRecharges(custId, session);
     if (isPaidUp(bill) && !(old && isPaidUp(old))) tellOfRecharge(bill, session);
   },

@@ -598,7 +598,13 @@ class Account {
   }
 }
 
-export const accountOf = (entries: readonly Entry[]) => new Account(entries);
+const accounts = new WeakMap<readonly Entry[], Account>();
+
+export function accountOf(entries: readonly Entry[]) {
+  const account = accounts.get(entries) ?? new Account(entries);
+  accounts.set(entries, account);
+  return account;
+}
 
 /** The bill that settles this one, or the one that settles that, to the last of them. */
 export function settlingOf(standing: Standing, bills: ReadonlyMap<number, Standing>): Standing {

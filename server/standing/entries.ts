@@ -6,6 +6,7 @@ import { ownerOfShop } from '../core/people/session';
 import { spread, sum } from '../core/records/amounts';
 import { onWrite, rows, value } from '../core/records/db';
 import { countedBy } from '../core/records/ledger';
+import type { Rec } from '../core/records/record';
 import { ACCOUNT_FIELDS } from '../core/records/schema';
 import { storedLimits } from '../sale/storedShares';
 import { type Entry, NO_GOODS, type Returned } from './account';
@@ -23,23 +24,36 @@ const read = (field: Field) => {
   return `${field === 'settledAs' ? stored : `ifnull(${stored}, 0)`} ${field}`;
 };
 
+/** The same of a record that is just being written. */
+function headOf(kind: string, record: Rec) {
+  const { id, unitId, shopId } = record;
+  const fields = ACCOUNT_FIELDS.map((field) => [
+    field,
+    record[field] ?? (field === 'settledAs' ? null : 0),
+  ]);
+  return { id, kind, unitId, shopId, ...Object.fromEntries(fields) } as Head;
+}
+
 const HEADS = `SELECT id, kind, unitId, shopId, ${ACCOUNT_FIELDS.map(read).join()} FROM rec`;
 
-/** The records in force of a customer; who isn't named has one sale alone, and what came back of it. */
-const headsOf = (compId: number, sale: number) =>
-  compId > 0
-    ? rows<Head>(
-        `${HEADS} INDEXED BY rec_of_account WHERE kind IN ('sale', 'order', 'recharge')
-         AND json_extract(data, '$.compId') > 0 AND json_extract(data, '$.compId') = ? AND flag = 1`,
-        compId,
-      )
-    : rows<Head>(
-        `${HEADS} WHERE +kind = 'sale' AND +flag = 1
-         AND id IN (SELECT ?1 UNION SELECT id FROM rec WHERE json_extract(data, '$.relBillId') = ?1
-           UNION SELECT bill FROM line
-           WHERE relId > 0 AND relId IN (SELECT id FROM line WHERE bill = ?1))`,
-        sale,
-      );
+/** The records in force of a customer. Gifts alone, such as cash back, are no matter of his account. */
+const headsOf = (compId: number) =>
+  rows<Head>(
+    `${HEADS} INDEXED BY rec_of_account WHERE kind IN ('sale', 'order', 'recharge')
+     AND json_extract(data, '$.compId') > 0 AND json_extract(data, '$.compId') = ? AND flag = 1
+     AND (kind <> 'recharge' OR json_extract(data, '$.payMoney') <> 0)`,
+    compId,
+  );
+
+/** Who isn't named has one sale alone, and what came back of it. */
+const headsWith = (sale: number) =>
+  rows<Head>(
+    `${HEADS} WHERE +kind = 'sale' AND +flag = 1
+     AND id IN (SELECT ?1 UNION SELECT id FROM rec WHERE json_extract(data, '$.relBillId') = ?1
+       UNION SELECT bill FROM line
+       WHERE relId > 0 AND relId IN (SELECT id FROM line WHERE bill = ?1))`,
+    sale,
+  );
 
 function grouped<Row>(found: readonly Row[], keyOf: (row: Row) => number) {
   const groups = new Map<number, Row[]>();
@@ -204,31 +218,55 @@ function openingOf(id: number): Entry | undefined {
   return { ...NO_GOODS, id, money: sum([balance, paid]), stored: sum([paid, -stored]) };
 }
 
-/** What was read last, as long as neither its customer's mark nor a setting has changed: a save asks several times. */
-let known = new Map<string, { mark: number; entries: Entry[] }>();
+/** A customer's records, changed as they are written, and what follows from them as long as his mark is the same. */
+interface Known {
+  heads: Map<number, Head>;
+  mark?: number;
+  entries: Map<string, Entry[]>;
+}
+
+let known = new Map<number, Known>();
 const MOST_KNOWN = 9;
-onWrite((kind) => {
+
+const isHead = (kind: string, { flag, payMoney }: Rec) =>
+  flag === 1 && (['sale', 'order'].includes(kind) || (kind === 'recharge' && payMoney));
+
+onWrite((kind, record) => {
   if (!kind || ['param', 'setting'].includes(kind)) known = new Map();
+  if (!record) return;
+  for (const [compId, { heads }] of known) {
+    if (record.compId === compId && isHead(kind, record))
+      heads.set(record.id, headOf(kind, record));
+    else heads.delete(record.id);
+  }
 });
+
+function knownOf(compId: number) {
+  const found = known.get(compId);
+  if (found) return found;
+  if (known.size >= MOST_KNOWN) known = new Map();
+  const heads = new Map(headsOf(compId).map((head) => [head.id, head]));
+  const own: Known = { heads, entries: new Map() };
+  known.set(compId, own);
+  return own;
+}
 
 /** All that a customer's records in force did, the oldest first, with the goods of those sales that are asked for. */
 export function entriesOf(compId: number, asked: readonly number[] = []): Entry[] {
-  const mark = compId > 0 && value('SELECT mark FROM standingMark WHERE compId = ?', compId);
-  const key = [compId, ...asked].join();
-  const found = known.get(key);
-  if (mark && found?.mark === mark) return found.entries;
-  const entries = readEntries(compId, asked);
-  if (mark) {
-    if (known.size >= MOST_KNOWN) known = new Map();
-    known.set(key, { mark, entries });
-  }
+  if (compId <= 0) return readEntries(compId, headsWith(asked[0] ?? 0), asked);
+  const own = knownOf(compId);
+  const mark = value('SELECT mark FROM standingMark WHERE compId = ?', compId);
+  if (own.mark !== mark) own.entries = new Map();
+  own.mark = mark;
+  const key = asked.join();
+  if (own.entries.size >= MOST_KNOWN) own.entries = new Map();
+  const entries = own.entries.get(key) ?? readEntries(compId, [...own.heads.values()], asked);
+  own.entries.set(key, entries);
   return entries;
 }
 
-function readEntries(compId: number, asked: readonly number[]): Entry[] {
-  const heads = headsOf(compId, asked[0] ?? 0)
-    .filter(({ settledAs }) => settledAs !== UNSOLD)
-    .sort((a, b) => a.id - b.id);
+function readEntries(compId: number, all: Head[], asked: readonly number[]): Entry[] {
+  const heads = all.filter(({ settledAs }) => settledAs !== UNSOLD).sort((a, b) => a.id - b.id);
   const takingBack = JSON.stringify(
     heads.flatMap(({ id, kind, backNum }) => (kind === 'sale' && backNum < 0 ? id : [])),
   );
