@@ -25,6 +25,12 @@ export const soldMoney = ({
 const isSale = (bill: Bill) =>
   bill.kind === 'sale' && Number(bill.srcType) !== BillRecordType.CollectionBill && !isUnsold(bill);
 
+/**
+ * Whether somebody has more pieces than before a sale. Who changes a piece for another one has bought once, and who only
+ * brings some back buys nothing.
+ */
+export const IS_PURCHASE = 'num > 0';
+
 /** Takes a sale out of all reports. */
 export function forgetSold(billId: number) {
   run('DELETE FROM sold WHERE bill = ?', billId);

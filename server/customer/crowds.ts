@@ -1,5 +1,6 @@
 import { Generals } from '../../src/core/rights/Generals';
 import { keepsDebtApart } from '../bill/billMoney';
+import { IS_PURCHASE } from '../bill/sold';
 import { usesScore } from '../core/params';
 import { maySee } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
@@ -152,7 +153,7 @@ const MEASURES: Record<string, Measure> = {
     name: '消费次数',
     unit: '次',
     valueType: 'int',
-    sql: sales('count(*)', 'AND num + backNum > 0'),
+    sql: sales('count(*)', `AND ${IS_PURCHASE}`),
   },
   lastSaleDays: {
     name: '距上次消费',

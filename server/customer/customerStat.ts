@@ -1,7 +1,7 @@
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
 import { DictType } from '../../src/db/DictType';
-import { extraOf } from '../bill/sold';
+import { extraOf, IS_PURCHASE } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { countsGifts } from '../core/params';
@@ -70,7 +70,8 @@ const SUMS = {
   actMoney: 'sum(actMoney)',
   couponsMoney: 'sum(coupMoney)',
   scoreMoney: 'sum(scoreMoney)',
-  purchases: 'sum(num + backNum > 0)',
+  purchases: `sum(${IS_PURCHASE})`,
+  kept: 'sum(max(num, 0))',
 };
 
 /** What somebody bought, as his pages show it. */
@@ -86,9 +87,9 @@ export function customerStat(buyer: Buyer) {
     ...boundTo(buyer),
   );
   const months = first ? monthOf(dateText()) - monthOf(first) + 1 : 0;
-  const { money, cost, num, backNum, giftNum, purchases } = sums;
+  const { money, cost, num, backNum, giftNum, purchases, kept } = sums;
   const buySum = num + backNum;
-  const buySumAvg = ratio(countsGifts(session) ? buySum : buySum - giftNum, purchases);
+  const buySumAvg = ratio(countsGifts(session) ? kept : kept - giftNum, purchases);
   const discounts = ['favorMoney', 'actMoney', 'couponsMoney', 'scoreMoney'] as const;
   return {
     custStat: {

@@ -1,8 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Generals } from '../../../src/core/rights/Generals';
 import type { Form } from '../../core/people/session';
+import { sum } from '../../core/records/amounts';
 import { closeDb, value } from '../../core/records/db';
-import { records, roundMoney, update } from '../../core/records/record';
+import { dateText, records, roundMoney, update } from '../../core/records/record';
 import { openDemoShop } from '../../demo/demoShop';
 import { logIn } from '../../testShop';
 
@@ -38,6 +39,30 @@ test.each([['-1'], ['11'], ['12']])('figures are those of the bills, in shop %s'
   for (const kept of [colorPreference, sizePreference, classPreference]) {
     expect(sumOf(kept, 'count')).toBeGreaterThanOrEqual(stat.buySum - stat.backNum);
   }
+});
+
+test('another size for a piece is the same purchase', () => {
+  const { ask } = logIn();
+  const compId = ask('vx-mdm-saveCustomer', { userName: '换码', mobile: '13700990012' }).val;
+  const [sku] = records('dres_style_detail', {}, OWNER);
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const trade = (hashKey: string, ...nums: number[]) =>
+    ask('vx-rofa-saveBill', {
+      isPend: 0,
+      main: { hashKey, compId, shopId: 11, proDate: dateText(), totalMoney: 50 * sum(nums) },
+      details: nums.map((num) => {
+        return { tenantSpuId, colorId, sizeId, num, price: 50, realPrice: 50, money: 50 * num };
+      }),
+      payways: [],
+      fin: {},
+    });
+  trade('two', 2);
+  trade('another size', -1, 1);
+  const figures = ask('vx-bi-cust-impression-combDataForSaas', undefined, { compId });
+  expect(figures.salesIndex).toMatchObject({ avgTransValue: 100, buySumAvg: 2 });
+  const asked = { proDateGte: dateText(), proDateLte: dateText(), searchToken: '换码' };
+  const ranking = ask('vx-rofa-fetchStatisticsCustomerAnalyseData', asked);
+  expect(ranking.rows).toMatchObject([{ salesCount: 1, avgTransValue: 100 }]);
 });
 
 test('who never bought has figures of nothing, and no last day', () => {

@@ -1,6 +1,7 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { Features } from '../../../src/core/rights/Features';
 import { searchFor } from '../../../src/core/texts/searchable';
+import { IS_PURCHASE } from '../../bill/sold';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
@@ -44,9 +45,6 @@ function rankCustomers(
 const SOLD_BY = `AND EXISTS (SELECT 1 FROM json_each('[' || ownerIds || ']') seller
   WHERE seller.value IN (SELECT value FROM json_each(?)))`;
 
-/** Who only brings goods back buys nothing. */
-const BOUGHT = 'num + backNum > 0';
-
 const byPurchases: HandlerOf<'vx-rofa-fetchStatisticsCustomerAnalyseData', 'ownerIds'> = (
   form,
   session,
@@ -54,7 +52,7 @@ const byPurchases: HandlerOf<'vx-rofa-fetchStatisticsCustomerAnalyseData', 'owne
   checkConditions(form, ['searchToken', 'ownerIds']);
   const sellers = ownersAsked(form);
   const all = rows<{ id: number; salesCount: number; totalMoney: number; totalNum: number }>(
-    `SELECT compId id, sum(${BOUGHT}) salesCount, sum(money) totalMoney, sum(num) totalNum
+    `SELECT compId id, sum(${IS_PURCHASE}) salesCount, sum(money) totalMoney, sum(num) totalNum
      FROM sold WHERE ${SALES_IN_SCOPE} ${sellers.length ? SOLD_BY : ''} GROUP BY compId`,
     ...bound(scopeOf(form, session)),
     ...(sellers.length ? [JSON.stringify(sellers)] : []),
