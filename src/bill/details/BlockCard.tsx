@@ -4,7 +4,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import type { SummaryBlock } from './SaleBillDetailsStore';
 
-/** An amount with what it consists of. */
+/** An amount with what it consists of; said once where that is a single thing. */
 export function BlockCard({ title, value, items = [], hl }: SummaryBlock) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
@@ -21,7 +21,7 @@ export function BlockCard({ title, value, items = [], hl }: SummaryBlock) {
         ) : (
           <View key={item.title} style={styles.row}>
             <Text style={[styles.note, styles.fill]}>{item.title}</Text>
-            {item.value === undefined ? null : (
+            {item.value === undefined || item.value === value ? null : (
               <Text style={[styles.note, item.hl && styles.highlight]}>{item.value}</Text>
             )}
             {item.accountIconType ? <AccountIcon iconType={item.accountIconType} /> : null}

@@ -121,7 +121,7 @@ interface HintProps {
 
 const MARGIN = 8;
 const BUBBLE_WIDTH = 220;
-/** Of one that points at nothing: it covers neither the head of a page nor its foot. */
+/** Of one that passes: it covers neither the head of a page nor its foot, and a ring shows what it means. */
 const ABOVE_FOOT = 88;
 /** Three lines. */
 const BUBBLE_HEIGHT = 90;
@@ -145,6 +145,7 @@ function Hint({ frame, room, text, isPassing, onRead, children }: HintProps) {
   if (isPassing) {
     return (
       <View style={StyleSheet.absoluteFill} pointerEvents="none">
+        <View style={[styles.ring, spot]} />
         <Text style={[styles.bubble, styles.passing, { left, bottom: ABOVE_FOOT }]}>{text}</Text>
       </View>
     );
@@ -169,6 +170,12 @@ function getStyles(theme: Theme) {
       justifyContent: 'center',
       borderRadius: 999,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    ring: {
+      position: 'absolute',
+      borderRadius: 8,
+      borderWidth: 2,
+      borderColor: colors.qk_orangeColor,
     },
     bubble: {
       ...texts(theme).body,

@@ -34,11 +34,9 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
   const isChosen = store.ticked.has(item);
   const isOff = item.flag !== 1;
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
-  const money = (amount: number) => (seesMoney ? moneyText(amount) : HIDDEN);
-  const balance = Number(item.balance ?? 0);
   const figures = [
-    [t('balance'), money(Math.max(balance, 0))],
-    [t('owe'), money(Math.max(-balance, 0))],
+    // Below 0 he owes it, as on his page.
+    [t('balance'), seesMoney ? moneyText(Number(item.balance ?? 0)) : HIDDEN],
     ...(stores.commonStore.useScore ? [[t('score'), figureText(item.score ?? 0)]] : []),
   ];
   const actions = onSwitch

@@ -77,7 +77,7 @@ export default {
   editCustomerLabel: 'Edit labels',
   viewPicture: 'View picture',
   customerPicture: 'Picture',
-  sumBarGuide: 'Tap here for points, balance, coupons and visit passes',
+  sumBarGuide: 'Tap points, balance, coupons or visit passes to see more of them',
   cardsHeld: '%{count} %{count:card|cards}',
   wearingTaste: 'Taste in clothes',
   tasteIn: '%{name} preference',

@@ -75,7 +75,7 @@ export default {
   editCustomerLabel: 'Editar etiquetas',
   viewPicture: 'Ver foto',
   customerPicture: 'Foto del cliente',
-  sumBarGuide: 'Pulse aquí para ver puntos, saldo, cupones y bonos',
+  sumBarGuide: 'Pulse puntos, saldo, cupones o bonos para ver el detalle',
   cardsHeld: '%{count} %{count:tarjeta|tarjetas}',
   wearingTaste: 'Gustos al vestir',
   tasteIn: 'Preferencia: %{name}',

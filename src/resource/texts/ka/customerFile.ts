@@ -75,7 +75,7 @@ export default {
   editCustomerLabel: 'ჭდეების შეცვლა',
   viewPicture: 'სურათის ნახვა',
   customerPicture: 'კლიენტის სურათი',
-  sumBarGuide: 'აქ არის ქულები, ბალანსი, კუპონები და აბონემენტები',
+  sumBarGuide: 'დეტალებისთვის შეეხეთ ქულებს, ბალანსს, კუპონებს ან აბონემენტებს',
   cardsHeld: '%{count} ბარათი',
   wearingTaste: 'ჩაცმის გემოვნება',
   tasteIn: 'უპირატესობა: %{name}',

@@ -75,7 +75,7 @@ export default {
   editCustomerLabel: 'Изменить метки',
   viewPicture: 'Открыть фото',
   customerPicture: 'Фото клиента',
-  sumBarGuide: 'Здесь баллы, баланс, купоны и абонементы',
+  sumBarGuide: 'Нажмите на баллы, баланс, купоны или абонементы, чтобы увидеть подробности',
   cardsHeld: '%{count} шт.',
   wearingTaste: 'Предпочтения в одежде',
   tasteIn: 'Предпочтения: %{name}',

@@ -75,7 +75,7 @@ export default {
   editCustomerLabel: '编辑客户标签',
   viewPicture: '查看大图',
   customerPicture: '客户头像',
-  sumBarGuide: '点击这里查看积分、余额、优惠券和次卡的明细',
+  sumBarGuide: '点击积分、余额、优惠券或次卡，查看明细',
   cardsHeld: '%{count}张',
   wearingTaste: '穿着偏好',
   tasteIn: '%{name}偏好',
