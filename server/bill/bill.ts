@@ -101,16 +101,20 @@ function dayOf(kind: BillKind, form: SaleForm, saved: Bill | undefined, session:
 const purseOf = ({ credit, recharged }: ReturnType<typeof accountBefore>) =>
   sum([credit, recharged]);
 
-/** How much of the stored money that pays a sale is credit, and was never recharged. */
+/**
+ * How much of the stored money that pays a sale is credit, and was never recharged. It is noted once: no month that is
+ * paid to its seller changes unless the sale does.
+ */
 function creditPaid(
   { storedPaid }: Pick<Bill, 'storedPaid'>,
   { depositUsed = 0, prepaid = 0 }: Partial<Bill>,
-  { compId, editedBill }: { compId: number; editedBill: number },
+  { compId, saved }: { compId: number; saved?: Bill },
   session: Session,
 ) {
+  if (saved?.compId === compId && saved.storedPaid === storedPaid) return saved.creditPaid;
   const deposit = sum([depositUsed, -prepaid]);
   if (storedPaid <= deposit || keepsDebtApart(session)) return deposit;
-  const { credit } = accountBefore(compId, editedBill || NEXT);
+  const { credit } = accountBefore(compId, saved?.id ?? NEXT);
   return Math.min(storedPaid, sum([deposit, credit]));
 }
 
@@ -216,7 +220,7 @@ function workOut(kind: BillKind, given: SaleForm, editedBill: number, session: S
     ...money,
     ...purse,
     ...(kind === 'sale' && {
-      creditPaid: creditPaid(purse, money, { compId, editedBill }, session),
+      creditPaid: creditPaid(purse, money, { compId, saved }, session),
     }),
     kind,
     compId,

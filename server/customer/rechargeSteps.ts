@@ -198,9 +198,9 @@ export function followRecharges(compId: number, session: Session) {
   }
 }
 
-/** What debts promise comes with their payment, on whichever bill that is. */
-function settleDebts(bill: Bill, session: Session) {
-  if (bill.paidDebt) settle(bill, session);
+/** What sales promise comes with their payment, and goes with it, on whichever bill that is. */
+function settleSales(bill: Bill, session: Session) {
+  if (bill.payMoney) settle(bill, session);
 }
 
 /** Gifts alone, such as cash back, leave what was recharged as it is. */
@@ -212,22 +212,22 @@ addSteps('recharge', {
   undo(bill, { isCancelled, givesAnew }, session) {
     if (isCancelled || givesAnew) voidGivenCoupons(bill.id, session);
     if (!isCancelled) return;
-    settleDebts({ ...bill, flag: 0 }, session);
+    settleSales({ ...bill, flag: 0 }, session);
     for (const custId of whoseMoney(bill)) followRecharges(custId, session);
     rewardRecharge({ ...bill, flag: 0 }, session);
     forgetReward(bill, session);
   },
   follow(bill, _lines, givesAnew, session, old) {
     keepDeposits(bill, session, old);
-    if (old) settleDebts({ ...old, flag: 0 }, session);
-    settleDebts(bill, session);
+    if (old) settleSales({ ...old, flag: 0 }, session);
+    settleSales(bill, session);
     giveWhenPaid(bill, session, givesAnew);
     for (const custId of new Set(old ? [old, bill].flatMap(whoseMoney) : []))
       followRecharges(custId, session);
     if (isPaidUp(bill) && !(old && isPaidUp(old))) tellOfRecharge(bill, session);
   },
   paid(bill, session) {
-    settleDebts(bill, session);
+    settleSales(bill, session);
     giveWhenPaid(bill, session);
     if (isPaidUp(bill)) tellOfRecharge(bill, session);
   },

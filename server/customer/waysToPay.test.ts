@@ -443,6 +443,7 @@ test.each<[string, number, Form?]>([
   ['somebody else’s', 0, {}],
   ['cancelled', 0],
 ])('who has spent a recharge that is %s owes it once the shop has agreed', (_how, left, change) => {
+  // What the goods had brought goes as far as nobody has paid them.
   const { recharge, buy, stored, cash, spendGift, outcome } = openCustomer(boss);
   const id = recharge(PRICE);
   buy(stored(PRICE));
@@ -456,9 +457,12 @@ test.each<[string, number, Form?]>([
       : boss.post('vx-rofa-finInVipRechargeBill-deleteBill', { id, consent });
   const { msg } = end();
   const owed = PRICE - left;
-  expect(msg).toBe(`充值的钱已使用，客户将欠款${owed}元。\n赠送的赠送金已用50元。\n是否继续？`);
+  const spent = 50 + owed / 10;
+  expect(msg).toBe(
+    `充值的钱已使用，客户将欠款${owed}元。\n赠送的赠送金已用${spent}元。\n是否继续？`,
+  );
   expect(end(msg).msg).toBe('');
-  expect(outcome()).toMatchObject({ balance: -owed, gift: -50, open: 1 });
+  expect(outcome()).toMatchObject({ balance: -owed, gift: -spent, open: 1 });
 });
 
 test('who takes a paid level back hears what of it is spent, before its price goes back', () => {

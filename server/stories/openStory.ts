@@ -93,6 +93,13 @@ const STANDARD: Required<Omit<ShopPlan, 'prepare'>> = {
   suppliers: ['Lee'],
 };
 
+export const accountsOfShop = () => ({
+  drawer: accountOf('现金'),
+  card: accountOf('银行卡'),
+  wallet: accountOf('扫码收款'),
+  'drawer there': accountOf('现金', THERE),
+});
+
 function prepareShop({ prepare, ...plan }: ShopPlan) {
   const { goods, customers, suppliers } = { ...STANDARD, ...plan };
   const people: People = new Map();
@@ -107,12 +114,7 @@ function prepareShop({ prepare, ...plan }: ShopPlan) {
     goods: {},
     customers: {},
     suppliers: {},
-    accounts: {
-      drawer: accountOf('现金'),
-      card: accountOf('银行卡'),
-      wallet: accountOf('扫码收款'),
-      'drawer there': accountOf('现金', THERE),
-    },
+    accounts: accountsOfShop(),
   };
   for (const [name, price] of Object.entries(goods)) {
     if (typeof price === 'number') addGoods(name, price);
@@ -121,8 +123,10 @@ function prepareShop({ prepare, ...plan }: ShopPlan) {
   const [first, friend, ...others] = customers;
   for (const userName of [friend, ...others].filter(Boolean))
     shop.customers[userName] = ask('vx-mdm-saveCustomer', { userName }).val;
-  const main = { userName: first, referrerId: shop.customers[friend] };
-  shop.customers[first] = ask('vx-mdm-saveCustomer', main).val;
+  if (first) {
+    const main = { userName: first, referrerId: shop.customers[friend] };
+    shop.customers[first] = ask('vx-mdm-saveCustomer', main).val;
+  }
   for (const name of suppliers) shop.suppliers[name] = ask('vx-mdm-saveSupplier', { name }).val;
   prepare?.();
   closeTestShop();

@@ -334,6 +334,15 @@ describe('a shop with the usual rules', () => {
     'paid 400, performance 0',
   );
   story(
+    '1,000 are recharged, and a dress from it; the recharge is cancelled: nobody has paid the dress',
+    () => {
+      const recharged = recharge({ cash: 1000 });
+      sell({ goods: dress, pay: { own: 200 } });
+      cancel(recharged);
+    },
+    'goods 200, performance 0, balance -200, unpaid for dress 200',
+  );
+  story(
     '1,000 were typed for a recharge of 100, and are corrected',
     () => {
       const typed = recharge({ cash: 1000 });
