@@ -166,17 +166,19 @@ test('settings that came later are on in older shops, unless somebody has decide
   ]);
 });
 
+/** What customers have, and what their friends have got for them. */
+const held = () => [
+  rows(`SELECT what, a, round(num, 2) num FROM total
+    WHERE what IN ('balance', 'stored', 'gift', 'score') AND num <> 0 ORDER BY what, a`),
+  rows(`SELECT json_extract(data, '$.custId') who, flag, count(*) num FROM rec
+    WHERE kind = 'custCoupon' GROUP BY 1, 2 ORDER BY 1, 2`),
+  rows(`SELECT id, flag, json_extract(data, '$.giftMoney') money FROM rec
+    WHERE kind = 'referralReward' ORDER BY id`),
+];
+
 test('sales on credit, returns and gifts of a former program stand as they did, and nobody has more or less for it', () => {
   const file = join(folder, 'gifts.db');
   writeFileSync(file, gunzipSync(readFileSync(join(__dirname, 'formerFiles/gifts.db.gz'))));
-  const held = () => [
-    rows(`SELECT what, a, round(num, 2) num FROM total
-      WHERE what IN ('balance', 'stored', 'gift', 'score') AND num <> 0 ORDER BY what, a`),
-    rows(`SELECT json_extract(data, '$.custId') who, flag, count(*) num FROM rec
-      WHERE kind = 'custCoupon' GROUP BY 1, 2 ORDER BY 1, 2`),
-    rows(`SELECT id, flag, json_extract(data, '$.giftMoney') money FROM rec
-      WHERE kind = 'referralReward' ORDER BY id`),
-  ];
   openDb(file);
   const before = held();
   prepareShop();
@@ -195,6 +197,35 @@ test('sales on credit, returns and gifts of a former program stand as they did, 
   expect([money, coupons]).toEqual(before.slice(0, 2));
   expect(rewards).toEqual(expect.arrayContaining(before[2]));
 });
+
+test.each(['gifts', '2026-12-25'])(
+  'a remark on a sale of a former program brings nobody anything, and takes nothing: %s',
+  (name) => {
+    const file = join(folder, `remarks ${name}.db`);
+    writeFileSync(file, gunzipSync(readFileSync(join(__dirname, `formerFiles/${name}.db.gz`))));
+    openDb(file);
+    prepareShop();
+    const boss = logIn();
+    const sales = rows<{ id: number }>(
+      `SELECT id FROM rec WHERE kind = 'sale' AND flag = 1 AND shopId = 11
+       AND json_extract(data, '$.compId') > 0 AND json_extract(data, '$.timesCardId') IS NULL`,
+    );
+    const gifts = () => [
+      rows("SELECT a, round(num, 2) num FROM total WHERE what = 'gift' AND num <> 0 ORDER BY a"),
+      ...held().slice(1),
+    ];
+    const before = gifts();
+    const changed = sales.filter(({ id }) => {
+      const { main, ...form } = boss.ask('vx-rofa-getBillFull', { id });
+      const given = { hashKey: `remark ${id}`, isPend: 0, giveBilledCash: 1, giveCoupons: 1 };
+      // Those whose goods have come back can't be changed any more.
+      const changes = { ...form, ...given, main: { ...main, rem: '送礼' } };
+      return boss.post('vx-rofa-saveBill', changes).code === 0;
+    });
+    expect(changed.length).toBeGreaterThan(20);
+    expect(gifts()).toEqual(before);
+  },
+);
 
 test('debts, stock and cash that a huge amount had wiped out are there again', () => {
   openDemoShop({ sales: 10, styles: 24, customers: 12 });

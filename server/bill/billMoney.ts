@@ -22,6 +22,10 @@ export function billBalance(bill: Bill) {
   return roundMoney(accountMoney(form.payways) + others - due);
 }
 
+/** Whether a bill that was changed moves its customer's money as before. */
+export const movesSame = (old: Bill, { compId, due, payMoney }: Bill) =>
+  old.compId === compId && old.due === due && old.payMoney === payMoney;
+
 /** What a sale was to cost without what else was settled or brought back with it: as the till promises for it. */
 export const ownPrice = ({ dueAlone, due }: Pick<Bill, 'dueAlone' | 'due'>) => dueAlone ?? due;
 

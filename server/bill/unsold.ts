@@ -39,8 +39,8 @@ export function isAllToCome({ main, details = [], payways = [] }: Sold, bill: Pa
 export const isOnlyDebt = ({ salesNum, backNum, verified = 0 }: Bill, open: number) =>
   !salesNum && !backNum && Math.abs(open + verified) <= CENT;
 
-/** What becomes of the mark once something was paid. */
-export const soldState = ({ terms }: Pick<Bill, 'terms'>) => (terms ? '' : undefined);
+/** What becomes of the mark once something was paid: nothing is booked yet of what the sale promises, if it does. */
+export const soldState = ({ terms }: Pick<Bill, 'terms'>) => (terms ? '+' : undefined);
 
 /** Sold is a sale on the day on which it is paid: the books of the day on which it was made are closed. */
 export const dayOfSale = ({ proDate, createdDate }: Pick<Bill, 'proDate' | 'createdDate'>) =>

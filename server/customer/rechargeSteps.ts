@@ -1,7 +1,7 @@
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/rights/Features';
-import { hadBefore, keepsDebtApart } from '../bill/billMoney';
+import { hadBefore, keepsDebtApart, movesSame } from '../bill/billMoney';
 import { keepDeposits } from '../bill/paidOut';
 import { postBill } from '../bill/postBill';
 import { isAllIn, isPaidUp, rechargedOn } from '../bill/rechargeMoney';
@@ -222,8 +222,8 @@ addSteps('recharge', {
     if (old) settleSales({ ...old, flag: 0 }, session);
     settleSales(bill, session);
     giveWhenPaid(bill, session, givesAnew);
-    for (const custId of new Set(old ? [old, bill].flatMap(whoseMoney) : []))
-      followRecharges(custId, session);
+    const moved = old && !movesSame(old, bill) ? [old, bill].flatMap(whoseMoney) : [];
+    for (const custId of new Set(moved)) followRecharges(custId, session);
     if (isPaidUp(bill) && !(old && isPaidUp(old))) tellOfRecharge(bill, session);
   },
   paid(bill, session) {

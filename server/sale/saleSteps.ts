@@ -16,6 +16,7 @@ import {
   favorOf,
   isPrincipal,
   mayOwe,
+  movesSame,
   otherCostOf,
   ownPrice,
   pendingMoney,
@@ -142,14 +143,24 @@ function checkPointsMoney({ main }: SaleForm, pay: PointsMoney, session: Session
   }
 }
 
+/** What a sale brings its customer for his money. */
+const promiseOf = ({ grouponPaid, terms, ...sale }: Pick<Bill, 'due'> & Partial<Bill>) =>
+  JSON.stringify([ownPrice(sale), amount(grouponPaid), terms]);
+
 /**
- * A changed sale stays settled as it was, but for one of which nothing had been paid. What has counted as sold goes on
- * counting, however it is to be paid now: its customer has the goods, and owes them.
+ * What has counted as sold goes on counting, however it is to be paid now: its customer has the goods, and owes them. It
+ * stays settled as it was, unless it promises something else.
  */
-function stateOfSale(form: SaleForm, own: Partial<Bill>, old?: Bill) {
+function stateOfSale(
+  form: SaleForm,
+  own: Parameters<typeof promiseOf>[0],
+  isAnew: boolean,
+  old?: Bill,
+) {
   const wasSold = old && !isUnsold(old);
   if (!wasSold && isAllToCome(form, own)) return { settledAs: UNSOLD };
-  return { settledAs: (wasSold && old.settledAs) || soldState(own) };
+  const isSame = old?.compId === Number(form.main.compId) && promiseOf(old) === promiseOf(own);
+  return { settledAs: wasSold && isSame && !isAnew ? old.settledAs : soldState(own) };
 }
 
 function dueOf(form: SaleForm, editedBill: number, session: Session) {
@@ -165,7 +176,7 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
     const isByPhone = payways.some(isWaiting);
     const debtsThen = isByPhone ? owedBefore(Number(main.compId)) : undefined;
     const own = { due: -favor, grouponPaid, debtsThen };
-    return { ...own, ...stateOfSale(form, own, old) };
+    return { ...own, ...stateOfSale(form, own, false, old) };
   }
   if (srcType === BillRecordType.SaleReturnBill) {
     // The shop may give back less than the goods were sold for.
@@ -193,20 +204,15 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const dueAlone = toPrice(dueFor(goods), session);
   const isAnew = old !== undefined && isOwnSave(form, old.id, session);
   const terms = termsOf(form, old, isAnew, session);
-  const own = { due: toPrice(due, session), verified, grouponPaid, ...deposit, terms };
+  const own = { due: toPrice(due, session), dueAlone, verified, grouponPaid, ...deposit, terms };
   return {
-    terms,
-    ...stateOfSale(form, own, old),
-    due: own.due,
-    verified,
+    ...own,
+    ...stateOfSale(form, own, isAnew, old),
     actMoney,
     offers: offersOf(form, session),
     coupMoney,
     scoreMoney,
-    grouponPaid,
-    ...deposit,
     couponShares: shares,
-    dueAlone,
   };
 }
 
@@ -418,7 +424,7 @@ addSteps('sale', {
     const wasSold = old && !isUnsold(old);
     settle(sale, session);
     // Whoever only buys and pays leaves them as they are.
-    const mayMove = old || sale.payMoney < 0 || sale.storedPaid < 0;
+    const mayMove = old ? !movesSame(old, sale) : sale.payMoney < 0 || sale.storedPaid < 0;
     for (const custId of new Set(mayMove ? [old?.compId ?? 0, sale.compId] : []))
       followRecharges(custId, session);
     // What is let off only now can't be of goods that have come back since.

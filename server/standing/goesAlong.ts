@@ -16,7 +16,7 @@ export function goesAlong(sale: Bill, returned: Returned[], session: Session) {
   const owed = accountOf(entries).bills.get(sale.id)?.owed ?? 0;
   const money = Math.min(owed, sum(returned.map((one) => one.money)));
   const { bills } = accountOf([...entries, { ...NO_GOODS, id: NEXT, money, returned }]);
-  const changed = changedSales(entries, bills, sale.id, session);
+  const changed = changedSales(entries, bills, session);
   const given = changed.map((one) => cashBackBill(one.sale.id)?.giftsMoney ?? 0);
   const cash = sum([...given, ...changed.map((one) => -cashDue(one))]);
   const own = changed.find((one) => one.sale.id === sale.id);

@@ -938,3 +938,21 @@ test('an older sale that doesn’t know its rule keeps its coupon until all of i
   });
   expect(goes).toEqual([false, true]);
 });
+
+test.each([
+  ['a remark changes nothing', 400, [40, 1]],
+  ['another price brings what its terms say', 350, [14, 0]],
+])('what an older sale gave by other rules than it names stays: %s', (_what, price, held) => {
+  const compId = newCustomer();
+  const id = save(compId, [pieces(0, 1, 400)], 400);
+  const { cash: given, coupons: brought } = get('sale', id, BOSS).terms;
+  const { execVal } = given.rule;
+  const less = { ...execVal, execOther: [{ num: 100, value: 8 }] };
+  const higher = { ...brought.plan, rules: [{ ...brought.plan.rules[0], treshold: 500 }] };
+  // It took in half of the goods, and doesn’t say which.
+  const rule = { ...given.rule, execVal: less, covered: 200 };
+  const terms = { cash: { rule }, coupons: { plan: higher } };
+  annotate('sale', id, { terms }, BOSS);
+  change(id, pieces(0, 1, price), price, { main: { rem: '送礼' } });
+  expect([total('gift', compId), coupons(compId).length]).toEqual(held);
+});

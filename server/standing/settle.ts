@@ -213,26 +213,25 @@ export function settle(bill: Bill, session: Session) {
   settleAmong(entriesOf(isOnlyOne ? 0 : compId, [id]), bill, session);
 }
 
-/** Those that may bring something else than was booked, and one in any case. */
+/** Those that may bring something else than was booked. */
 export const changedSales = (
   entries: readonly Entry[],
   bills: ReadonlyMap<number, Standing>,
-  sale: number,
   session: Session,
 ) =>
   entries.flatMap(({ id, settledAs }) => {
     const standing = settledAs === null ? undefined : bills.get(id);
-    const isOther = standing && (id === sale || settledAs !== stateOf(standing));
+    const isOther = standing && settledAs !== stateOf(standing);
     return isOther ? promisingSale(standing, session) : [];
   });
 
 function settleAmong(entries: Entry[], bill: Bill, session: Session) {
-  const { id, compId } = bill;
+  const { compId } = bill;
   const { bills } = accountOf(entries);
   const letting = entries.filter(({ letOff }) => letOff > 0);
   bookLetOff(bills, letting, session);
   if (compId) followLetOff(compId);
-  for (const own of changedSales(entries, bills, id, session)) {
+  for (const own of changedSales(entries, bills, session)) {
     const { sale, standing, terms } = own;
     if (terms.cash) bookCash(sale, cashDue(own), own.session);
     settleGivenCoupons(own);

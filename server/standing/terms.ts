@@ -60,6 +60,8 @@ function cashFor({ details = [] }: SaleForm, old: Bill, today?: CashTerms) {
   const rule = old.terms?.cash?.rule as CashTerms | undefined;
   if (!rule) return rule;
   const known = new Set(linesOf(old.id).map((line) => line.tenantSpuId));
+  // Older sales don't say which of them earn.
+  if (!rule.styles && details.every((line) => known.has(Number(line.tenantSpuId)))) return rule;
   const earns = (style: number) => {
     const { styles } = (known.has(style) ? rule : today) ?? {};
     return !styles || styles.includes(style);
