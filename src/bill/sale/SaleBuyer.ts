@@ -110,6 +110,7 @@ export class SaleBuyer {
     const hasGoods = bill.details.size > 0;
     const isOther = String(bill.customer?.id) !== String(next?.id);
     const agreed = bill.prices.agreedLines(isOther);
+    const { typedDiscount } = bill;
     this.knownTerms = undefined;
     runInAction(() => {
       if (isOther) bill.prices.forgetFormer();
@@ -120,7 +121,9 @@ export class SaleBuyer {
       bill.resetPoints();
     });
     await this.load();
-    if (bill.customer?.id === next?.id) await this.applyTerms(hasGoods ? confirm : yes, agreed);
+    if (bill.customer?.id !== next?.id) return;
+    this.applyTerms(typedDiscount);
+    await this.offerPrices(hasGoods ? confirm : yes, agreed);
   }
 
   /** Makes a customer for a membership card and chooses him. */
@@ -141,15 +144,13 @@ export class SaleBuyer {
     return true;
   }
 
-  private async applyTerms(confirm: Confirm, agreed: Lines) {
+  /** What was agreed for the whole bill before he was named isn't there to cost him more. */
+  private applyTerms(agreed = Number.POSITIVE_INFINITY) {
     const { bill } = this;
     const { discount, priceType } = this.terms;
-    runInAction(() => {
-      bill.goodsPriceType = priceType;
-      bill.discount = discount;
-    });
+    bill.goodsPriceType = priceType;
+    bill.discount = Math.min(discount, agreed);
     this.noteTerms();
-    await this.offerPrices(confirm, agreed);
   }
 
   /** The type of price that the customer gets. */
@@ -226,13 +227,13 @@ export class SaleBuyer {
     ]);
     const former = this.knownTerms;
     if (bill.customer?.id !== customer.id || !former) return;
+    const agreed = bill.prices.agreedLines();
     this.applyFavours(customer.id, data);
     bill.promotions.match();
     const hasOtherType = record.id > 0 && record.priceType !== customer.priceType;
     if (hasOtherType && (await check(record))) {
       this.apply(customer.id, { priceType: record.priceType });
     }
-    const agreed = bill.prices.agreedLines();
     if (bill.type === 'edit') this.noteTerms();
     else if (this.followTerms(former)) {
       await this.offerPrices(bill.details.size ? confirm : yes, agreed);

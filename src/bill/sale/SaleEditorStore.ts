@@ -261,6 +261,12 @@ export class SaleEditorStore extends CoreBillEditorStore {
     if (!stores.commonStore.discountsByGoods) this.updateDiscount(guestDiscount());
   }
 
+  /** What somebody has let off the whole bill, where that isn't what its customer gets anyway. */
+  get typedDiscount() {
+    const { discount, customer } = this;
+    return discount < 1 && discount !== usualDiscount(customer) ? discount : undefined;
+  }
+
   override updateDiscount(rate: number) {
     const { promotions, prices } = this;
     // An offer may be cheaper again than the discount.

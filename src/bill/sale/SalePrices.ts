@@ -80,13 +80,15 @@ export class SalePrices {
   }
 
   /**
-   * What somebody has priced, by hand or with a discount for these goods alone. What was only kept holds for this customer,
+   * What somebody has priced, by hand or with a discount. What was only kept holds for this customer,
    * and not for another one.
    */
   agreedLines(isOther = false): ReadonlySet<BillDetailItem> {
+    const { typedDiscount } = this.bill;
     const isAgreed = (line: BillDetailItem) => {
       const { goodsItem, price, realPrice, num } = line;
       if (isOther && this.kept.get(line) === realPrice) return false;
+      if (typedDiscount && num > 0 && line.isAt(discounted(price, typedDiscount))) return true;
       return !line.isAt(this.bill.realPriceOf(goodsItem, price, num < 0));
     };
     return new Set(this.lines.filter(isAgreed));

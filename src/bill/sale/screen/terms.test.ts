@@ -251,6 +251,24 @@ test('what was agreed before the customer is named stays, and the rest gets his 
   expect([prices(), confirm.mock.calls.length]).toEqual([[50, 97], 1]);
 });
 
+test.each([
+  ['less than his', 0.8, 80],
+  ['more than his', 0.98, 97],
+  ['less than he paid last', 0.8, 80, 90],
+])('what was let off the whole bill holds for who is named then: it costs %s', async (...row) => {
+  const [, rate, price, lastPrice] = row;
+  await setParameters({ sales_use_lastsaleprice: lastPrice ? '1' : '0' });
+  const id = await addCustomer();
+  if (lastPrice) {
+    vi.spyOn(store.formerDeals, 'loadLastPrices').mockResolvedValue(() => lastPrice);
+  }
+  store.updateDiscount(rate);
+  await store.buyer.choose({ id, name: '' }, async () => true);
+  expect(store.detailItems.map(({ realPrice }) => realPrice)).toEqual([price]);
+  expect(store.discount).toBe(price / 100);
+  await setParameters({ sales_use_lastsaleprice: '0' });
+});
+
 test('who keeps the prices for one customer is asked again for the next one', async () => {
   const [id, next] = [await addCustomer(), await addCustomer()];
   const confirm = vi.fn(async () => false);
