@@ -210,11 +210,7 @@ test.each(['gifts', '2026-12-25'])(
       `SELECT id FROM rec WHERE kind = 'sale' AND flag = 1 AND shopId = 11
        AND json_extract(data, '$.compId') > 0 AND json_extract(data, '$.timesCardId') IS NULL`,
     );
-    const gifts = () => [
-      rows("SELECT a, round(num, 2) num FROM total WHERE what = 'gift' AND num <> 0 ORDER BY a"),
-      ...held().slice(1),
-    ];
-    const before = gifts();
+    const before = held();
     const changed = sales.filter(({ id }) => {
       const { main, ...form } = boss.ask('vx-rofa-getBillFull', { id });
       const given = { hashKey: `remark ${id}`, isPend: 0, giveBilledCash: 1, giveCoupons: 1 };
@@ -223,7 +219,7 @@ test.each(['gifts', '2026-12-25'])(
       return boss.post('vx-rofa-saveBill', changes).code === 0;
     });
     expect(changed.length).toBeGreaterThan(20);
-    expect(gifts()).toEqual(before);
+    expect(held()).toEqual(before);
   },
 );
 

@@ -34,6 +34,7 @@ import { checkOrigins, linesOf, piecesOf, saveLines } from './billLines';
 import {
   accountMoney,
   balancesOf,
+  billBalance,
   isPrincipal,
   isStored,
   keepsDebtApart,
@@ -120,7 +121,8 @@ function creditPaid(
 
 /**
  * Where recharged money and debts are one purse, nobody owes a sale as long as he has money there: what is left open takes
- * it, like any other payment with it. A changed one takes no more than he had then: what came later has its own place.
+ * it, like any other payment with it. A changed one takes no more than he had then: what came later has its own place. What
+ * it had left open stays so.
  */
 function withOwnMoney(
   form: SaleForm,
@@ -137,7 +139,8 @@ function withOwnMoney(
     return form;
   }
   const { due, verified = 0, grouponPaid = 0, prepaid = 0 } = money;
-  const open = sum([due, -grouponPaid, -prepaid, -moneyOf(payways)]);
+  const wasOpen = saved?.compId === compId ? Math.max(0, -billBalance(saved)) : 0;
+  const open = sum([due, -grouponPaid, -prepaid, -moneyOf(payways), -wasOpen]);
   if (open <= CENT) return form;
   const bound = boundMoney(form, verified, saved?.id ?? 0, session) + prepaid;
   const typed = moneyOf(payways.filter(isPrincipal));

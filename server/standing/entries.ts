@@ -253,7 +253,7 @@ function knownOf(compId: number) {
 
 /** All that a customer's records in force did, the oldest first, with the goods of those sales that are asked for. */
 export function entriesOf(compId: number, asked: readonly number[] = []): Entry[] {
-  if (compId <= 0) return readEntries(compId, headsWith(asked[0] ?? 0), asked);
+  if (!(compId > 0)) return readEntries(compId, headsWith(asked[0] ?? 0), asked);
   const own = knownOf(compId);
   const mark = value('SELECT mark FROM standingMark WHERE compId = ?', compId);
   if (own.mark !== mark) own.entries = new Map();
