@@ -277,11 +277,16 @@ export function noteReturns(saleId = 0) {
   }
 }
 
+/** Few bills are, and a customer may have thousands. */
+const MAY_BE_LET_OFF = `(letOff <> 0 OR bill IN (
+  SELECT sale FROM debtMark WHERE what = 'letOff' UNION SELECT bill FROM debtMark WHERE what = 'letOff'))`;
+
 /** Notes sales anew of whose debt another part is let off by now: a customer's, or all. */
 export function followLetOff(compId = 0) {
   for (const { bill, unitId } of rows<{ bill: number; unitId: number }>(
     `SELECT bill, unitId FROM sold
-     WHERE ${compId ? 'compId = ?1 AND compId > 0' : '?1 = 0'} AND letOff <> ${letOffOn('sold.bill')}`,
+     WHERE ${compId ? `compId = ?1 AND compId > 0 AND ${MAY_BE_LET_OFF}` : '?1 = 0'}
+     AND letOff <> ${letOffOn('sold.bill')}`,
     compId,
   )) {
     const session = ownerOfShop({ unitId });

@@ -24,6 +24,8 @@ import { voidHeld } from './heldCoupons';
 import { COUPON_STATE, giveCouponsAgain } from './promotions';
 
 const REWARD = 'referralReward';
+/** There is one for each sale of a customer whom somebody has brought. */
+const BY_BILL = { index: 'rec_by_origin' };
 
 export const REFERRAL_SETTINGS = 'referralRewards';
 
@@ -182,7 +184,8 @@ export const rewardTerms = (custId: number, session: Session) =>
   referrerOf(custId, session) ? ruleFor('consume', session) : undefined;
 
 function follow({ key, custId, bill, paid, rule }: Occasion, session: Session) {
-  const known = bill ? records(REWARD, { relBillId: bill.id, flag: '-1,0,1' }, session) : [];
+  const ofBill = { relBillId: bill?.id, flag: '-1,0,1' };
+  const known = bill ? records(REWARD, ofBill, session, BY_BILL) : [];
   for (const own of known) settle(own, own.custId === custId ? paid : 0, session);
   const referrerId = referrerOf(custId, session);
   const isKnown = known.some((own) => own.custId === custId);
@@ -214,7 +217,8 @@ export function rewardSale(bill: Bill, bought: Pick<Occasion, 'paid' | 'rule'>, 
 /** Rewards for recharges follow what is left of these. */
 export function settleRechargeRewards(custId: number, session: Session) {
   const left = rechargesLeft(custId);
-  for (const own of records(REWARD, { key: 'recharge', custId, flag: '-1,0,1' }, session)) {
+  const ofRecharges = { key: 'recharge', relBillId: [...left.keys()], flag: '-1,0,1' };
+  for (const own of records(REWARD, ofRecharges, session, BY_BILL)) {
     settle(own, left.get(own.relBillId) ?? 0, session);
   }
 }
@@ -231,7 +235,9 @@ export function rewardRecharge(recharge: Bill, session: Session) {
 /** Somebody has cancelled the recharge with which a reward came. */
 export function forgetReward({ id: rechargeId, srcType }: Bill, session: Session) {
   if (srcType !== RechargeBillSrcType.referralReward) return;
-  for (const { id, couponNum } of records(REWARD, { rechargeId }, session)) {
+  for (const { id, couponNum } of records(REWARD, { rechargeId }, session, {
+    index: 'rec_of_reward',
+  })) {
     const flag = couponNum ? REWARD_STATE.issued : REWARD_STATE.cancelled;
     annotate(REWARD, id, { giftMoney: 0, score: 0, flag }, session);
   }

@@ -5,7 +5,7 @@ import type { Fields, NamedSku } from '../core/forms/form';
 import { shopMoney } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
-import { rows, value } from '../core/records/db';
+import { onWrite, rows, value } from '../core/records/db';
 import type { Flow } from '../core/records/ledger';
 import { get } from '../core/records/record';
 import { accountOf } from '../standing/account';
@@ -35,16 +35,7 @@ interface Returning {
   id?: unknown;
 }
 
-/**
- * The purchases from which a customer still has pieces, the latest first; or anybody, those whom nobody knows first. A
- * saved bill can have taken nothing back that was bought since, and what it took comes first: others may be free again.
- */
-export const stillHeld = (
-  { tenantSpuId, colorId, sizeId }: NamedSku,
-  { compId, id }: Returning,
-  { unitId }: Pick<Session, 'unitId'>,
-  isAnybody = false,
-) =>
+const readHeld = (asked: number[]) =>
   rows<Bought>(
     `WITH back AS (SELECT id, bill, relId, num FROM line
        WHERE tenantSpuId = ?2 AND kind = 'sale' AND flag = 1 AND num < 0 AND bill <> ?1),
@@ -63,6 +54,27 @@ export const stillHeld = (
      ORDER BY line.id NOT IN (SELECT soldLine FROM returnedPiece WHERE bill = ?1),
        ?7 AND compId > 0, NOT ?7 AND typeId = ${GIFT_LINE},
        proDate DESC, bill DESC, id DESC`,
+    ...asked,
+  ).filter(({ num }) => num > 0);
+
+/** What was found last, until something is written: a save asks for each line several times. */
+let found = new Map<string, Bought[]>();
+let changesThen: number | undefined;
+onWrite((kind) => {
+  if (!kind) found = new Map();
+});
+
+/**
+ * The purchases from which a customer still has pieces, the latest first; or anybody, those whom nobody knows first. A
+ * saved bill can have taken nothing back that was bought since, and what it took comes first: others may be free again.
+ */
+export function stillHeld(
+  { tenantSpuId, colorId, sizeId }: NamedSku,
+  { compId, id }: Returning,
+  { unitId }: Pick<Session, 'unitId'>,
+  isAnybody = false,
+) {
+  const asked = [
     Number(id) || Number.MAX_SAFE_INTEGER,
     Number(tenantSpuId),
     unitId,
@@ -70,7 +82,14 @@ export const stillHeld = (
     Number(sizeId) || 0,
     Number(compId) || 0,
     Number(isAnybody),
-  ).filter(({ num }) => num > 0);
+  ];
+  const changes = value('SELECT total_changes()');
+  if (changes !== changesThen) found = new Map();
+  changesThen = changes;
+  const held = found.get(asked.join()) ?? readHeld(asked);
+  found.set(asked.join(), held);
+  return held;
+}
 
 /**
  * Where pieces come from that come back on a bill of their own: from the line that it names, or from what the customer

@@ -196,7 +196,9 @@ function saleEntry(
     letOff: isCollection ? -due : wipedOff,
     settledBy: head.verifiedBy,
     // Vouchers come back with their goods, whatever else a sale promises.
-    settledAs: head.settledAs ?? (vouchers > 0 ? '' : null),
+    get settledAs() {
+      return head.settledAs ?? (vouchers > 0 ? '' : null);
+    },
     isRefund: srcType === BillRecordType.SaleReturnBill,
     returned,
     unknownGoods: worth && sum([worth, ...returned.map(({ money }) => -money)]),
@@ -235,9 +237,10 @@ onWrite((kind, record) => {
   if (!kind || ['param', 'setting'].includes(kind)) known = new Map();
   if (!record) return;
   for (const [compId, { heads }] of known) {
-    if (record.compId === compId && isHead(kind, record))
-      heads.set(record.id, headOf(kind, record));
-    else heads.delete(record.id);
+    const head = heads.get(record.id);
+    if (record.compId !== compId || !isHead(kind, record)) heads.delete(record.id);
+    else if (head) Object.assign(head, headOf(kind, record));
+    else heads.set(record.id, headOf(kind, record));
   }
 });
 
@@ -289,7 +292,7 @@ function readEntries(compId: number, all: Head[], asked: readonly number[]): Ent
     const back = { returned: returned.get(id), worth: worth.get(id) };
     const entry = saleEntry(head, shop, back, orders.get(head.relBillId));
     const lines = sold.get(id);
-    return lines ? { ...entry, sold: lines, shop: shopMoney(lines[0]) } : entry;
+    return lines ? Object.assign(entry, { sold: lines, shop: shopMoney(lines[0]) }) : entry;
   });
   const opening = compId > 0 ? openingOf(compId) : undefined;
   return opening ? [opening, ...entries] : entries;

@@ -204,13 +204,15 @@ const isAlone = (bill: Bill) =>
  * his friend's rewards, and what was let off of debts. Each change of a bill ends with it.
  */
 export function settle(bill: Bill, session: Session) {
-  const { id, compId, backNum, settledAs } = bill;
+  const { id, compId, backNum, settledAs, terms } = bill;
   // Who isn't known has each sale alone.
   const origins = !compId && backNum < 0 ? originsOf(id).map(({ sale }) => sale) : [];
   for (const sale of new Set(origins)) settleAmong(entriesOf(0, [sale]), bill, session);
   const isOnlyOne = isAlone(bill);
   if (isOnlyOne && settledAs === undefined) return;
-  settleAmong(entriesOf(isOnlyOne ? 0 : compId, [id]), bill, session);
+  // Where only some goods earn cash, it takes to know which ones are there.
+  const named = isOnlyOne || terms?.cash?.rule?.styles ? [id] : [];
+  settleAmong(entriesOf(isOnlyOne ? 0 : compId, named), bill, session);
 }
 
 /** Those that may bring something else than was booked. */

@@ -16,8 +16,11 @@ export const customerAccount = (compId: number, named: readonly number[] = []) =
 export const rechargesLeft = (compId: number) => customerAccount(compId).recharges;
 
 /** The same as it was before a bill. */
-export const accountBefore = (compId: number, bill: number, named: readonly number[] = []) =>
-  accountOf(entriesOf(compId, named).filter(({ id }) => id < bill));
+export function accountBefore(compId: number, bill: number, named: readonly number[] = []) {
+  const entries = entriesOf(compId, named);
+  const isLast = (entries.at(-1)?.id ?? 0) < bill;
+  return accountOf(isLast ? entries : entries.filter(({ id }) => id < bill));
+}
 
 /** It only sells, for money: no other bill's goods come back with it, and no other one's debts are paid. */
 export const isPlain = (bill: Bill) =>

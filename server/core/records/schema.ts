@@ -81,6 +81,23 @@ const markParty = (change: Change) => `INSERT OR REPLACE INTO standingMark
   SELECT json_extract(${change}.data, '$.compId'), ${MARK}
   WHERE json_extract(${change}.data, '$.compId') > 0;`;
 
+/** Notes of what a bill has brought by now leave what its customer owes as it is. */
+const inAccount = (change: Change) => {
+  const fields = [
+    'ver',
+    'compId',
+    'terms.cash',
+    ...ACCOUNT_FIELDS.filter((f) => f !== 'settledAs'),
+  ];
+  const paths = fields.map((field) => `'$.${field}'`).join();
+  return `${change}.flag, json_extract(${change}.data, ${paths}),
+      json_extract(${change}.data, '$.settledAs') IS '?'`;
+};
+
+/** Gifts alone, such as cash back, are no matter of it. */
+const isInAccount = (change: Change) => `(${change}.kind IN ('sale', 'order')
+    OR ${change}.kind = 'recharge' AND json_extract(${change}.data, '$.payMoney') <> 0)`;
+
 /**
  * Sums that are kept: what came and went changes them. A ten-thousandth is as much as they hold exactly beside the
  * largest amount that anybody can enter, so that it leaves nothing behind when it goes.
@@ -143,6 +160,9 @@ export const SCHEMA = `
     WHERE json_extract(data, '$.firstKey') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_origin ON rec(json_extract(data, '$.relBillId'))
     WHERE json_extract(data, '$.relBillId') IS NOT NULL;
+  -- Rewards by the recharge with which they came.
+  CREATE INDEX IF NOT EXISTS rec_of_reward ON rec(json_extract(data, '$.rechargeId'))
+    WHERE json_extract(data, '$.rechargeId') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_giver ON rec(json_extract(data, '$.givenBillId'))
     WHERE json_extract(data, '$.givenBillId') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_user ON rec(json_extract(data, '$.usedBillId'))
@@ -360,10 +380,14 @@ export const SCHEMA = `
   END;
   -- What a customer owes changes with his bills and his purse, and each time his mark does.
   CREATE TABLE IF NOT EXISTS standingMark(compId INTEGER PRIMARY KEY, mark INTEGER NOT NULL);
-  CREATE TRIGGER IF NOT EXISTS bill_came AFTER INSERT ON rec
-    WHEN new.kind IN ('sale', 'recharge', 'order') BEGIN ${markParty('new')} END;
-  CREATE TRIGGER IF NOT EXISTS bill_changed AFTER UPDATE ON rec
-    WHEN new.kind IN ('sale', 'recharge', 'order') BEGIN ${markParty('old')} ${markParty('new')} END;
+  DROP TRIGGER IF EXISTS bill_came;
+  CREATE TRIGGER IF NOT EXISTS account_grew AFTER INSERT ON rec WHEN ${isInAccount('new')}
+    BEGIN ${markParty('new')} END;
+  DROP TRIGGER IF EXISTS bill_changed;
+  CREATE TRIGGER IF NOT EXISTS account_changed AFTER UPDATE ON rec
+    WHEN (${isInAccount('old')} OR ${isInAccount('new')})
+      AND (${inAccount('old')}) <> (${inAccount('new')})
+    BEGIN ${markParty('old')} ${markParty('new')} END;
   CREATE TRIGGER IF NOT EXISTS purse_filled AFTER INSERT ON flow WHEN new.what IN ('balance', 'stored')
     BEGIN INSERT OR REPLACE INTO standingMark VALUES(new.a, ${MARK}); END;
   CREATE TRIGGER IF NOT EXISTS purse_emptied AFTER DELETE ON flow WHEN old.what IN ('balance', 'stored')
