@@ -16,7 +16,7 @@ import { type StyleStock, stockKeeper } from './stockKeeper';
 import { allStyles, type StyleFields, type StyleProp } from './styleFilter';
 import { changedFields, type StyleForm } from './styleForm';
 import { isKnownIn, shareStyle, shopsOfGroup } from './styleShops';
-import { checkSkus, saveDetails, saveSkuPrices } from './styleSkus';
+import { checkSkus, saveDetails, saveSkuPrices, skusOf } from './styleSkus';
 
 /** What a new style is before anybody says more about it. */
 const BLANK = {
@@ -131,6 +131,19 @@ export function mergedProps(old: StyleProp[] = [], given: StyleProp[] = []) {
   ];
 }
 
+/** Who never heard of his new goods counts them anew, in the colours and sizes that he has given them since. */
+function forgetFirstCount(
+  old: Rec<'dres_style'>,
+  style: Rec<'dres_style'>,
+  form: StyleForm,
+  session: Session,
+) {
+  const hasSameSkus = old.colorIds === style.colorIds && old.sizeIds === style.sizeIds;
+  if (hasSameSkus || !form.stock || !wasMadeBy(form, old.id, session)) return;
+  const stock = skusOf(old).map((sku) => ({ ...sku, stockNum: 0 }));
+  stockKeeper.count({ style: old, stock }, true, session);
+}
+
 function saveStock(
   style: Rec<'dres_style'>,
   form: StyleForm,
@@ -208,6 +221,7 @@ export function saveStyle(
   let style = old ? changeStyle(old, form, changed, session) : addStyle(form, changed, session);
   checkSkus([style]);
   takeOverEntries(style, session);
+  if (old) forgetFirstCount(old, style, form, session);
   keepDetails(style, form, isNew, session);
   if (old) correctPieces(old, style, form, session);
   if (old || style.priceBySku) style = saveSkuPrices(style, form, isNew, session, changed);

@@ -82,6 +82,28 @@ test('a repeated save makes one style, and a changed one goes over it with its s
   expect(detail(first.val).spuStockNum[0].stockNum).toBe(7);
 });
 
+test.each(['none', 'one'])(
+  'who never heard of his new goods, and saves them in another colour, has as many: %s sold since',
+  (sold) => {
+    const [former, color] = codes(630, 3).slice(1);
+    const [sizeId] = codes(603, 1);
+    const formOf = (colorId: number) => ({
+      ...styleForm({ colorIds: String(colorId), sizeIds: String(sizeId) }),
+      stock: [{ colorId, sizeId, stockNum: 5 }],
+    });
+    const key = { hashKey: `colour ${number}` };
+    const { val: id } = boss.ask('vx-dres-saveGoods', formOf(former), key);
+    if (sold === 'one') {
+      const piece = { tenantSpuId: id, colorId: former, sizeId, commitNum: 4 };
+      boss.ask('vx-dres-adjustInv', { billDetails: [piece] });
+    }
+    const agreed = { id, confirmDeleteHasStockSpec: sold === 'one' };
+    boss.ask('vx-dres-saveGoods', { ...formOf(color), ...agreed }, key);
+    const stock = detail(id).spuStockNum.filter(({ stockNum }: Form) => stockNum);
+    expect(stock).toMatchObject([{ colorId: color, stockNum: sold === 'one' ? 4 : 5 }]);
+  },
+);
+
 test('a size with stock goes only after a question, and comes back with its stock', () => {
   const { val: id } = boss.ask('vx-dres-saveGoods', styleForm());
   const { spuCommonDto, ver } = detail(id);
