@@ -43,8 +43,12 @@ export const ownFields: [test: string, ...fields: string[]][] = [
     'storedBalance',
     'giftBalance',
   ],
-  // That a recharge pays debts first.
-  ['src/customer/pay/payments.test.ts: who recharges while he owes something', 'paidDebt'],
+  // That a recharge pays debts first, and what reaches the tier beside them.
+  [
+    'src/customer/pay/payments.test.ts: who recharges while he owes something',
+    'paidDebt',
+    'moneyForTier',
+  ],
   // What is corrected after a lost answer goes over what has arrived.
   ['src/customer/memberships.test.ts: a card is paid to the cent', 'id'],
   ['src/customer/memberships.test.ts: another customer after a lost answer', 'id'],

@@ -75,6 +75,8 @@ export interface RechargeGift {
   score?: number;
   /** What of the money pays debts first. */
   paidDebt?: number;
+  /** What would have to be paid for the tier that the amount misses because of them. */
+  moneyForTier?: number;
 }
 
 /** A text that the shop sends to many. */

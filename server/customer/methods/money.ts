@@ -75,10 +75,14 @@ const previewRecharge: HandlerOf<'vx-mdm-applyForRechargeMoney'> = (form, sessio
   }
   const debt = debtPaidBy({ main, payways: [{ money: paid }] as SaleFormPayWay[] }, session);
   const paidDebt = maySee(Generals.customerBalance, session) ? debt : undefined;
-  const gift = rechargeGift(minus(paid, debt), session);
-  if (!gift) return { flag: 0, paidDebt };
+  const recharged = minus(paid, debt);
+  const gift = rechargeGift(recharged, session);
+  // Where nothing is left to recharge, he may owe more than this.
+  const tier = paidDebt && recharged ? rechargeGift(paid, session)?.step.from : undefined;
+  const moneyForTier = tier && tier > recharged ? plus(tier, debt) : undefined;
+  if (!gift) return { flag: 0, paidDebt, moneyForTier };
   const { id, cashMoney, score } = gift;
-  return { flag: 1, id, cashMoney, score, paidDebt };
+  return { flag: 1, id, cashMoney, score, paidDebt, moneyForTier };
 };
 
 type RechargeForm = Fields<'id' | 'main' | 'consent'>;

@@ -56,6 +56,14 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
           showSeparator
         />
       ) : null}
+      {store.moneyForTier ? (
+        <FormEditorCell
+          title={t('moneyForTier')}
+          value={moneyText(store.moneyForTier)}
+          onPress={() => store.takeMoneyForTier()}
+          showSeparator
+        />
+      ) : null}
       <FormEditorCell
         title={t('giftMoneyShort')}
         type="num"

@@ -57,6 +57,8 @@ interface Proposal {
   score: number;
   /** What of the amount pays debts, and brings nothing. */
   paidDebt?: number;
+  /** What brings him to the tier that he misses because of them. */
+  moneyForTier?: number;
 }
 
 const NO_GIFT: RechargeGift = { flag: 0 };
@@ -102,6 +104,7 @@ export class RechargeStore extends CustomerPayStore {
       ownScore: observable,
       giftMoney: computed,
       giftScore: computed,
+      takeMoneyForTier: action,
       giftMoneyChange: action,
       giftScoreChange: action,
       giftCouponChange: action,
@@ -150,6 +153,16 @@ export class RechargeStore extends CustomerPayStore {
   /** The rest, which alone brings something. */
   get rechargedMoney() {
     return minus(this.totalMoney, this.paidDebt);
+  }
+
+  /** What has to be paid for the tier that he misses because of his debts. */
+  get moneyForTier() {
+    return numberOf(this.proposal.moneyForTier);
+  }
+
+  takeMoneyForTier() {
+    this.touch();
+    this.accounts.add(minus(this.moneyForTier, this.totalMoney));
   }
 
   get submitBtnTitle() {
@@ -356,7 +369,7 @@ export class RechargeStore extends CustomerPayStore {
       : Promise.resolve({ data: NO_GIFT });
     await this.proposals.apply(request, (reply) => {
       const data = reply?.data ?? NO_GIFT;
-      const { paidDebt } = data;
+      const { paidDebt, moneyForTier } = data;
       if (this.fixedRechargeRuleItem) {
         this.proposal = { ...this.proposal, paidDebt };
         return;
@@ -366,7 +379,7 @@ export class RechargeStore extends CustomerPayStore {
       const gift = isGiven
         ? { id: data.id, money: numberOf(data.cashMoney), score: scoreOf(data) }
         : NOTHING;
-      this.proposal = { ...gift, paidDebt };
+      this.proposal = { ...gift, paidDebt, moneyForTier };
     });
   }
 

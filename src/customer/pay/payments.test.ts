@@ -712,3 +712,21 @@ test('who recharges while he owes something pays that first, and gets what the r
   await edited.submit();
   expect(figures(2, customer)).toEqual({ balance: 100, gift: 0, score: 0 });
 });
+
+test('who recharges while he owes something reads what reaches the tier, and has it by a tap', async () => {
+  post(-3, '2026-01-01', [{ what: 'balance', a: Number(customer.id), num: -0.2 }]);
+  const store = await openRecharge();
+  pay(store, { 现金: 400, 银行卡: 600 });
+  const read = () => [store.paidDebt, store.giftMoney, store.moneyForTier];
+  await vi.waitFor(() => expect(read()).toEqual([0.2, 50, 1000.2]));
+  store.takeMoneyForTier();
+  await vi.waitFor(() => expect(read()).toEqual([0.2, 120, 0]));
+  await store.submit();
+  expect(figures(2, customer)).toMatchObject({ balance: 1000, gift: 120 });
+  // Nobody knows how much more he owes than this pays.
+  post(-4, '2026-01-01', [{ what: 'balance', a: Number(customer.id), num: -3000 }]);
+  const small = await openRecharge();
+  pay(small, { 现金: 1000 });
+  await small.settled();
+  expect([small.paidDebt, small.moneyForTier]).toEqual([1000, 0]);
+});

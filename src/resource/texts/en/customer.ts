@@ -139,6 +139,7 @@ export default {
   moneyToPlace: '%{money} still missing: add another way to pay',
   giftPoints: 'Gift points',
   paysDebtFirst: 'Pays what is owed first',
+  moneyForTier: 'Take this to reach the tier',
   giftPrefix: 'Gift ',
   givesCoupons: '%{count} %{count:coupon is|coupons are} given',
   reselect: 'Choose again',

@@ -140,6 +140,7 @@ export default {
   moneyToPlace: 'Sin asignar: %{money}. Indique otra forma de pago',
   giftPoints: 'Puntos de regalo',
   paysDebtFirst: 'Primero se paga la deuda',
+  moneyForTier: 'Cobre esto para llegar al nivel',
   giftPrefix: 'Regalo ',
   givesCoupons: '%{count:Se regala|Se regalan} %{count} %{count:cupón|cupones}',
   reselect: 'Elegir de nuevo',

@@ -140,6 +140,7 @@ export default {
   moneyToPlace: '未割り当て：%{money}。他の支払方法を入力してください',
   giftPoints: '付与ポイント',
   paysDebtFirst: '先に未収分へ充当',
+  moneyForTier: '段階に届く金額',
   giftPrefix: '特典 ',
   givesCoupons: 'クーポン%{count}枚を進呈',
   reselect: '選び直す',

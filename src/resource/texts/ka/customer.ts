@@ -139,6 +139,7 @@ export default {
   moneyToPlace: 'გაუნაწილებელია %{money}: მიუთითეთ სხვა გადახდა',
   giftPoints: 'საჩუქარი ქულები',
   paysDebtFirst: 'ჯერ იფარება ვალი',
+  moneyForTier: 'საფეხურისთვის საჭიროა',
   giftPrefix: 'ბონუსი ',
   givesCoupons: 'საჩუქარი კუპონები: %{count}',
   reselect: 'თავიდან არჩევა',

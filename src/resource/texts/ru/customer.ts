@@ -140,6 +140,7 @@ export default {
   moneyToPlace: 'Не распределено: %{money}. Укажите другой способ оплаты',
   giftPoints: 'Бонусные баллы',
   paysDebtFirst: 'Сначала погашается долг',
+  moneyForTier: 'Нужно для ступени',
   giftPrefix: 'Бонус ',
   givesCoupons: 'Купонов в подарок: %{count}',
   reselect: 'Выбрать снова',

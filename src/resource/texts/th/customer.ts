@@ -138,6 +138,7 @@ export default {
   moneyToPlace: 'ยังไม่จัดสรร %{money} โปรดใส่วิธีชำระอื่น',
   giftPoints: 'แต้มแถม',
   paysDebtFirst: 'ชำระยอดค้างก่อน',
+  moneyForTier: 'ยอดที่ต้องรับเพื่อถึงระดับ',
   giftPrefix: 'แถม ',
   givesCoupons: 'แถมคูปอง %{count} ใบ',
   reselect: 'เลือกใหม่',

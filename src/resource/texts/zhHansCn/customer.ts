@@ -138,6 +138,7 @@ export default {
   moneyToPlace: '待分配金额：%{money}，请填写其他支付方式',
   giftPoints: '赠送积分',
   paysDebtFirst: '先还欠款',
+  moneyForTier: '达到档位需收',
   giftPrefix: '送',
   givesCoupons: '将赠送%{count}张优惠券',
   reselect: '重新选择',

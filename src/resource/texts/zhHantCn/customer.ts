@@ -138,6 +138,7 @@ export default {
   moneyToPlace: '待分配金額：%{money}，請填寫其他付款方式',
   giftPoints: '贈送積分',
   paysDebtFirst: '先還欠款',
+  moneyForTier: '達到級距需收',
   giftPrefix: '送',
   givesCoupons: '將贈送%{count}張優惠券',
   reselect: '重新選擇',
