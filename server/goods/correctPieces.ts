@@ -38,22 +38,25 @@ export function correctPieces(
   };
   const colorOf = correctionOf('colorId', uniform(DictType.color, 'js', session));
   const sizeOf = correctionOf('sizeId', uniform(DictType.size, 'jm', session));
-  const pieces = stockOf(style.id).flatMap((piece) => {
-    const correct = { colorId: colorOf(piece.colorId), sizeId: sizeOf(piece.sizeId) };
-    const isCorrected = skuKey(correct) !== skuKey(piece);
-    return piece.num && isCorrected ? [{ ...piece, tenantSpuId: style.id, correct }] : [];
-  });
+  const corrected = <Sku extends SkuId>(skus: Sku[]) =>
+    skus
+      .map((sku) => {
+        const correct = { colorId: colorOf(sku.colorId), sizeId: sizeOf(sku.sizeId) };
+        return { ...sku, tenantSpuId: style.id, correct };
+      })
+      .filter(({ correct, ...sku }) => skuKey(correct) !== skuKey(sku));
+  const pieces = corrected(stockOf(style.id).filter(({ num }) => num));
   if (!pieces.length) return;
   stockKeeper.rename(pieces, session);
 
   const typed = new Set(spuBarcodes.filter(({ barcode }) => barcode).map(skuKey));
-  const details = new Map(
-    skuRecords('dres_style_detail', style.id).map((sku) => [skuKey(sku), sku]),
-  );
-  for (const { correct, ...piece } of pieces) {
-    const barcode = details.get(skuKey(piece))?.barcode;
+  const all = skuRecords('dres_style_detail', style.id);
+  const details = new Map(all.map((sku) => [skuKey(sku), sku]));
+  for (const { id, barcode, correct } of corrected(all)) {
     const detail = details.get(skuKey(correct));
-    if (!barcode || !detail || typed.has(skuKey(correct)) || carrierOf(barcode, session)) continue;
-    update('dres_style_detail', detail.id, { barcode }, session);
+    // One that is off the card has its label again when it returns.
+    if (!detail) update('dres_style_detail', id, correct, session);
+    else if (barcode && !typed.has(skuKey(correct)) && !carrierOf(barcode, session))
+      update('dres_style_detail', detail.id, { barcode }, session);
   }
 }

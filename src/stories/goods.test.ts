@@ -210,6 +210,7 @@ story(
     await setSizes(till, 'coat', ['S']);
     await setColor(till, 'coat', 'white');
     await setSizes(till, 'coat', ['S', 'L']);
+    expect((await scannedGoods.find(codeOf('coat', 'L')))?.colorID).toBe(specs.white);
     await count(till, 'coat', { S: 5, L: 5 });
   },
   '',

@@ -723,6 +723,10 @@ test('a colour that is corrected takes its pieces and their labels along, also t
     invId: 11,
     billDetails: [{ tenantSpuId: goodsId, colorId: former.codeValue, sizeId, commitNum: 1 }],
   });
+  // Where only other shops have some, these change, too.
+  store.storages.replace([...store.storages].map(([key, row]) => [key, { ...row, stockNum: 0 }]));
+  expect(store.stock.isCorrected).toBe(true);
+  await store.stock.refreshInv();
   store.saving.confirmDeleteHasStockSpec = true;
   await store.saving.save(true);
   expect([numOf(codeValue), numOf(former.codeValue), labelOf(codeValue)]).toEqual([1, 0, label]);

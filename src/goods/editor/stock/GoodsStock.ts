@@ -89,12 +89,10 @@ export class GoodsStock {
     return [...found.values()];
   }
 
-  /** Whether the save gives pieces another colour or size. */
+  /** Whether the save gives pieces another colour or size, here or in other shops. */
   get isCorrected() {
     const { newSku } = this;
-    return [...this.store.storages.values()].some(
-      (row) => row.stockNum && skuKey(newSku(row)) !== skuKey(row),
-    );
+    return [...this.store.storages.values()].some((row) => skuKey(newSku(row)) !== skuKey(row));
   }
 
   /** The labels on the pieces stay theirs. */
