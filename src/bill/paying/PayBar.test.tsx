@@ -23,6 +23,7 @@ test.each([
   ['the shop, to a supplier', PurchasePayingStore, {}, '确认待付 ¥105.00'],
   ['a supplier', PurchasePayingStore, { isReturn: true }, '稍后退款 ¥105.00'],
   ['nobody, where all was paid in advance', PurchasePayingStore, { creditMoney: 105 }, '保存'],
+  ['nobody, for another size', OrderPayingStore, { totalMoney: 0, balance: 0 }, '保存'],
 ])('who pays later is named: %s', (_who, Store, kind, says) => {
   const bill = {
     totalMoney: 105,

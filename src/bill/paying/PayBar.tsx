@@ -23,12 +23,12 @@ export const Locked = observer(function Locked(props: Props & { children: ReactN
 });
 
 /** What a press does, and with how much money. */
-function titleOf({ payingStore, bill, change }: BillPayingScreenStore) {
+function titleOf({ payingStore, change }: BillPayingScreenStore) {
   const { openRest } = payingStore;
   const taken = minus(plus(payingStore.takenMoney, openRest), change);
   const owe = minus(payingStore.owe, openRest);
   if (!taken && owe > 0) return `${payingStore.laterButtonTitle} ${moneyText(owe)}`;
-  if (!taken && (bill.type === 'edit' || bill.creditMoney)) return t('save');
+  if (!taken) return t('save');
   const title = taken < 0 ? payingStore.backButtonTitle : payingStore.confirmButtonTitle;
   return `${title} ${moneyText(Math.abs(taken))}`;
 }

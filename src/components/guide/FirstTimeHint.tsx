@@ -120,6 +120,8 @@ interface HintProps {
 }
 
 const MARGIN = 8;
+/** At both sides; above and below there are other lines. */
+const RING_MARGIN = 6;
 const BUBBLE_WIDTH = 220;
 /** Of one that passes: it covers neither the head of a page nor its foot, and a ring shows what it means. */
 const ABOVE_FOOT = 88;
@@ -143,9 +145,12 @@ function Hint({ frame, room, text, isPassing, onRead, children }: HintProps) {
   const hasRoomBelow = below + BUBBLE_HEIGHT < height;
   const place = hasRoomBelow ? { left, top: below } : { left, bottom: height - spot.top + MARGIN };
   if (isPassing) {
+    const from = Math.max(room.left, frame.x - RING_MARGIN);
+    const to = Math.min(room.right, frame.x + frame.width + RING_MARGIN);
+    const ring = { left: from, top: frame.y, width: to - from, height: frame.height };
     return (
       <View style={StyleSheet.absoluteFill} pointerEvents="none">
-        <View style={[styles.ring, spot]} />
+        <View style={[styles.ring, ring]} />
         <Text style={[styles.bubble, styles.passing, { left, bottom: ABOVE_FOOT }]}>{text}</Text>
       </View>
     );
