@@ -130,6 +130,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
               title={t('unitPrice')}
               style={styles.input}
               value={round(realPrice, stores.commonStore.priceScale)}
+              isMoney
               editable={isPriceEditable}
               onChange={(typed) => store.updatePrice(typed)}
             />

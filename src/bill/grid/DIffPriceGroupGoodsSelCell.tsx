@@ -182,6 +182,7 @@ const PriceItem = observer(function PriceItem({ cell, line, store }: PriceItemPr
         title={`${cell.color.name}/${cell.size.name} ${priceTypeName}`}
         style={styles.input}
         value={round(line.realPrice, priceScale)}
+        isMoney
         editable={editPriceable}
         onChange={(price) => store.updatePrice(cell, round(price, priceScale))}
       />

@@ -52,6 +52,7 @@ export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHe
                 title={t('unitPrice')}
                 style={styles.price}
                 value={round(store.realPrice, priceScale)}
+                isMoney
                 editable={mayEditPrice(billStore, goodsItem)}
                 onChange={(price) => store.updateRealPrice(round(price, priceScale))}
               />

@@ -39,6 +39,7 @@ export function MoneyCell({ title, value, onChange }: Props) {
         title={title}
         style={[styles.field, !value && styles.none]}
         value={value}
+        isMoney
         placeholder="0"
         emptyToZero
         onChange={onChange}

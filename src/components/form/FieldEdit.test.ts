@@ -35,6 +35,13 @@ test.each<Case>([
     shown: '3.46',
   },
   {
+    why: 'money shows its cents',
+    props: { type: 'number', needRound: true, isMoney: true },
+    typed: ['79.9'],
+    reported: '79.9',
+    shown: '79.90',
+  },
+  {
     why: 'a number is kept',
     props: { type: 'number' },
     typed: ['3.456'],

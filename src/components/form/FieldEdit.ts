@@ -2,6 +2,7 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { amountInField } from '../../core/texts/moneyText';
 import { Toast } from '../popup/Toast';
 import { editingWith, entries } from './endEditing';
 import { KeyboardToolsBarStore } from './KeyboardToolsBarStore';
@@ -19,6 +20,8 @@ export interface FieldEditProps {
   valSubfix?: string;
   placeholder?: string;
   needRound?: boolean;
+  /** Its cents are written as they are elsewhere. */
+  isMoney?: boolean;
   clearTextOnFocus?: boolean;
   /** An emptied field is checked as well. */
   clearShouldCheckVal?: boolean;
@@ -52,14 +55,20 @@ export class FieldEdit {
   private withdraw?: () => void;
 
   constructor(public props: FieldEditProps) {
-    this.text = textOf(props.value);
-    makeAutoObservable<FieldEdit, 'withdraw' | 'hasTyped' | 'isTyping'>(this, {
+    this.text = this.textOf(props.value);
+    makeAutoObservable<FieldEdit, 'withdraw' | 'hasTyped' | 'isTyping' | 'textOf'>(this, {
       props: false,
       isDuoDevice: false,
       hasTyped: false,
       isTyping: false,
+      textOf: false,
       withdraw: false,
     });
+  }
+
+  private textOf(value: FieldEditProps['value']) {
+    const text = value === undefined || value === null ? '' : String(value);
+    return this.props.isMoney ? amountInField(text) : text;
   }
 
   private get isTyping() {
@@ -69,7 +78,7 @@ export class FieldEdit {
   /** A new value from outside shows at once, unless the user has typed. */
   follow(value: FieldEditProps['value']) {
     if (this.isTyping || (this.isEditing && this.props.clearTextOnFocus)) return;
-    this.text = textOf(value);
+    this.text = this.textOf(value);
     this.refusal = undefined;
     this.notTaken = undefined;
     if (this.isEditing) this.showOnToolbar();
@@ -104,7 +113,7 @@ export class FieldEdit {
       if (answer?.errorMessage) runInAction(() => this.refuse(answer));
       // What was made of the text may be what stood there before.
       else if (answer?.echoValue !== undefined && !this.isTyping) {
-        this.show(textOf(answer.echoValue));
+        this.show(this.textOf(answer.echoValue));
       }
       endDraft?.(true);
     } catch (error) {
@@ -124,7 +133,7 @@ export class FieldEdit {
   private takeOver() {
     const { props } = this;
     if (props.clearTextOnFocus && this.text === '') {
-      this.show(textOf(props.value));
+      this.show(this.textOf(props.value));
       return undefined;
     }
     if (!this.hasTyped) return undefined;
@@ -138,7 +147,7 @@ export class FieldEdit {
     if (props.needRound && isNumeric(props.type) && NumberUtl.isNumber(text)) {
       text = String(NumberUtl.toFixed(text, stores.commonStore.priceScale ?? 2));
     }
-    this.text = text;
+    this.text = this.textOf(text);
     return props.onValueChange?.(text);
   }
 
@@ -150,10 +159,10 @@ export class FieldEdit {
     if (errorMessage) this.notTaken = t('entryNotTaken', { text: this.text, reason: errorMessage });
     this.refusal = undefined;
     if (echoValue !== undefined) {
-      this.show(textOf(echoValue));
+      this.show(this.textOf(echoValue));
       return;
     }
-    const value = textOf(this.props.value);
+    const value = this.textOf(this.props.value);
     this.refusal = this.check(value);
     this.show(value);
   }
@@ -179,8 +188,4 @@ export class FieldEdit {
 
 export function isNumeric(type?: string): boolean {
   return type === 'num' || type === 'number';
-}
-
-function textOf(value: FieldEditProps['value']): string {
-  return value === undefined || value === null ? '' : String(value);
 }

@@ -27,6 +27,7 @@ export interface NumberFieldProps extends Pick<TextInputProps, 'editable' | 'tes
   onType?: (value: number) => void;
   negativeEnable?: boolean;
   onlyInteger?: boolean;
+  isMoney?: boolean;
   /** An emptied field stands for 0; otherwise it gets its number back. */
   emptyToZero?: boolean;
   placeholder?: string;
@@ -39,7 +40,15 @@ export interface NumberFieldProps extends Pick<TextInputProps, 'editable' | 'tes
 
 /** An underlined number to type over; one that may not be changed is plain text. */
 export const NumberField = observer(function NumberField(props: NumberFieldProps) {
-  const { title, value, onChange, negativeEnable = false, onlyInteger, emptyToZero } = props;
+  const {
+    title,
+    value,
+    onChange,
+    negativeEnable = false,
+    onlyInteger,
+    isMoney,
+    emptyToZero,
+  } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
 
@@ -47,6 +56,7 @@ export const NumberField = observer(function NumberField(props: NumberFieldProps
     title,
     value,
     type: 'num',
+    isMoney,
     // The bar above the keyboard says what an empty field is for.
     placeholder: title,
     onValueChangeCheck: (text) => (NumberUtl.isNumber(text) ? null : t('pleaseInputNumber')),

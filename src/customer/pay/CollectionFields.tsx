@@ -16,6 +16,7 @@ export const CollectionFields = observer(function CollectionFields(props: {
         title={t('favorMoney')}
         type="num"
         needRound
+        isMoney
         readOnly={!store.mayLetOff}
         value={store.favorMoney || ''}
         placeholder="0"

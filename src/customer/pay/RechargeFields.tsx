@@ -68,6 +68,7 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
         title={t('giftMoneyShort')}
         type="num"
         needRound
+        isMoney
         value={store.giftMoney || ''}
         placeholder="0"
         readOnly={isFixed}

@@ -156,6 +156,7 @@ export const AccountEditScreen = observer(function AccountEditScreen({
                 placeholder={t('inputMoney')}
                 type="num"
                 needRound
+                isMoney
                 value={form.balMoney || ''}
                 onValueChange={(text) => store.change({ balMoney: Number(text) || 0 })}
               />

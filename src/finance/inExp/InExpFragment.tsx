@@ -90,6 +90,7 @@ export const InExpFragment = observer(function InExpFragment({ store, navigation
             title={t('titleAmount')}
             type="num"
             needRound
+            isMoney
             value={store.amount || ''}
             placeholder={t('hintInputAmount')}
             onValueChange={(text) => store.change({ amount: Number(text) || 0 })}

@@ -77,6 +77,7 @@ const InputRow = observer(function InputRow({ item, store }: GoodsEditRowProps) 
       hintMessage={item.hintMessage}
       type={type}
       needRound
+      isMoney={type === 'num' && isPrice(key)}
       value={value}
       valSubfix={unit}
       placeholder={fieldHint(title)}

@@ -316,6 +316,7 @@ const SKUItemView = observer(function SKUItemView({ style, line, navigation }: L
                 <NumberField
                   title={`${line.color} ${line.size} ${t('purchasePrice')}`}
                   value={line.price}
+                  isMoney
                   style={styles.field}
                   onChange={(price) => style.changeLine(line, { price: readable(price) })}
                 />

@@ -120,6 +120,7 @@ export const ScanStorageSKUItemCell = observer(function ScanStorageSKUItemCell(p
                 <NumberField
                   title={`${title} ${t('purchasePrice')}`}
                   value={price}
+                  isMoney
                   style={styles.field}
                   onChange={(typed) => {
                     edits.updateCustomPriceEdit(style, row, typed).catch(showError);

@@ -36,6 +36,7 @@ export const GoodsAddItemSKUPriceCell = observer(function GoodsAddItemSKUPriceCe
         title={`${goodsItem.name} ${t('unitPrice')}`}
         style={styles.field}
         value={round(realPrice, priceScale)}
+        isMoney
         onChange={changePrice}
       />
     </View>

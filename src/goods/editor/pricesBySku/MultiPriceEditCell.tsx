@@ -83,6 +83,7 @@ const InputItem = observer(function InputItem(props: InputProps) {
     <NumberField
       title={[nameOf(color), color && nameOf(size), priceItem.name].filter(Boolean).join(' ')}
       value={color && size && store.priceOf({ color, size, priceItem })}
+      isMoney
       editable={priceItem.editable}
       placeholder={priceItem.editable ? t('inputHintPrefix') : '-'}
       style={[styles.input, isReplaced && styles.replaced]}
