@@ -446,7 +446,7 @@ export const ENGLISH: Record<string, string> = {
   老板的职位不能停用: "The owner's position can't be stopped",
   '职位“{}”已存在': 'The position “{}” exists already',
   自动匹配供应商时不能有优惠和其他费用:
-    'With suppliers found by themselves there can be no discount or other cost',
+    'With a bill for each supplier there can be no discount or other cost',
   至少保留一个在用的账户: 'At least one account must stay in use',
   '营销活动由连锁总部管理，门店不能操作': "The head office manages offers: shops can't",
   '要删除的颜色尺码还有库存（{}）': 'The colours and sizes to delete are still in stock ({})',

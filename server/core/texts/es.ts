@@ -1014,7 +1014,7 @@ export default {
   老板的职位不能停用: 'El puesto de dueño no se puede desactivar',
   '职位“{}”已存在': 'El puesto «{}» ya existe',
   自动匹配供应商时不能有优惠和其他费用:
-    'Con proveedores automáticos no puede haber descuento ni otros gastos',
+    'Con un documento por proveedor no puede haber descuento ni otros gastos',
   至少保留一个在用的账户: 'Debe quedar al menos una cuenta en uso',
   '营销活动由连锁总部管理，门店不能操作': 'La central de la cadena gestiona las promociones',
   '要删除的颜色尺码还有库存（{}）': 'Los colores y tallas que se eliminan aún tienen stock ({})',

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
-import { Switch } from '../../components/form/Switch';
+import { LabelledSwitch } from '../../components/form/LabelledSwitch';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import type { Activity, MatchedActivity } from '../../core/Activity';
@@ -24,13 +24,21 @@ export const ActSectionHeader = observer(function ActSectionHeader(props: Props)
   const money = moneyText(matchAct?.actMoney ?? 0);
   return (
     <View style={styles.row}>
-      <Text style={[styles.name, actDisable && styles.off]} numberOfLines={1}>
-        {act.actName}
-      </Text>
-      <Text style={[styles.state, isReached && styles.reached]}>
-        {isReached ? t('promotionSaves', { money }) : t(actDisable ? 'promotionOff' : 'notReached')}
-      </Text>
-      <Switch value={!actDisable} accessibilityLabel={act.actName} onValueChange={onStateChanged} />
+      <LabelledSwitch
+        style={styles.words}
+        value={!actDisable}
+        accessibilityLabel={act.actName}
+        onValueChange={onStateChanged}
+      >
+        <Text style={[styles.name, actDisable && styles.off]} numberOfLines={1}>
+          {act.actName}
+        </Text>
+        <Text style={[styles.state, isReached && styles.reached]}>
+          {isReached
+            ? t('promotionSaves', { money })
+            : t(actDisable ? 'promotionOff' : 'notReached')}
+        </Text>
+      </LabelledSwitch>
     </View>
   );
 });
@@ -50,6 +58,7 @@ function getStyles(theme: Theme) {
       borderBottomColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
+    words: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
     name: { ...text.body, flex: 1, fontWeight: '600', color: colors.qk_primaryInfoColor },
     off: { color: colors.qk_tertiaryInfoColor },
     state: text.note,

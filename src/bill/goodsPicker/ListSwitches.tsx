@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { ActivityIndicator, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { Switch } from '../../components/form/Switch';
+import { LabelledSwitch } from '../../components/form/LabelledSwitch';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -21,38 +21,41 @@ export const ListSwitches = observer(function ListSwitches({ store, onChange }: 
     <>
       {filterSpuItems ? (
         <View style={styles.switchRow}>
-          <Text style={styles.switchText}>{t('onlyUncheckedGoods')}</Text>
-          <Switch
+          <LabelledSwitch
             value={showNotPlan}
             onValueChange={(isOn) => {
               store.setShowNotPlan(isOn);
               onChange();
             }}
-          />
+          >
+            <Text style={styles.switchText}>{t('onlyUncheckedGoods')}</Text>
+          </LabelledSwitch>
         </View>
       ) : null}
       {billKind(editStore.billType).party === 'provider' && editStore.customer ? (
         <View style={[styles.switchRow, styles.supplierRow]}>
-          <Text style={styles.switchText}>{t('onlyCurrentSupplier')}</Text>
-          <Switch
+          <LabelledSwitch
             value={onlyShowCurrSuppGoods}
             onValueChange={(isOn) => {
               store.setOnlyShowCurrSuppGoods(isOn).catch(showError);
               onChange();
             }}
-          />
+          >
+            <Text style={styles.switchText}>{t('onlyCurrentSupplier')}</Text>
+          </LabelledSwitch>
         </View>
       ) : null}
       {store.supportsInStockFilter ? (
         <View style={styles.switchRow}>
-          <Text style={styles.switchText}>{t('onlyGoodsInStock')}</Text>
-          <Switch
+          <LabelledSwitch
             value={store.inStockFilterActive}
             onValueChange={(isOn) => {
               store.setInStockFilter(isOn);
               onChange();
             }}
-          />
+          >
+            <Text style={styles.switchText}>{t('onlyGoodsInStock')}</Text>
+          </LabelledSwitch>
           <StockSearchStatus store={store} />
         </View>
       ) : null}

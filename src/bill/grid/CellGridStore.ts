@@ -11,7 +11,7 @@ import {
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { loadInBackground } from '../../core/loading/loadAgain';
-import { minus, plus, round } from '../../core/numbers/DecimalMath';
+import { minus, plus, round, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { captioned, listed } from '../../core/texts/punctuation';
@@ -84,6 +84,8 @@ export abstract class CellGridStore {
   sizes: ColorSizeItem[] = [];
   /** What stands here takes the place of what the bill had of the style, instead of being added. */
   corrects: boolean;
+  /** What is being typed and not taken over yet: the sum at the foot has it already. */
+  typedMore = 0;
   /** Absent until it was loaded. */
   invData?: StockMap = undefined;
 
@@ -115,6 +117,7 @@ export abstract class CellGridStore {
       sizes: observableRef,
       invData: observableRef,
       corrects: observable,
+      typedMore: observable,
       correctLines: action,
       followCount: action,
       totalNum: computed,
@@ -133,6 +136,10 @@ export abstract class CellGridStore {
 
   get totalNum() {
     return plus(this.item.totalNum, this.giftItem.totalNum);
+  }
+
+  get shownNum() {
+    return plus(this.totalNum, this.typedMore);
   }
 
   /** Whether there is anything to put on the bill. */
@@ -407,7 +414,18 @@ export abstract class CellGridStore {
     return this.entries.add(this.write(cells, next, isGift));
   }
 
+  /** Hears of each number on the way. */
+  protected type(cells: Cell[], num: number) {
+    const nums = cells.map(({ key }) => this.item.details.get(key)?.num ?? 0);
+    runInAction(() => {
+      this.typedMore = minus(times(num, cells.length), ...nums);
+    });
+  }
+
   private async write(cells: Cell[], next: (num: number) => number, isGift: boolean) {
+    runInAction(() => {
+      this.typedMore = 0;
+    });
     const { details } = isGift ? this.giftItem : this.item;
     const changes = cells
       .map((cell): Change => {

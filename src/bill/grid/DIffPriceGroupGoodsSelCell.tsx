@@ -89,6 +89,7 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
         label={title}
         num={line?.num}
         enableNegative={Boolean(billStore.enableNegativeGoods)}
+        onType={(num) => store.typeNum(cell, num)}
         onChange={(num) => store.updateNum(cell, num)}
         onStep={(step) => store.stepNum(cell, step).catch(mentionError)}
         onSubmit={onSubmit}
@@ -114,6 +115,7 @@ interface NumItemProps {
   label: string;
   num?: number;
   enableNegative: boolean;
+  onType?: (num: number) => void;
   onChange: (num: number) => unknown;
   onStep: (step: number) => void;
   onSubmit?: () => void;
@@ -121,7 +123,7 @@ interface NumItemProps {
 }
 
 function NumItem(props: NumItemProps) {
-  const { title, label, num, enableNegative, onChange, onStep, onSubmit, ref } = props;
+  const { title, label, num, enableNegative, onType, onChange, onStep, onSubmit, ref } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.row}>
@@ -133,6 +135,7 @@ function NumItem(props: NumItemProps) {
         negativeEnable={enableNegative}
         emptyToZero
         style={styles.num}
+        onType={onType}
         onChange={onChange}
         onSubmitEditing={onSubmit}
       />

@@ -106,6 +106,10 @@ export class DiffPriceGroupGoodsSelStore extends CellGridStore {
     return this.change([cell], () => this.entered(num));
   }
 
+  typeNum(cell: Cell, num: number) {
+    this.type([cell], this.entered(num));
+  }
+
   stepNum(cell: Cell, step: number) {
     return this.change([cell], (num) => plus(num, step));
   }

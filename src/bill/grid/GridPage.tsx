@@ -103,7 +103,7 @@ export const GridPage = observer(function GridPage(props: Props) {
       >
         <Text style={styles.total}>
           {t('sum1') + t('colon')}
-          <Text style={styles.num}>{store.totalNum}</Text>
+          <Text style={styles.num}>{store.shownNum}</Text>
           {spaced('', store.item.goodsItem.unitName)}
         </Text>
         <Touchable accessibilityRole="button" hitSlop={10} onPress={clear}>

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { endEditing } from '../../components/form/endEditing';
+import { LabelledSwitch } from '../../components/form/LabelledSwitch';
 import { NumberField } from '../../components/form/NumberField';
-import { Switch } from '../../components/form/Switch';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -72,17 +72,16 @@ export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHe
           isMissing={store.lacksColor}
         >
           {showColorItems.length > 1 ? (
-            <>
+            <LabelledSwitch
+              accessibilityLabel={t('severalColors')}
+              value={isMultiple}
+              onValueChange={(isOn) => {
+                endEditing();
+                store.setMultiple(isOn);
+              }}
+            >
               <Text style={styles.multiple}>{t('severalColors')}</Text>
-              <Switch
-                accessibilityLabel={t('severalColors')}
-                value={isMultiple}
-                onValueChange={(isOn) => {
-                  endEditing();
-                  store.setMultiple(isOn);
-                }}
-              />
-            </>
+            </LabelledSwitch>
           ) : null}
         </ColorGroupView>
       </View>

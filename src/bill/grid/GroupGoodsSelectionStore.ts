@@ -214,6 +214,10 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     return this.change(this.selectedCells(size), () => this.entered(num));
   }
 
+  typeNum(num: number, size?: ColorSizeItem) {
+    this.type(this.selectedCells(size), this.entered(num));
+  }
+
   addDetailItems(step: number, size?: ColorSizeItem) {
     return this.change(this.selectedCells(size), (num) => plus(num, step));
   }

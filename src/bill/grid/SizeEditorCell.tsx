@@ -29,6 +29,7 @@ interface Props {
   enableGift?: boolean;
   /** The customer bought this before. */
   isFill?: boolean;
+  onType?: (num: number) => void;
   /** By an error it refuses the number. */
   onValueChange: (num: number) => unknown;
   onValueStepped: (step: number) => void;
@@ -85,6 +86,7 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
           emptyToZero
           editable={!disabled}
           style={[styles.num, disabled && styles.disabled]}
+          onType={props.onType}
           onChange={props.onValueChange}
           onSubmitEditing={props.onSubmit}
         />

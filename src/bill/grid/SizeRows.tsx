@@ -50,6 +50,7 @@ export const SizeRows = observer(function SizeRows({ store }: { store: GroupGood
             style={[styles.all, isDisabled && styles.disabled]}
             editable={!isDisabled}
             negativeEnable={Boolean(billStore.enableNegativeGoods)}
+            onType={(num) => store.typeNum(num)}
             onChange={(num) => store.updateDetailItems(num)}
             onSubmitEditing={focusSize(0)}
           />
@@ -107,6 +108,7 @@ const SizeRow = observer(function SizeRow({ size, isFirst, store, onSubmit, ref 
       enableNegative={Boolean(billStore.enableNegativeGoods || options.onlyNegative)}
       enableGift={store.enableGift}
       isFill={store.isBoughtAgain(size)}
+      onType={(num) => store.typeNum(num, size)}
       onValueChange={(num) => store.updateDetailItems(num, size)}
       onValueStepped={step}
       onDeletePress={() => store.deleteDetailItems(size)}

@@ -100,6 +100,18 @@ beforeEach(async () => {
   store.reset();
 });
 
+test('the sum at the foot has what is being typed, until it is taken over or refused', async () => {
+  const grid = await openGrid();
+  const [red, blue] = grid.showColorItems;
+  const [small] = grid.showSizeItems;
+  for (const color of [red, blue]) grid.toggleColorItem(color);
+  await grid.updateDetailItems(2, small);
+  grid.typeNum(12, small);
+  expect([grid.shownNum, grid.totalNum]).toEqual([24, 4]);
+  await grid.updateDetailItems(12, small);
+  expect([grid.shownNum, grid.totalNum]).toEqual([24, 24]);
+});
+
 test('a quantity lands on every chosen colour, and the sums follow', async () => {
   const grid = await openGrid();
   const [red, blue, green] = grid.showColorItems;

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { Fragment, type ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { Switch } from '../../components/form/Switch';
+import { LabelledSwitch } from '../../components/form/LabelledSwitch';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -108,16 +108,16 @@ const Repayment = observer(function Repayment({ bill }: { bill: SaleEditorStore 
     return null;
   return (
     <View style={styles.row}>
-      <Text
-        style={styles.plainTitle}
-      >{`${t('repayment')} ${moneyText(-bill.buyer.otherDebt)}`}</Text>
-      <View style={styles.switchArea}>
-        <Switch
-          accessibilityLabel={t('repayment')}
-          value={bill.buyer.repaysDebt}
-          onValueChange={(isOn) => bill.buyer.repayDebt(isOn)}
-        />
-      </View>
+      <LabelledSwitch
+        style={styles.words}
+        accessibilityLabel={t('repayment')}
+        value={bill.buyer.repaysDebt}
+        onValueChange={(isOn) => bill.buyer.repayDebt(isOn)}
+      >
+        <Text
+          style={styles.plainTitle}
+        >{`${t('repayment')} ${moneyText(-bill.buyer.otherDebt)}`}</Text>
+      </LabelledSwitch>
     </View>
   );
 });

@@ -2,6 +2,7 @@ import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Touchable } from '../../components/form/Touchable';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -21,7 +22,6 @@ import { isSaleBill } from './isSaleBill';
 import { MoneyCell } from './MoneyCell';
 import { PayingScoreDeductionView } from './points/PayingScoreDeductionView';
 import { SalePayingStore } from './SalePayingStore';
-import { SwitchCellItem } from './SwitchCellItem';
 import type { UsedVoucher } from './vouchers/VerifyCouponsStore';
 
 interface Props {
@@ -153,7 +153,7 @@ const SaleExtras = observer(function SaleExtras({ page, bill, navigation }: Sale
       {page.showScoreSwitch ? (
         <>
           <SeparatorLine />
-          <SwitchCellItem
+          <FormSwitchCell
             title={t('saleEarnsScore')}
             value={bill.generateScore}
             onValueChange={(isEarned) =>

@@ -27,12 +27,13 @@ export function payingRowStyles(theme: Theme) {
     /** Of a row without an icon. */
     plainTitle: { ...text.value, paddingLeft: 16 },
     title: { ...text.value, flexShrink: 1, marginLeft: 15 * margin },
-    switchArea: {
+    /** Beside a switch. */
+    words: {
       flex: 1,
-      minHeight: 35 * height,
+      minHeight: 44 * height,
       flexDirection: 'row',
       alignItems: 'center',
-      justifyContent: 'flex-end',
+      justifyContent: 'space-between',
     },
     switchCaption: { ...text.body, marginRight: 8 * margin, color: colors.qk_tertiaryInfoColor },
     value: { flex: 1, minWidth: 72, height: 44 * height, textAlign: 'right' },

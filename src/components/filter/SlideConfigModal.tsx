@@ -11,7 +11,7 @@ import {
 } from 'react-native';
 import { AppStorage } from '../../core/AppStorage';
 import { t } from '../../core/texts/i18n';
-import { Switch } from '../form/Switch';
+import { LabelledSwitch } from '../form/LabelledSwitch';
 import { PopupHost } from '../popup/PopupHost';
 import { showError } from '../popup/showError';
 import { ScreenScale } from '../theme/ScreenScale';
@@ -107,12 +107,13 @@ const ConfigRow = observer(function ConfigRow({ store, item }: { store: Store; i
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.row}>
-      <Text style={styles.rowText}>{item.title}</Text>
-      <Switch
+      <LabelledSwitch
         value={store.showItems.has(item.key)}
         accessibilityLabel={item.title}
         onValueChange={() => store.toggle(item)}
-      />
+      >
+        <Text style={styles.rowText}>{item.title}</Text>
+      </LabelledSwitch>
     </View>
   );
 });

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import {
-  Pressable,
   type StyleProp,
   StyleSheet,
   Text,
@@ -11,7 +10,7 @@ import {
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { HintMark } from './HintMark';
-import { Switch } from './Switch';
+import { LabelledSwitch } from './LabelledSwitch';
 
 interface Props {
   title: string;
@@ -41,13 +40,12 @@ export function FormSwitchCell(props: Props) {
 
   return (
     <View style={[styles.row, props.style]}>
-      <Pressable
-        // The switch says it all to who can't see the row.
-        accessible={false}
-        focusable={false}
-        disabled={readOnly}
+      <LabelledSwitch
         style={styles.titles}
-        onPress={() => handleChange(!value)}
+        value={value}
+        disabled={readOnly}
+        onValueChange={handleChange}
+        accessibilityLabel={title}
       >
         <View style={styles.titleLine}>
           <Text style={[styles.title, props.titleStyle]} numberOfLines={2}>
@@ -57,13 +55,7 @@ export function FormSwitchCell(props: Props) {
           {props.subTitle}
         </View>
         {subTitleView}
-      </Pressable>
-      <Switch
-        value={value}
-        disabled={readOnly}
-        onValueChange={handleChange}
-        accessibilityLabel={title}
-      />
+      </LabelledSwitch>
     </View>
   );
 }

@@ -15,7 +15,7 @@ export function LabelledSwitch({ children, style, ...props }: Props) {
       <Pressable
         // The switch says it all to who can't see the row.
         accessible={false}
-        focusable={false}
+        tabIndex={-1}
         disabled={props.disabled}
         style={style}
         onPress={() => props.onValueChange?.(!props.value)}

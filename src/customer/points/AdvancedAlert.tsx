@@ -1,6 +1,6 @@
 import { useContext, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { Switch } from '../../components/form/Switch';
+import { LabelledSwitch } from '../../components/form/LabelledSwitch';
 import { BackPress } from '../../components/popup/BackPress';
 import { type ModalHandle, PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
@@ -75,12 +75,13 @@ function Question(props: Options) {
       <Text style={styles.message}>{message}</Text>
       {isShowSubTitle ? (
         <View style={styles.choice}>
-          <Text style={styles.choiceText}>{t('keepMemberLevels')}</Text>
-          <Switch
+          <LabelledSwitch
             value={keepsLevels}
             onValueChange={setKeepsLevels}
             accessibilityLabel={t('keepMemberLevels')}
-          />
+          >
+            <Text style={styles.choiceText}>{t('keepMemberLevels')}</Text>
+          </LabelledSwitch>
         </View>
       ) : null}
       <View style={styles.buttons}>

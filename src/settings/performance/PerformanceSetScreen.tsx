@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
-import { Switch } from '../../components/form/Switch';
+import { LabelledSwitch } from '../../components/form/LabelledSwitch';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -79,7 +79,12 @@ export const PerformanceSetScreen = observer(function PerformanceSetScreen({
             onChange={chooseStatistics}
           />
           <View style={[styles.row, styles.goals]}>
-            <View style={styles.goalTitle}>
+            <LabelledSwitch
+              style={styles.goalTitle}
+              value={store.performanceSwitch}
+              accessibilityLabel={t('staffPerformanceGoal')}
+              onValueChange={(isOn) => store.savePerformanceSwitch(isOn).catch(showError)}
+            >
               <Text style={styles.title}>{t('staffPerformanceGoal')}</Text>
               <Touchable
                 hitSlop={12}
@@ -89,12 +94,7 @@ export const PerformanceSetScreen = observer(function PerformanceSetScreen({
               >
                 <IconFont name="ic_tips" size={12} color={colors.qk_tertiaryInfoColor} />
               </Touchable>
-            </View>
-            <Switch
-              value={store.performanceSwitch}
-              accessibilityLabel={t('staffPerformanceGoal')}
-              onValueChange={(isOn) => store.savePerformanceSwitch(isOn).catch(showError)}
-            />
+            </LabelledSwitch>
           </View>
           {store.performanceSwitch ? (
             <>

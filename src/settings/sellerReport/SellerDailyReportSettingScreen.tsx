@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { Switch } from '../../components/form/Switch';
+import { LabelledSwitch } from '../../components/form/LabelledSwitch';
 import { Touchable } from '../../components/form/Touchable';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { Toast } from '../../components/popup/Toast';
@@ -38,7 +38,12 @@ export const SellerDailyReportSettingScreen = observer(function SellerDailyRepor
       {() => (
         <>
           <View style={styles.wrapper}>
-            <View style={styles.block}>
+            <LabelledSwitch
+              style={styles.block}
+              value={store.isOn}
+              accessibilityLabel={t('sendSellerReport')}
+              onValueChange={store.setOn}
+            >
               <Text style={styles.label}>{t('sendSellerReport')}</Text>
               <Touchable
                 hitSlop={12}
@@ -47,12 +52,7 @@ export const SellerDailyReportSettingScreen = observer(function SellerDailyRepor
               >
                 <Text style={styles.sample}>{t('sampleReport')}</Text>
               </Touchable>
-            </View>
-            <Switch
-              value={store.isOn}
-              accessibilityLabel={t('sendSellerReport')}
-              onValueChange={store.setOn}
-            />
+            </LabelledSwitch>
           </View>
           <Text style={styles.tip}>{t('sellerReportTime')}</Text>
           {store.isOn ? (

@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { hidesStock } from '../../bill/hidesStock';
 import { Chip } from '../../components/filter/Chip';
-import { Switch } from '../../components/form/Switch';
+import { LabelledSwitch } from '../../components/form/LabelledSwitch';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
@@ -154,11 +154,12 @@ const CheckPlanPLFooter = observer(function CheckPlanPLFooter({ store, onShow }:
       </View>
       {isHidden ? null : (
         <View style={styles.switch}>
-          <Text style={styles.switchTitle}>{t('onlyProfitLoss')}</Text>
-          <Switch
+          <LabelledSwitch
             value={store.loadType === 'diff'}
             onValueChange={(isOn) => onShow(isOn ? 'diff' : 'all')}
-          />
+          >
+            <Text style={styles.switchTitle}>{t('onlyProfitLoss')}</Text>
+          </LabelledSwitch>
         </View>
       )}
     </View>

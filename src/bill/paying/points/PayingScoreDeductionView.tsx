@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { Switch } from '../../../components/form/Switch';
+import { LabelledSwitch } from '../../../components/form/LabelledSwitch';
 import { ActionSheet } from '../../../components/popup/ActionSheet';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
@@ -49,7 +49,13 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
   return (
     <View style={styles.cell}>
       <View style={styles.line}>
-        <View style={styles.titles}>
+        <LabelledSwitch
+          style={styles.titles}
+          accessibilityLabel={t('scoreDeduction')}
+          value={enableScoreDeduction}
+          disabled={!enableScoreDeduction && Boolean(lack)}
+          onValueChange={(isOn) => switchScoreDeduction(store, isOn)}
+        >
           <Text style={styles.title}>{t('scoreDeduction')}</Text>
           <Text style={styles.detail}>
             {t('scoreOfCustomer')}
@@ -62,13 +68,7 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
             ) : null}
             {lack ? `  ${lack}` : null}
           </Text>
-        </View>
-        <Switch
-          accessibilityLabel={t('scoreDeduction')}
-          value={enableScoreDeduction}
-          disabled={!enableScoreDeduction && Boolean(lack)}
-          onValueChange={(isOn) => switchScoreDeduction(store, isOn)}
-        />
+        </LabelledSwitch>
       </View>
       {enableScoreDeduction ? (
         <TouchableOpacity style={styles.deducted} accessibilityRole="button" onPress={edit}>

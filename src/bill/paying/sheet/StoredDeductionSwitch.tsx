@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { Switch } from '../../../components/form/Switch';
+import { LabelledSwitch } from '../../../components/form/LabelledSwitch';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
@@ -20,20 +20,22 @@ export function StoredDeductionSwitch({ title, money, enable, maxMoney, onToggle
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.row}>
-      <Text style={styles.title}>
-        {`${title}  `}
-        <Text style={styles.valid}>
-          {t('valid')}
-          <Text style={styles.money}>{moneyText(money)}</Text>
-        </Text>
-      </Text>
-      <Switch
+      <LabelledSwitch
+        style={styles.words}
         accessibilityLabel={title}
         value={enable}
         onValueChange={(isOn) => {
           if (!isOn || maxMoney > 0) onToggle(isOn);
         }}
-      />
+      >
+        <Text style={styles.title}>
+          {`${title}  `}
+          <Text style={styles.valid}>
+            {t('valid')}
+            <Text style={styles.money}>{moneyText(money)}</Text>
+          </Text>
+        </Text>
+      </LabelledSwitch>
     </View>
   );
 }
@@ -49,6 +51,7 @@ function getStyles(theme: Theme) {
       justifyContent: 'space-between',
       paddingHorizontal: 16,
     },
+    words: { flexShrink: 1 },
     title: { ...text.body, flexShrink: 1, color: colors.qk_primaryInfoColor },
     valid: text.caption,
     money: { fontWeight: '600', color: colors.qk_primaryInfoColor },

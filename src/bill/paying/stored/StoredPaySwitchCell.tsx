@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
-import { Switch } from '../../../components/form/Switch';
+import { LabelledSwitch } from '../../../components/form/LabelledSwitch';
 import { AccountIcon } from '../../../components/icons/AccountIcon';
 import type { AccountIconType } from '../../../components/icons/AccountIcons';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
@@ -31,21 +31,21 @@ export const StoredPaySwitchCell = observer(function StoredPaySwitchCell(props: 
   return (
     <View style={styles.cell}>
       <View style={row.row}>
-        <View style={row.left}>
-          <AccountIcon iconType={accountIconType} />
-          <Text style={row.title}>{title}</Text>
-        </View>
-        <View style={row.switchArea}>
+        <LabelledSwitch
+          style={row.words}
+          accessibilityLabel={title}
+          value={storedPayment[keys.isOn]}
+          onValueChange={(isOn) => switchStoredPay(store, payWay, isOn)}
+        >
+          <View style={row.left}>
+            <AccountIcon iconType={accountIconType} />
+            <Text style={row.title}>{title}</Text>
+          </View>
           <Text style={row.switchCaption}>
             {t('valid')}
             <Text style={styles.money}>{moneyText(storedPayment[keys.real])}</Text>
           </Text>
-          <Switch
-            accessibilityLabel={title}
-            value={storedPayment[keys.isOn]}
-            onValueChange={(isOn) => switchStoredPay(store, payWay, isOn)}
-          />
-        </View>
+        </LabelledSwitch>
       </View>
       {storedPayment[keys.hasTip] ? <Text style={styles.tip}>{t(keys.tip)}</Text> : null}
     </View>

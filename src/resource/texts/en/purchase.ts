@@ -1,6 +1,6 @@
 export default {
   addOneInStock: 'One more received',
-  autoMatchProvider: 'Find suppliers by goods',
+  autoMatchProvider: 'One bill for each supplier',
   billRecord: 'Deliveries',
   businessPromptDeletedGoodsEditMessage:
     '%{documentType}: some goods were deleted. Restore them first',
@@ -46,7 +46,7 @@ export default {
     'This return is only in your own books: the linked wholesaler won’t hear of it. To have it in his as well, start it from “{{page}}”.',
   returnGoodsMoney: 'Returned for',
   scanRemoveGoodsMoney: 'Goods taken off when scanned',
-  showProviderOnLines: 'Show suppliers of goods',
+  showProviderOnLines: 'Name the supplier on each line',
   stockNow: 'Stock',
   storageInDone: 'Received',
   storageInNo: 'Received',

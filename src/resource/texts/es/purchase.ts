@@ -1,6 +1,6 @@
 export default {
   addOneInStock: 'Uno más recibido',
-  autoMatchProvider: 'Proveedor según el artículo',
+  autoMatchProvider: 'Un documento por proveedor',
   billRecord: 'Entregas',
   businessPromptDeletedGoodsEditMessage:
     '%{documentType}: hay artículos eliminados. Restáurelos primero',
@@ -46,7 +46,7 @@ export default {
     'Esta devolución solo consta en tus cuentas: el mayorista vinculado no se entera. Para que conste también en las suyas, iníciala desde «{{page}}».',
   returnGoodsMoney: 'Importe devuelto',
   scanRemoveGoodsMoney: 'Quitado al escanear',
-  showProviderOnLines: 'Mostrar proveedores',
+  showProviderOnLines: 'Mostrar el proveedor en cada línea',
   stockNow: 'Stock',
   storageInDone: 'Recibido',
   storageInNo: 'Recibido',

@@ -1,6 +1,6 @@
 export default {
   addOneInStock: '入庫数+1',
-  autoMatchProvider: '仕入先を自動判別',
+  autoMatchProvider: '仕入先ごとに伝票を分ける',
   billRecord: '入庫履歴',
   businessPromptDeletedGoodsEditMessage:
     '%{documentType}に削除済みの商品があります。復元してから編集してください',
@@ -46,7 +46,7 @@ export default {
     'この返品は自店の帳簿にだけ記録され、連携中の卸業者には伝わりません。相手の帳簿にも記録するには「{{page}}」から返品してください。',
   returnGoodsMoney: '返品金額',
   scanRemoveGoodsMoney: 'スキャン時の除外金額',
-  showProviderOnLines: '商品の仕入先を表示',
+  showProviderOnLines: '各行に仕入先を表示',
   stockNow: '在庫',
   storageInDone: '入庫完了',
   storageInNo: '入庫数',

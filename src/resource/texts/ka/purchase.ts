@@ -1,6 +1,6 @@
 export default {
   addOneInStock: 'მიღებულია კიდევ 1',
-  autoMatchProvider: 'მომწოდებელი საქონლის მიხედვით',
+  autoMatchProvider: 'ცალკე დოკუმენტი თითო მომწოდებელს',
   billRecord: 'მიღებები',
   businessPromptDeletedGoodsEditMessage: '%{documentType}: ზოგი საქონელი წაშლილია. ჯერ აღადგინეთ',
   businessPromptDeletedGoodsEditTitle: 'ვერ შეიცვლება: %{documentType}',
@@ -45,7 +45,7 @@ export default {
     'ეს დაბრუნება მხოლოდ თქვენს აღრიცხვაშია: დაკავშირებული საბითუმო გამყიდველი ვერ გაიგებს. მასთანაც რომ აისახოს, დაიწყეთ „{{page}}“-დან.',
   returnGoodsMoney: 'დაბრუნების თანხა',
   scanRemoveGoodsMoney: 'სკანირებისას მოშორებული',
-  showProviderOnLines: 'მომწოდებლების ჩვენება',
+  showProviderOnLines: 'მომწოდებელი თითო სტრიქონში',
   stockNow: 'მარაგი',
   storageInDone: 'მიღებულია',
   storageInNo: 'მიღებულია',

@@ -1,6 +1,6 @@
 export default {
   addOneInStock: 'Принято ещё 1',
-  autoMatchProvider: 'Поставщик по товару',
+  autoMatchProvider: 'Отдельный документ на поставщика',
   billRecord: 'Поступления',
   businessPromptDeletedGoodsEditMessage:
     '%{documentType}: часть товаров удалена. Сначала восстановите их',
@@ -46,7 +46,7 @@ export default {
     'Этот возврат есть только в вашем учёте: связанный оптовик о нём не узнает. Чтобы он появился и у него, начните возврат из «{{page}}».',
   returnGoodsMoney: 'Сумма возврата',
   scanRemoveGoodsMoney: 'Снято при сканировании',
-  showProviderOnLines: 'Показывать поставщиков',
+  showProviderOnLines: 'Поставщик в каждой строке',
   stockNow: 'Остаток',
   storageInDone: 'Принято',
   storageInNo: 'Принято',

@@ -1,6 +1,6 @@
 export default {
   addOneInStock: 'รับเพิ่ม 1',
-  autoMatchProvider: 'จับคู่ผู้ขายอัตโนมัติ',
+  autoMatchProvider: 'แยกบิลตามผู้ขาย',
   billRecord: 'ประวัติการรับ',
   businessPromptDeletedGoodsEditMessage: '%{documentType}มีสินค้าที่ถูกลบ โปรดกู้คืนก่อน',
   businessPromptDeletedGoodsEditTitle: 'แก้ไข%{documentType}ไม่ได้',
@@ -45,7 +45,7 @@ export default {
     'การคืนนี้บันทึกในบัญชีร้านคุณเท่านั้น ผู้ค้าส่งที่เชื่อมต่อไว้จะไม่รับรู้ หากต้องการให้บันทึกในบัญชีเขาด้วย ให้เริ่มคืนจาก “{{page}}”',
   returnGoodsMoney: 'มูลค่าที่คืน',
   scanRemoveGoodsMoney: 'มูลค่าสินค้าที่นำออกเมื่อสแกน',
-  showProviderOnLines: 'แสดงผู้ขายของสินค้า',
+  showProviderOnLines: 'แสดงผู้ขายในแต่ละรายการ',
   stockNow: 'สต็อก',
   storageInDone: 'รับสินค้าแล้ว',
   storageInNo: 'จำนวนที่รับ',

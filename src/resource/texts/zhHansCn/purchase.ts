@@ -1,6 +1,6 @@
 export default {
   addOneInStock: '入库数量+1',
-  autoMatchProvider: '自动匹配供应商',
+  autoMatchProvider: '按供应商自动分单',
   billRecord: '入库记录',
   businessPromptDeletedGoodsEditMessage: '%{documentType}中有货品已被删除，恢复货品后才能编辑',
   businessPromptDeletedGoodsEditTitle: '%{documentType}不能编辑',
@@ -45,7 +45,7 @@ export default {
     '这些退货只记在本店账上，已关联的供应商账上没有。要让对方也入账，请从“{{page}}”开退货单。',
   returnGoodsMoney: '退货金额',
   scanRemoveGoodsMoney: '扫码移除货品金额',
-  showProviderOnLines: '显示货品供应商',
+  showProviderOnLines: '每行显示供应商',
   stockNow: '库存',
   storageInDone: '入库完成',
   storageInNo: '入库数量',

@@ -1,6 +1,6 @@
 export default {
   addOneInStock: '入庫數量+1',
-  autoMatchProvider: '自動匹配供應商',
+  autoMatchProvider: '按供應商自動分單',
   billRecord: '入庫記錄',
   businessPromptDeletedGoodsEditMessage: '%{documentType}中有商品已被刪除，恢復商品後才能編輯',
   businessPromptDeletedGoodsEditTitle: '%{documentType}不能編輯',
@@ -45,7 +45,7 @@ export default {
     '這些退貨只記在本店賬上，已關聯的供應商賬上沒有。要讓對方也入賬，請從「{{page}}」開退貨單。',
   returnGoodsMoney: '退貨金額',
   scanRemoveGoodsMoney: '掃碼移除商品金額',
-  showProviderOnLines: '顯示商品供應商',
+  showProviderOnLines: '每行顯示供應商',
   stockNow: '庫存',
   storageInDone: '入庫完成',
   storageInNo: '入庫數量',
