@@ -29,7 +29,11 @@ import { noteFormerReturns } from './sale/formerReturns';
 import { giveFormerReturns } from './sale/formerSellers';
 import { noteFormerUnsold } from './sale/formerUnsold';
 import { switchOnLaterSettings } from './settings/laterSettings';
-import { noteFormerStandings, noteFormerStates } from './standing/formerStandings';
+import {
+  noteFormerPoints,
+  noteFormerStandings,
+  noteFormerStates,
+} from './standing/formerStandings';
 import { noteFormerChecks } from './stock/checks';
 import { noteFormerMoves } from './stock/formerMoves';
 
@@ -96,6 +100,7 @@ const STEPS = [
   // By now credit pays what is bought next, and another size is the same purchase.
   noteFormerStates,
   noteClearedLevels,
+  noteFormerPoints,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

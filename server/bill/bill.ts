@@ -20,9 +20,7 @@ import { bringBack } from '../goods/deletedGoods';
 import { shareGoodsOf } from '../goods/styleShops';
 import { openDeposits } from '../orders/orderDeliveries';
 import { returnEnded } from '../points/endedScore';
-import { keptScore } from '../points/keptScore';
-import { earnedScore, isRefund, scoreNotes } from '../points/points';
-import { scoreTimesOf } from '../points/scoreMultiples';
+import { earnedScore } from '../points/points';
 import { settleLevel } from '../points/vipLevels';
 import { storedLimits } from '../sale/storedShares';
 import { NEXT } from '../standing/account';
@@ -70,12 +68,6 @@ const returnedOn = (bill: number) =>
 
 const takenBackOn = (bill: number) =>
   rows<Flow>("SELECT what, a, b, c, d, num FROM flow WHERE bill = ? AND what = 'returned'", bill);
-
-/** Only points that were multiplied mark a bill, which can't be edited any more. */
-export const multipliedScore = (score: number, times = 1) => ({
-  score: roundMoney(score * times),
-  scoreTimesFlag: score > 0 && times > 1 ? 1 : 0,
-});
 
 /**
  * Where credit and recharged money are one purse, this of it pays nothing beside the bill: what earlier
@@ -184,7 +176,7 @@ function paidFromPurse(
   const giftLimit = KINDS[kind].due === 'later' ? 0 : Math.max(0, due);
   if (stored.giftPaid > giftLimit + CENT) refuse('赠送金只能支付本单货款');
   const usedScore = amount(main.usedScore);
-  if (usedScore < 0 && !isRefund(main)) refuse('积分抵扣不正确');
+  if (usedScore < 0) refuse('积分抵扣不正确');
   const availableScore = Math.max(total('score', compId), hadBefore?.usedScore ?? 0);
   if (usedScore > 0 && usedScore > availableScore) refuse('积分不足');
   return { ...stored, usedScore };
@@ -196,7 +188,7 @@ function workOut(kind: BillKind, given: SaleForm, editedBill: number, session: S
   const saved = editedBill ? (get(kind, editedBill, session) as Bill) : undefined;
   const proDate = dayOf(kind, given, saved, session);
   checkPayments(kind, given.payways ?? [], saved, session);
-  const { party, due } = KINDS[kind];
+  const { due } = KINDS[kind];
   const compId = Math.max(0, Number(main.compId) || 0);
   const money: { due: number } & Partial<Bill> =
     steps[kind]?.due?.(given, editedBill, session) ?? plainDue(kind, given, session);
@@ -250,17 +242,8 @@ function workOut(kind: BillKind, given: SaleForm, editedBill: number, session: S
       refuse('资金账户不存在');
     }
   }
-  const earnsScore = party === 'sc_user_cust' && compId;
-  const former = earnsScore && saved && { bill: saved, lines: linesOf(saved.id) };
-  const kept = former && keptScore(former, { bill, lines: details });
-  if (kept) return { ...bill, ...kept };
-  const score = earnsScore ? earnedScore(bill, details, session) : 0;
-  // Points may come later, by a recharge's online payment or another rule: with the multiple of its day. Those that had
-  // paid goods which come back don't grow.
-  const isMultiplied = earnsScore && score >= 0 && bill.due >= 0;
-  const scoreTimes = isMultiplied ? scoreTimesOf(bill, session) : 1;
-  const scored = { ...bill, scoreTimes, ...multipliedScore(score, scoreTimes) };
-  return earnsScore ? { ...scored, ...scoreNotes(scored, details, session) } : scored;
+  const bringsPoints = compId && (kind === 'sale' || kind === 'recharge');
+  return bringsPoints ? { ...bill, ...earnedScore(bill, details, saved, session) } : bill;
 }
 
 /** Whether less came in online than before, or money went out that way. */

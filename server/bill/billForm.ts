@@ -47,7 +47,7 @@ const PARTS = {
 };
 
 const CHOICES =
-  'actIds useGiftPay change giveCoupons giveBilledCash returnUsedCoupons deleteGrantCoupons deleteBilledCash revokeGroupon';
+  'actIds useGiftPay change giveCoupons giveBilledCash returnUsedCoupons deleteGrantCoupons deleteBilledCash revokeGroupon deductScore returnUsedScore';
 
 /** What a saved bill keeps of its form beside head and lines. */
 export function keptParts(form: Omit<SaleForm, 'main' | 'details'>) {

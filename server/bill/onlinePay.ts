@@ -15,10 +15,10 @@ import { CodedAnswer, type Handler, refuse, type Session } from '../core/people/
 import { sum } from '../core/records/amounts';
 import { once } from '../core/records/once';
 import { annotate, get, insert, type Rec, records, timeText, update } from '../core/records/record';
-import { earnedScore } from '../points/points';
+import { rechargeScore } from '../points/points';
 import { onlineMoneyLeft, paidMoneyLeft } from '../sale/moneyBack';
 import { laterMoneyOf } from './accountMoney';
-import { cancelBill, multipliedScore } from './bill';
+import { cancelBill } from './bill';
 import { accountMoney, mayOwe } from './billMoney';
 import { stillOwed, waitingMoney } from './lateMoney';
 import { checkGivingBack, checkOnlineAccounts } from './onlineMoney';
@@ -71,8 +71,7 @@ function changePayways(
   };
   const paid = { ...bill, form, payMoney };
   // A sale's points are those of what is due, a recharge's of what was paid.
-  const points =
-    kind === 'recharge' && multipliedScore(earnedScore(paid, [], session), bill.scoreTimes);
+  const points = kind === 'recharge' && rechargeScore(paid, session);
   const isNowSold = isUnsold(bill) && payMoney > 0;
   const sold = isNowSold && { settledAs: soldState(bill), proDate: dayOfSale(bill) };
   // The drawers of an earlier day were counted without it.

@@ -93,9 +93,11 @@ belongsToShop('pend');
 type BillForm = Partial<Omit<SaleForm, 'main' | 'details' | 'payways'>> & {
   payways: SaleFormPayWay[];
 } & Fields<
+    | 'deductScore'
     | 'deleteBilledCash'
     | 'deleteGrantCoupons'
     | 'returnUsedCoupons'
+    | 'returnUsedScore'
     | 'revokeGroupon'
     | 'logis'
     | 'payBillNo'

@@ -1,21 +1,20 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import { partBetween, type Shares, shareBack } from '../../src/bill/refund/refundShares';
+import { partBetween, type Shares } from '../../src/bill/refund/refundShares';
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import { linesOf } from '../bill/billLines';
-import { wipedOffDebts } from '../bill/billMoney';
 import { rechargedOn } from '../bill/rechargeMoney';
-import type { Bill, Line } from '../core/billKinds';
+import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { shopParam, usesScore } from '../core/params';
 import type { Session } from '../core/people/session';
-import { amount, sum } from '../core/records/amounts';
-import { find, get, type Rec, records, roundMoney } from '../core/records/record';
+import { sum } from '../core/records/amounts';
+import { onlyFields } from '../core/records/onlyFields';
+import { find, type Rec, records } from '../core/records/record';
 import { styleOf } from '../goods/styles';
-import { returnedOf, returnsOf, sharesOf } from '../sale/goodsLeft';
-import { broughtFrom, originsOf, takeLatest } from '../sale/lastBought';
-import { usedScoreBack } from '../sale/usedScoreBack';
 import { payoutOn, rechargesLess } from '../standing/question';
-import { endedScores } from './endedScore';
+import { endsAfter } from './endedScore';
+import { scoreTimesOf } from './scoreMultiples';
+import { pricedGoods, type ScoreTerms, scoreFor } from './scoreTerms';
 
 /** By `domainKind`: points for what is bought, points that pay, points for what is recharged. */
 export const SCORE_RULES = { consumption: 21, deduction: 22, recharge: 23 } as const;
@@ -26,12 +25,6 @@ export const scoreRule = (domainKind: number, session: Session): Rec<'scoreRule'
 
 /** The line with which points pay. */
 export const POINTS_GOODS = '66666';
-
-const ROUND: Record<string, (score: number) => number> = {
-  1: Math.floor,
-  2: Math.ceil,
-  3: Math.round,
-};
 
 /** Whether goods bring points: special offers and what is sold too cheaply don't, where the shop says so. */
 function pointsRule(session: Session) {
@@ -46,36 +39,6 @@ function pointsRule(session: Session) {
     !isCheap(line) && !(skipsOffers && styleOf(line.tenantSpuId, session)?.special === 1);
 }
 
-/** Money with which nobody earns points. */
-function withoutPoints(details: SaleFormLine[], session: Session) {
-  const bringsPoints = pointsRule(session);
-  const others = details.filter((line) => !bringsPoints(line));
-  return sum(others.map(({ money }) => Number(money)));
-}
-
-const pricedGoods = ({ tenantSpuId, price, realPrice }: SaleFormLine) =>
-  [tenantSpuId, price, realPrice].map(amount).join();
-
-/** The goods of a sale that brought no points. */
-function goodsWithoutPoints(details: SaleFormLine[], session: Session) {
-  const bringsPoints = pointsRule(session);
-  return [...new Set(details.filter((line) => !bringsPoints(line)).map(pricedGoods))];
-}
-
-/** The sold lines by which a sale's points go back. */
-export function linesWithPoints<L extends SaleFormLine>(sale: Bill, lines: L[], session: Session) {
-  // Former sales don't say it: by the rule of today all may have brought them.
-  const others: string[] = sale.scoreless ?? goodsWithoutPoints(lines, session);
-  const found = lines.filter((line) => Number(line.num) > 0 && !others.includes(pricedGoods(line)));
-  return found.length ? found : lines;
-}
-
-/** What was paid with points earns new ones only where the shop wants it. */
-function pointsMoney({ scoreMoney = 0 }: Bill, session: Session) {
-  const [goods] = records('specialGoods', { code: POINTS_GOODS }, session);
-  return Number(goods?.scoreCount) === 0 ? scoreMoney : 0;
-}
-
 /** Goods of a known sale that come back. */
 export const isRefund = ({ srcType, relBillId }: Fields<'srcType' | 'relBillId'>) =>
   Number(srcType) === BillRecordType.SaleReturnBill && Number(relBillId) > 0;
@@ -84,164 +47,99 @@ export const isRefund = ({ srcType, relBillId }: Fields<'srcType' | 'relBillId'>
 export const rechargedMoney = ({ storedPaid, depositUsed = 0, prepaid = 0, ...sale }: Bill) =>
   storedPaid - (sale.creditPaid ?? depositUsed - prepaid);
 
-const isBack = ({ num }: SaleFormLine) => Number(num) < 0;
-
-/** What goods come to that a bill got back, as a number below 0. */
-const moneyBack = (details: SaleFormLine[]) =>
-  sum(details.filter(isBack).map(({ money }) => Number(money)));
-
-/** The points that a sale brought go back in whole ones, if it brought whole ones. */
-export const scorePart = (shares: Shares, score: number) =>
-  partBetween(shares, score, Number.isInteger(score) ? 0 : 2);
-
-/** So much money brings by the rule of today. */
-function scoreFor(money: number, domainKind: number, session: Session) {
+/** What decides about the points of a bill today; `beside` follows from how it is paid. */
+function termsOfToday(domainKind: number, session: Session): ScoreTerms {
   const rule = usesScore(session) ? scoreRule(domainKind, session) : undefined;
-  if (rule?.flag !== 1 || !rule.money) return 0;
-  const score = (money / rule.money) * rule.score;
-  const size = Math.round(Math.abs(score) * 100) / 100;
-  const round = ROUND[shopParam('rofa_rounding_score', session) ?? '0'] ?? ((all: number) => all);
-  return roundMoney(Math.sign(score) * round(size));
+  const [goods] = records('specialGoods', { code: POINTS_GOODS }, session);
+  return {
+    money: rule?.flag === 1 ? rule.money : 0,
+    score: rule?.score ?? 0,
+    round: shopParam('rofa_rounding_score', session) ?? '',
+    byStored: shopParam('store_value_cos_allow_cal_score', session) !== '0',
+    byGift: shopParam('rofa_gift_pay_money_cal_score', session) === '1',
+    byPoints: Number(goods?.scoreCount) === 0,
+    beside: 0,
+  };
 }
 
-/** What a return took of a sale's points, with those that had ended by then; nothing where they were left aside. */
-function takenFrom(sale: Bill, { relBillId, score, scoreShares, scoreEnded, takenBySale }: Bill) {
-  if (relBillId !== sale.id) return takenBySale?.[sale.id] ?? { ended: 0 };
-  return { score: scoreShares ? -score : undefined, ended: amount(scoreEnded) };
-}
-
-/**
- * What goes back of the points that a sale brought, and how many of these its customer had lost by then. When a return
- * is cancelled, those after it keep the points on their papers: the next one makes up for what rounding leaves, unless
- * its points would go the other way.
- */
-export function scoreBackOf(
-  sale: Bill,
-  sharesNow: (lines: Line[]) => Shares,
-  session: Session,
-  until = Number.POSITIVE_INFINITY,
-) {
-  const all = linesOf(sale.id);
-  const lines = linesWithPoints(sale, all, session);
-  const whole = soldScore(sale, all, session);
-  const bills = new Set(returnsOf(sale.id).map(({ bill }) => bill));
-  const former = Array.from(bills)
-    .filter((id) => id < until)
-    .map((id) => ({
-      id,
-      relBillId: sale.id,
-      ...takenFrom(sale, get('sale', id, session) as Bill),
-    }));
-  const missing = former.map(({ score: taken, ...bill }) =>
-    taken === undefined ? 0 : sum([scorePart(sharesOf(bill, lines), whole), -taken]),
+/** The goods of a sale that bring no points; what was on it before stays as it was. */
+function withoutPoints(details: SaleFormLine[], old: Bill | undefined, session: Session) {
+  const bringsPoints = pointsRule(session);
+  const known = new Set(old?.scoreless && linesOf(old.id).map(pricedGoods));
+  return details.filter((line) =>
+    known.has(pricedGoods(line))
+      ? old?.scoreless.includes(pricedGoods(line))
+      : Number(line.num) > 0 && !bringsPoints(line),
   );
-  const score = sum([scorePart(sharesNow(lines), whole), ...missing]);
-  if (score * whole <= 0) return { score: 0, ended: 0 };
-  const leftAside = former.map(({ ended }) => -ended);
-  const lost = sum([endedScores([sale.compId])(sale, until), ...leftAside]);
-  return { score, ended: score > 0 ? Math.min(score, lost) : 0 };
 }
 
-/** Which pieces of which sales come back; a saved bill has noted it. */
-function piecesBack(bill: Bill, details: SaleFormLine[], session: Session) {
-  if (bill.flag) return originsOf(bill.id);
-  const taken = new Map<number, number>();
-  return details.filter(isBack).flatMap((line) => {
-    const pieces = takeLatest(broughtFrom(line, bill, session), -Number(line.num), taken);
-    return pieces.map(({ bill: sale, ...piece }) => ({ ...piece, sale }));
-  });
+const POINTS_FIELDS = 'score scoreTerms scoreTimes scoreTimesFlag scoreless';
+
+/** Only points that were multiplied mark a bill, which can't be edited any more. */
+const withScore = (score: number, times: number) => ({
+  score,
+  scoreTimesFlag: score > 0 && times > 1 ? 1 : 0,
+});
+
+/** The points that the money of a recharge brings; what is paid out takes along those of its own. */
+export function rechargeScore(bill: Bill, session: Session) {
+  const { compId, id, scoreTimes } = bill;
+  const terms = bill.scoreTerms ?? termsOfToday(SCORE_RULES.recharge, session);
+  const money = rechargedOn(bill);
+  const less = money < 0 ? rechargesLess(compId, id, payoutOn(bill, session)) : [];
+  const score =
+    money < 0 ? -rechargeScoreBack(less, session) || 0 : scoreFor(money, terms, scoreTimes);
+  return withScore(score, scoreTimes);
 }
 
 /**
- * The points that goods had brought their customer which come back on a bill of their own, less those that had paid them,
- * whatever the rule and the multiple of the day are by now. What he hadn't bought himself had brought him none.
+ * The points that a bill brings its customer, by the terms of its day. Those of goods that come back on it follow once it
+ * is saved.
  */
-function broughtScore(bill: Bill, details: SaleFormLine[], session: Session) {
-  const until = bill.id || Number.POSITIVE_INFINITY;
-  const takenBySale: Record<number, ReturnType<typeof scoreBackOf> & { used: number }> = {};
-  const pieces = piecesBack(bill, details, session).filter(({ compId }) => compId === bill.compId);
-  const scores = Array.from(new Set(pieces.map(({ sale }) => sale)), (id) => {
-    const sale = get('sale', id, session) as Bill;
-    const former = returnsOf(id).filter((other) => other.bill < until);
-    const returned = returnedOf(id, former);
-    const before = (line: Line) => returned.get(line.id) ?? 0;
-    const now = (line: Line) => pieces.filter((one) => one.id === line.id).map(({ num }) => num);
-    const after = (line: Line) => sum([before(line), ...now(line)]);
-    const sharesNow = (own: Line[]): Shares => [shareBack(own, before), shareBack(own, after)];
-    const back = scoreBackOf(sale, sharesNow, session, until);
-    const used = usedScoreBack(sale, sharesNow);
-    takenBySale[id] = { ...back, used };
-    return sum([back.score, -back.ended, -used]);
-  });
-  return { score: sum(scores), takenBySale };
+export function earnedScore(
+  bill: Bill,
+  details: SaleFormLine[],
+  old: Bill | undefined,
+  session: Session,
+) {
+  const { kind, compId, proDate, due, verified, grouponPaid = 0, scoreMoney = 0 } = bill;
+  const known = old?.compId === compId && old.proDate === proDate ? old : undefined;
+  // Older bills say only what it came to.
+  const isAsItWas = !known?.scoreTerms && known?.due === due && known.payMoney === bill.payMoney;
+  if (known && (isAsItWas || endsAfter(known).length)) return onlyFields(known, POINTS_FIELDS);
+  const rule = SCORE_RULES[kind === 'sale' ? 'consumption' : 'recharge'];
+  const terms: ScoreTerms = known?.scoreTerms ?? termsOfToday(rule, session);
+  const scoreTimes: number = known?.scoreTimes ?? bill.scoreTimes ?? scoreTimesOf(bill, session);
+  if (kind === 'recharge') {
+    const noted = { scoreTerms: terms, scoreTimes };
+    return { ...noted, ...rechargeScore({ ...bill, ...noted }, session) };
+  }
+  const without = withoutPoints(details, known, session);
+  const bringsNone =
+    bill.srcType === BillRecordType.CollectionBill || Number(bill.notProduceScore) === 1;
+  const beside = sum([
+    grouponPaid,
+    terms.byPoints ? scoreMoney : 0,
+    terms.byStored ? 0 : -Math.max(0, rechargedMoney(bill)),
+    terms.byGift ? 0 : -Math.max(0, bill.giftPaid),
+    ...without.map(({ money }) => -Number(money)),
+  ]);
+  const scoreTerms = { ...terms, beside: bringsNone ? null : beside };
+  // Debts have brought their points on their own day.
+  const price = Math.max(0, sum([due, verified, -grouponPaid]));
+  const scoreless = [...new Set(without.map(pricedGoods))];
+  const score = scoreFor(price, scoreTerms, scoreTimes);
+  return { scoreTerms, scoreTimes, scoreless, ...withScore(score, scoreTimes) };
 }
 
-/** The points of goods that a bill got back: if it sold others for them, they are in these now. */
-const takenScore = (bill: Bill, details: SaleFormLine[], session: Session) =>
-  !isRefund(bill) && details.some(isBack) ? broughtScore(bill, details, session) : undefined;
-
-/** By which the points of a sale go back with its goods, whatever the rule is by then. */
-export function scoreNotes(bill: Bill, details: SaleFormLine[], session: Session) {
-  if (bill.kind !== 'sale') return undefined;
-  const { score: scoreTaken, takenBySale } = takenScore(bill, details, session) ?? {};
-  return { scoreless: goodsWithoutPoints(details, session), scoreTaken, takenBySale };
-}
-
-/** The points that the goods of a sale brought, with those of the goods that they were got for. */
-export function soldScore(sale: Bill, details: SaleFormLine[], session: Session) {
-  // Former sales don't say it.
-  const taken = sale.scoreTaken ?? takenScore(sale, details, session)?.score ?? 0;
-  return sum([sale.score || 0, taken]);
-}
-
-/** The points that recharges had brought go with their money, whatever the rule and the multiple are by now. */
+/** The points that recharges had brought go with their money, in whole ones if they brought such. */
 export const rechargeScoreBack = (less: ReturnType<typeof rechargesLess>, session: Session) =>
   sum(
     less.map(({ recharge: id, had, has }) => {
       const recharge = find('recharge', id, session) as Bill | undefined;
       if (!recharge) return 0;
       const whole = rechargedOn(recharge);
-      const [before, after] = [had, has].map((money) => Math.max(0, whole - money) / whole);
-      return scorePart([before, after], recharge.score);
+      const shares: Shares = [(whole - had) / whole, (whole - has) / whole];
+      return partBetween(shares, recharge.score, Number.isInteger(recharge.score) ? 0 : 2);
     }),
   );
-
-/** The points that a bill brings its customer; a return takes them back. */
-export function earnedScore(bill: Bill, details: SaleFormLine[], session: Session) {
-  const isRecharge = bill.kind === 'recharge';
-  if (!isRecharge && bill.kind !== 'sale') return 0;
-  if (bill.srcType === BillRecordType.CollectionBill || Number(bill.notProduceScore) === 1)
-    return 0;
-  // With goods of a known sale goes their share of what it brought, whatever the rule is by now.
-  if (isRefund(bill)) return -bill.scoreBack || 0;
-  if (isRecharge) {
-    const money = rechargedOn(bill);
-    if (money >= 0) return scoreFor(money, SCORE_RULES.recharge, session);
-    return (
-      -rechargeScoreBack(rechargesLess(bill.compId, bill.id, payoutOn(bill, session)), session) || 0
-    );
-  }
-  const back = details.filter(isBack);
-  const isReturn = back.length > 0 && back.length === details.length;
-  if (isReturn) return -broughtScore(bill, back, session).score || 0;
-
-  const ownMoney =
-    shopParam('store_value_cos_allow_cal_score', session) === '0' ? rechargedMoney(bill) : 0;
-  const gift = shopParam('rofa_gift_pay_money_cal_score', session) === '1' ? 0 : bill.giftPaid;
-  const money =
-    bill.due +
-    bill.verified +
-    // Debts have brought their points on their own day.
-    wipedOffDebts(bill, bill.due + bill.verified - moneyBack(details)) +
-    pointsMoney(bill, session) -
-    ownMoney -
-    gift -
-    withoutPoints(details, session);
-  if (money >= 0) return scoreFor(money, SCORE_RULES.consumption, session);
-  // Money without points may count twice, as cheap goods that stored money paid: nobody loses by buying.
-  if (!back.length) return 0;
-  // What isn't in the new goods takes along the points that it had brought.
-  const worth = moneyBack(back) - withoutPoints(back, session);
-  const gone = worth && Math.min(1, money / worth);
-  return -scorePart([0, gone], broughtScore(bill, back, session).score) || 0;
-}

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { Form, Session } from '../core/people/session';
 import { post, total } from '../core/records/ledger';
-import { dateText, find, insert, records, update } from '../core/records/record';
+import { annotate, dateText, find, insert, records, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { scoreTimesOf } from './scoreMultiples';
 import { clearScores, expireScores, monthsBefore } from './scoreUpkeep';
@@ -144,7 +144,7 @@ test.each([
   boss.ask('vx-score-autoMultiPoints-disable', { kind: 'birthday' });
 });
 
-test('a changed bill keeps its points under another rule, unless its money is another', () => {
+test('a changed bill brings points by the rule of its day', () => {
   saveRule(21, 1, 1);
   const given = sale(100);
   const { val: id, ver } = boss.ask('vx-rofa-saveBill', given);
@@ -156,7 +156,7 @@ test('a changed bill keeps its points under another rule, unless its money is an
   const next = change(100, ver, { main: { rem: '改备注' } });
   expect(points()).toBe(100);
   change(50, next.ver, {});
-  expect(points()).toBe(5);
+  expect(points()).toBe(50);
 });
 
 test('points that come with a recharge lead up to the next level, too', () => {
@@ -388,19 +388,6 @@ test.each(ENDS)(
   },
 );
 
-test('of points that were cleared a return in parts takes no fewer than one of all the goods', () => {
-  saveRule(21, 1, 1);
-  const { main, ...parts } = sale(200);
-  const details = [{ ...shirt, num: 2, price: 100, realPrice: 100, money: 200 }];
-  const { val } = boss.ask('vx-rofa-saveBill', { ...parts, main, details });
-  boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: -120 });
-  clearScores(session, [11]);
-  giveBack(val);
-  expect(points()).toBe(-20);
-  giveBack(val);
-  expect(points()).toBe(-120);
-});
-
 /** One piece of a style for so much; below 0 it comes back. */
 const piece = (style: number, money: number): Form => {
   const { tenantSpuId, colorId, sizeId } = styles[style];
@@ -476,21 +463,21 @@ test.each(ENDS)(
   },
 );
 
-test.each([
-  ['without their sale, then on its page', [false, true]],
-  ['on their sale’s page, then without it', [true, false]],
-  ['without their sale both times', [false, false]],
-])('points that were spent before the clearing go with goods that come back %s', (_how, ways) => {
+test('older bills, which say only what they brought, change no points until their goods come back', () => {
   saveRule(21, 1, 1);
-  const relBillId = deal([{ ...piece(0, 200), num: 2, price: 100, realPrice: 100 }]);
-  boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: -120 });
-  clearScores(session, [11]);
-  const seen = ways.map((isOnItsPage) => {
-    if (isOnItsPage) giveBack(relBillId);
-    else deal([piece(0, -100)]);
-    return points();
-  });
-  expect(seen).toEqual([-20, -120]);
+  const bought = deal([{ ...piece(0, 200), num: 2, price: 100, realPrice: 100 }], 2);
+  const exchange = deal([piece(1, 300), piece(0, -100)]);
+  const returned = giveBack(bought);
+  for (const id of [bought, exchange, returned]) {
+    annotate('sale', id, { scoreTerms: undefined }, session);
+  }
+  saveRule(21, 10, 1);
+  const { main, ...form } = sale(100);
+  const { val: id } = boss.ask('vx-rofa-saveBill', { ...form, main });
+  boss.ask('vx-rofa-cancellationBill', { id });
+  const before = points();
+  deal([piece(1, -300)]);
+  expect([before, points()]).toEqual([400, 0]);
 });
 
 test('a return that is cancelled leaves no point to goods that came back without their sale', () => {

@@ -1,5 +1,4 @@
 import dayjs from 'dayjs';
-import { multipliedScore } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
 import { postBill } from '../bill/postBill';
 import { daily } from '../core/background/daily';
@@ -9,14 +8,16 @@ import type { Fields } from '../core/forms/form';
 import { param, usesScore } from '../core/params';
 import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
-import { post } from '../core/records/ledger';
-import { annotate, dateText, find, get, insert, roundMoney } from '../core/records/record';
+import { post, total } from '../core/records/ledger';
+import { annotate, dateText, insert, records, roundMoney } from '../core/records/record';
 import { ADJUSTMENT } from '../customer/partyMoves';
-import { sharesOf } from '../sale/goodsLeft';
-import { ALL_DAYS, CLEARED, endedScores } from './endedScore';
-import { earnedScore, isRefund, linesWithPoints, scoreNotes, scorePart, soldScore } from './points';
+import { accountOf } from '../standing/account';
+import { entriesOf } from '../standing/entries';
+import { bookPoints } from '../standing/settle';
+import { ALL_DAYS, CLEARED, endsAfter } from './endedScore';
+import { earnedScore } from './points';
 import { isDayOfMonth } from './scoreMultiples';
-import { keepLevel, membersOf, settleLevels } from './vipLevels';
+import { keepLevels, membersOf, settleLevels } from './vipLevels';
 
 type Held = ReturnType<typeof membersOf>[number];
 
@@ -58,7 +59,7 @@ const oldScores = (before: string) =>
          WHEN num < 0 OR proDate < ?1 THEN num ELSE 0 END) rest
        FROM flow INDEXED BY flow_by_what
        LEFT JOIN rec back ON back.id = flow.bill AND num < 0 AND back.kind = 'sale'
-         AND json_extract(back.data, '$.scoreBack') > 0
+         AND json_extract(back.data, '$.score') < 0
        LEFT JOIN rec sold ON sold.id = json_extract(back.data, '$.relBillId')
        WHERE what = 'score' GROUP BY a`,
       before,
@@ -119,48 +120,40 @@ daily({
   },
 });
 
-/** Points of a return are the share of what its sale brings by now. */
-function recalculated(bill: Bill, session: Session) {
-  if (!isRefund(bill)) {
-    const lines = linesOf(bill.id);
-    const points = multipliedScore(earnedScore(bill, lines, session), bill.scoreTimes);
-    return { ...points, ...scoreNotes(bill, lines, session) };
-  }
-  const sale = bill.scoreShares && (find('sale', bill.relBillId, session) as Bill | undefined);
-  if (!sale) return { score: bill.score };
-  const lines = linesOf(sale.id);
-  const shares = sharesOf(bill, linesWithPoints(sale, lines, session));
-  return { score: -scorePart(shares, soldScore(sale, lines, session)) || 0 };
-}
-
-const BILLS_AT_ONCE = 500;
-
 /**
- * Works out anew, by today's rule, what the bills in force have earned. Shops without points keep what
- * their bills have, as do bills whose points have ended, and nobody loses his level.
+ * Puts today's rule on the bills of a customer. Shops without points keep what their bills have, as do bills whose points
+ * have ended, and nobody loses his level.
  */
-function recalculateScores(after: number, session: Session) {
-  const bills = rows<{ id: number; kind: 'sale' | 'recharge'; compId: number }>(
-    `SELECT id, kind, json_extract(data, '$.compId') compId FROM rec WHERE kind IN ('sale', 'recharge') AND flag = 1 AND unitId = ?
-     AND json_extract(data, '$.compId') > 0 AND id > ? ORDER BY id LIMIT ?`,
-    session.unitId,
-    after,
-    BILLS_AT_ONCE,
-  );
-  const endedOf = endedScores(bills.map(({ compId }) => compId));
-  for (const { id, kind } of bills) {
-    const bill = get(kind, id, session) as Bill;
-    if (endedOf(bill) > 0) continue;
+function recalculate(compId: number, session: Session) {
+  const before = total('score', compId);
+  const bills = (['sale', 'recharge'] as const).flatMap((kind) =>
+    records(kind, { compId, flag: 1 }, session),
+  ) as Bill[];
+  for (const bill of bills) {
     const atShop = { ...session, shopId: bill.shopId };
-    if (!usesScore(atShop)) continue;
-    const points = recalculated(bill, atShop);
-    if (JSON.stringify({ ...bill, ...points }) === JSON.stringify(bill)) continue;
-    const counted = annotate(kind, id, points, session) as Bill;
-    if (points.score === bill.score) continue;
-    postBill(counted, session);
-    keepLevel(bill.compId, session);
+    if (!usesScore(atShop) || endsAfter(bill).length) continue;
+    const points = earnedScore(bill, linesOf(bill.id), undefined, atShop);
+    // What goods take along that came back follows from all of them.
+    const own = bill.backNum < 0 ? { ...points, score: bill.score } : points;
+    if (JSON.stringify({ ...bill, ...own }) === JSON.stringify(bill)) continue;
+    const counted = annotate(bill.kind, bill.id, own, session) as Bill;
+    if (counted.score !== bill.score) postBill(counted, session);
   }
-  return bills.length === BILLS_AT_ONCE ? bills[BILLS_AT_ONCE - 1].id : 0;
+  bookPoints(accountOf(entriesOf(compId)).bills, session);
+  if (total('score', compId) !== before) keepLevels(session, compId);
 }
 
-longWork('recalcScore', recalculateScores);
+const CUSTOMERS_AT_ONCE = 100;
+
+longWork('recalcScore', (after, session) => {
+  const customers = rows<{ compId: number }>(
+    `SELECT DISTINCT json_extract(data, '$.compId') compId FROM rec INDEXED BY rec_of_account
+     WHERE json_extract(data, '$.compId') > 0 AND json_extract(data, '$.compId') > ? AND flag = 1
+     AND kind IN ('sale', 'recharge') AND unitId = ? ORDER BY 1 LIMIT ?`,
+    after,
+    session.unitId,
+    CUSTOMERS_AT_ONCE,
+  );
+  for (const { compId } of customers) recalculate(compId, session);
+  return customers[CUSTOMERS_AT_ONCE - 1]?.compId ?? 0;
+});

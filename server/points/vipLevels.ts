@@ -1,11 +1,11 @@
-import { BillRecordType } from '../../src/bill/BillRecordType';
 import { DictType } from '../../src/db/DictType';
-import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
-import { onWrite, rows, value } from '../core/records/db';
+import { onWrite, rows, run, value } from '../core/records/db';
 import { annotate, find, insert, type Rec, records, update } from '../core/records/record';
+import { accountOf } from '../standing/account';
+import { entriesOf } from '../standing/entries';
 
 /** A level of membership: who has so many points pays so much of the price. */
 export interface VipLevel {
@@ -44,24 +44,11 @@ export const levelFor = (score: number, levels: readonly VipLevel[]) =>
   levels.findLast(({ scoreValueClause }) => scoreValueClause && score >= Number(scoreValueClause))
     ?.custRank ?? 0;
 
-/** To which level points have led a customer, from which one, and how many of them it took. */
-interface Rise {
-  from: number;
-  to: number;
-  score: number;
-}
-
-/** None where somebody has put the customer on another level since. */
-const riseOf = ({ rise, rank }: Rec<'sc_user_cust'>): Rise | undefined =>
-  rise?.to === rank ? rise : undefined;
-
-/** Points lead up to the levels that they reach, and down no further than they had led up. */
-function leadTo(reached: number, customer: Rec<'sc_user_cust'>, session: Session) {
-  const from = riseOf(customer)?.from ?? customer.rank ?? 0;
+/** Points lead up to the levels that they reach, and down no further than to the last one that somebody has given. */
+function leadTo(reached: number, { id, rank = 0, rise }: Rec<'sc_user_cust'>, session: Session) {
+  const from: number = rise?.to === rank ? rise.from : rank;
   const to = Math.max(from, reached);
-  const score = Number(vipLevels(session)[to]?.scoreValueClause) || 0;
-  const rise: Rise | undefined = to > from ? { from, to, score } : undefined;
-  annotate('sc_user_cust', customer.id, { rank: to, rise }, session);
+  annotate('sc_user_cust', id, { rank: to, rise: to > from ? { from, to } : undefined }, session);
 }
 
 /** Points that came lead up to the next level; spending them leads nowhere down. */
@@ -69,20 +56,6 @@ export function raiseLevel(custId: number, score: number, session: Session) {
   const customer = find('sc_user_cust', custId, session);
   const reached = levelFor(score, vipLevels(session));
   if (customer && reached > (customer.rank ?? 0)) leadTo(reached, customer, session);
-}
-
-type Back = Pick<Bill, 'id' | 'srcType' | 'relBillId' | 'score' | 'takenBySale'>;
-
-/** The sales whose points went with goods that came back on a bill, with how many of them. */
-function takenBy({ srcType, relBillId, takenBySale = {} }: Back, score: number, moved: number) {
-  if (srcType === BillRecordType.SaleReturnBill && relBillId) return [[relBillId, moved]];
-  const parts = Object.entries(takenBySale as Record<string, Record<string, number>>).map(
-    ([sale, part]) => [Number(sale), sum([part.score ?? 0, -part.ended, -part.used])],
-  );
-  const all = sum(parts.map(([, num]) => num));
-  // Below 0 where points had paid more than they had brought.
-  const share = all && Math.max(0, Math.min(1, -score / all));
-  return share ? parts.map(([sale, num]) => [sale, -num * share]) : [];
 }
 
 /** The most points that a customer had at one time, without those of goods that came back. */
@@ -95,23 +68,12 @@ export function mostScore(custId: number, since = 0) {
       since,
     ).map(({ bill, num }) => [bill, num]),
   );
-  // Another size may have brought none, and has those of the first one in it.
-  const backs = rows<{ data: string }>(
-    `SELECT data FROM rec INDEXED BY rec_of_account WHERE kind = 'sale' AND flag = 1
-     AND json_extract(data, '$.compId') > 0 AND json_extract(data, '$.compId') = ?
-     AND json_extract(data, '$.backNum') < 0 AND id > ? ORDER BY id DESC`,
-    custId,
-    since,
-  ).map(({ data }): Back => JSON.parse(data));
-  // Goods that were got for others take along the points of these, also where their own bill moved none.
-  const later = new Map<number, number>();
-  for (const back of backs) {
-    const own = sum([back.score || 0, later.get(back.id) ?? 0]);
-    for (const [sale, num] of takenBy(back, own, moves.get(back.id) ?? 0)) {
+  const move = (bill: number, num: number) => moves.set(bill, sum([moves.get(bill) ?? 0, num]));
+  for (const own of accountOf(entriesOf(custId)).bills.values()) {
+    for (const { sale, score, usedScore } of own.moves) {
       if (sale <= since) continue;
-      later.set(sale, sum([later.get(sale) ?? 0, num]));
-      moves.set(sale, sum([moves.get(sale) ?? 0, num]));
-      moves.set(back.id, sum([moves.get(back.id) ?? 0, -num]));
+      move(sale, sum([score, -usedScore]));
+      move(own.id, sum([usedScore, -score]));
     }
   }
   let [score, most] = [0, 0];
@@ -122,23 +84,22 @@ export function mostScore(custId: number, since = 0) {
   return most;
 }
 
-/** The level follows what became of bills: up to what the most points reach, and down no further than they had led up. */
+/** The level follows what became of bills. */
 export function settleLevel(custId: number | undefined, session: Session) {
   const customer = find('sc_user_cust', custId, session);
   if (!customer) return;
-  const rise = riseOf(customer);
   const score = mostScore(customer.id, customer.levelSince);
-  const reached = levelFor(score, vipLevels(session));
-  const isLost = rise !== undefined && score < rise.score;
-  if (isLost || reached > (customer.rank ?? 0)) leadTo(reached, customer, session);
-  else if (!rise) keepLevel(custId, session);
+  leadTo(levelFor(score, vipLevels(session)), customer, session);
 }
 
-/** A level that somebody has given, or a former rule, stays whatever goes back later. */
-export function keepLevel(custId: number | undefined, session: Session) {
-  const customer = find('sc_user_cust', custId, session);
-  if (customer?.rise) annotate('sc_user_cust', customer.id, { rise: undefined }, session);
-}
+/** By another rule nobody loses his level: it is as if somebody had given it. */
+export const keepLevels = ({ unitId }: Session, custId = 0) =>
+  run(
+    `UPDATE rec SET data = json_remove(data, '$.rise') WHERE kind = 'sc_user_cust' AND unitId = ?1
+     AND ?2 IN (0, id) AND json_extract(data, '$.rise') IS NOT NULL`,
+    unitId,
+    custId,
+  );
 
 /** The customers of some shops, or of all, with their points and the level on which they are. */
 export const membersOf = (session: Session, shopIds?: number[]) =>
@@ -212,6 +173,7 @@ function knownLevels(given: GivenLevel[], levels: { custRankName: string }[], en
  */
 function moveMembers(places: Map<number, number>, session: Session) {
   const levels = vipLevels(session);
+  keepLevels(session);
   for (const { id, rank: old, score } of membersOf(session)) {
     const rank = places.get(old ?? 0) ?? 0;
     if (rank !== old) annotate('sc_user_cust', id, { rank }, session);

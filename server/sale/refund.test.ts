@@ -939,7 +939,7 @@ test('when a return is cancelled, the others still come to what the sale was', (
   expect(figures()).toEqual(before);
 });
 
-test('goods that come back bring no points, though earlier returns have taken one too many', () => {
+test('after a cancelled return the others take the points of their own goods', () => {
   const compId = newCustomer();
   const coat = { ...shirt(1, 2.19), colorId: 0 };
   const button = { ...shirt(1, 0.01), colorId: 0 };
@@ -952,8 +952,8 @@ test('goods that come back bring no points, though earlier returns have taken on
   const [second] = giveBack(1);
   giveBack(1);
   boss.ask(CANCEL, { id: second });
-  expect(books(compId).score).toBe(4);
-  expect(giveBack(0, 0, 1)[1]).toBe(4);
+  expect(books(compId).score).toBe(5);
+  expect(giveBack(0, 0, 1)[1]).toBe(5);
   expect(giveBack(1, 1)[1]).toBe(0);
 });
 
@@ -1411,12 +1411,6 @@ test('with each piece go the points that its own money brought, whatever offer t
     [50, 0],
     [0, -50],
   ]);
-
-  // An older program went by list prices.
-  const [first] = refundsOf(id);
-  annotate('sale', first.id, { scoreShares: [0, 0.5] }, ownSession());
-  boss.ask('vx-rofa-recalculationRofaScore');
-  expect(books(compId).score).toBe(0);
 
   // The page says how many come back of those that have paid.
   boss.ask('vx-mdm-saveScoreChange', { traderId: compId, score: 300 });

@@ -1,6 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { isOnline } from '../../src/bill/payment/onlineWays';
-import { type Shares, shareBack } from '../../src/bill/refund/refundShares';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { saveBill } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
@@ -15,12 +14,10 @@ import { CENT, moneyOf, sum } from '../core/records/amounts';
 import { once } from '../core/records/once';
 import { get } from '../core/records/record';
 import { refuseOutdated } from '../core/records/seen';
-import { scoreBackOf } from '../points/points';
 import type { Standing } from '../standing/account';
 import { standingOf } from '../standing/standingOf';
 import { returnedOf } from './goodsLeft';
 import { checkWaysBack, moneyLeft, onlineMoneyLeft, splitPurse } from './moneyBack';
-import { usedScoreBack } from './usedScoreBack';
 
 const leftNum = (lines: Line[], returned: Map<number, number>) =>
   sum(lines.map(({ id, num }) => Math.max(0, num - (returned.get(id) ?? 0))));
@@ -82,20 +79,15 @@ export const saveRefund = once((given, session) => {
   if (Number(main.totalMoney) > 0) refuse('退款金额不正确');
   const payways = checkPayways(sale, standing, form, session);
 
-  const before = ({ id }: Line) => returned.get(id) ?? 0;
-  const after = (line: Line) => before(line) + (now.get(line.id) ?? 0);
-  const sharesNow = (some: Line[]): Shares => [shareBack(some, before), shareBack(some, after)];
-  const { securityCode: _code, returnUsedScore, deductScore, ...own } = form;
-  const takesScore = isChosen(deductScore);
-  const { score, ended } = takesScore
-    ? scoreBackOf(sale, sharesNow, session)
-    : { score: 0, ended: 0 };
-  return saveBill('sale', 'scoreBack scoreEnded scoreShares')(
+  const { securityCode: _code, ...own } = form;
+  return saveBill('sale')(
     {
       ...own,
       // Where nobody was asked, nobody has chosen to leave it to the customer.
       deleteBilledCash: isChosen(form.deleteBilledCash),
       revokeGroupon: isChosen(form.revokeGroupon),
+      deductScore: isChosen(form.deductScore),
+      returnUsedScore: isChosen(form.returnUsedScore),
       main: {
         ...head,
         compId: sale.compId,
@@ -103,11 +95,7 @@ export const saveRefund = once((given, session) => {
         // Whoever takes the goods back hasn't sold them.
         ownerId: sale.ownerId,
         ownerIds: sale.ownerIds,
-        scoreBack: sum([score, -ended]),
-        scoreEnded: ended,
-        // Then they follow the sale's when these are worked out anew.
-        scoreShares: (takesScore && !ended) || undefined,
-        usedScore: isChosen(returnUsedScore) ? -usedScoreBack(sale, sharesNow) : 0,
+        usedScore: 0,
       },
       payways,
     },

@@ -1,10 +1,25 @@
+import { minus, round } from '../../src/core/numbers/DecimalMath';
 import type { ShopMoney } from '../core/params';
 import { sum } from '../core/records/amounts';
-import { GoodsKept, type Pieces, type SoldLine } from './goodsKept';
+import { type ScoreTerms, scoreFor } from '../points/scoreTerms';
+import { GoodsKept, type Pieces, type Shares, type SoldLine } from './goodsKept';
 
 /** Goods that a bill took back, from the sale that had sold them. */
 export interface Returned extends Pieces {
   sale: number;
+}
+
+/** The points that a sale has moved so far, and by what it brings them. */
+export interface SalePoints {
+  score: number;
+  usedScore: number;
+  /** Older ones say only what it came to. */
+  terms?: ScoreTerms;
+  times?: number;
+  /** Of goods that came back on their sale's page, which somebody has chosen to move. */
+  takes?: { score: boolean; usedScore: boolean };
+  /** The later record with which they ended, whatever becomes of the goods. */
+  endedBy?: number;
 }
 
 /** What a record in force did for its customer: only what was typed, or has held since its day. */
@@ -34,6 +49,8 @@ export interface Entry {
   sold?: readonly SoldLine[];
   /** With them, the money of the shop that sold them. */
   shop?: ShopMoney;
+  /** Only where some customer's goods came back, or others for them. */
+  points?: SalePoints;
   /** A recharge; one that is all gift money pays nothing out. */
   recharge?: 'money' | 'gift';
   /** What it paid of debts, where it doesn't pay all of them. */
@@ -73,7 +90,15 @@ interface Part {
   gift: number;
   /** How much of the worth is in goods that earn cash. */
   earning: number;
+  /** The points that these goods brought, and those that paid them. */
+  score: number;
+  usedScore: number;
 }
+
+/** What belongs to some worth goes with its share. */
+const SHARED = ['first', 'gift', 'earning', 'score', 'usedScore'] as const;
+
+const NO_SHARES = { first: 0, gift: 0, earning: 0, score: 0, usedScore: 0 };
 
 /** What was really paid of some goods, how much of that with gifts, and for goods that earn cash; and what is still owed. */
 export interface Paid {
@@ -91,6 +116,12 @@ export const plusPaid = (some: Paid, other: Paid, sign = 1): Paid => ({
   earning: sum([some.earning, sign * other.earning]),
   owed: sum([some.owed, sign * other.owed]),
 });
+
+interface PointsMove {
+  sale: number;
+  score: number;
+  usedScore: number;
+}
 
 /** What became of a bill: of its goods, of what was to be paid for them, and of its money. */
 export interface Standing {
@@ -122,6 +153,12 @@ export interface Standing {
   isLeft: boolean;
   /** The bills on which its goods came back, and what had been paid of these. */
   returns: readonly (Paid & { bill: number })[];
+  /** Which points of this and other purchases came and went with it, and what is left of its own. */
+  moves: readonly PointsMove[];
+  score: number;
+  usedScore: number;
+  isWhole: boolean;
+  points?: SalePoints;
   /** The later bills that paid the debt, and with how much money that was no gift. */
   paidBy: ReadonlyMap<number, number>;
   letOff: readonly { bill: number; num: number }[];
@@ -137,6 +174,16 @@ const worthOf = (parts: readonly Part[]) => sum(parts.map(({ worth }) => worth))
 
 /** Above 0 what the customer has to his credit, below 0 what he owes. */
 const balanceOf = ({ credit, owed }: Standing) => sum([credit, -owed]);
+
+/** The points that a bill moves, as it shows them: those that its goods bring, less those of others that came back. */
+export function pointsOn({ id, moves, points }: Standing) {
+  const score = sum(moves.map((move) => move.score));
+  const used = sum(moves.map((move) => (move.sale === id ? 0 : move.usedScore)));
+  const { takes, usedScore = 0 } = points ?? {};
+  return takes
+    ? { score: takes.score ? score : 0, usedScore: takes.usedScore ? used : 0 }
+    : { score: sum([score, -used]), usedScore };
+}
 
 /** What was paid of a bill's goods, by purchase: the oldest are paid first. */
 function paidParts({ parts, owed, endedBeyond }: Standing) {
@@ -155,20 +202,12 @@ const ownPaid = (standing: Standing): Paid =>
 /** A share of the worth of some goods, and what is left without it. */
 function split(part: Part, worth: number): [taken: Part, left: Part] {
   const share = part.worth ? worth / part.worth : 0;
-  const taken = {
-    sale: part.sale,
-    worth,
-    first: sum([part.first * share]),
-    gift: sum([part.gift * share]),
-    earning: sum([part.earning * share]),
-  };
-  const left = {
-    sale: part.sale,
-    worth: sum([part.worth, -worth]),
-    first: sum([part.first, -taken.first]),
-    gift: sum([part.gift, -taken.gift]),
-    earning: sum([part.earning, -taken.earning]),
-  };
+  const taken = { ...part, worth };
+  const left = { ...part, worth: sum([part.worth, -worth]) };
+  for (const name of SHARED) {
+    taken[name] = sum([part[name] * share]);
+    left[name] = sum([part[name], -taken[name]]);
+  }
   return [taken, left];
 }
 
@@ -179,7 +218,7 @@ function takeOff(parts: readonly Part[], worth: number) {
   for (const part of [...parts].reverse()) {
     const [some, others] = split(part, Math.min(rest, part.worth));
     rest = sum([rest, -some.worth]);
-    if (some.worth) taken.unshift(some);
+    if (some.worth || !part.worth) taken.unshift(some);
     left.unshift(others);
   }
   return { taken, left };
@@ -189,11 +228,11 @@ function takeOff(parts: readonly Part[], worth: number) {
 function together(parts: readonly Part[]) {
   const bySale = new Map<number, Part>();
   for (const part of parts) {
-    const known = bySale.get(part.sale);
-    const add = (name: 'worth' | 'first' | 'gift' | 'earning') =>
-      sum([known?.[name] ?? 0, part[name]]);
-    const [worth, first, gift, earning] = [add('worth'), add('first'), add('gift'), add('earning')];
-    bySale.set(part.sale, { sale: part.sale, worth, first, gift, earning });
+    const all = { ...part };
+    for (const name of ['worth', ...SHARED] as const) {
+      all[name] = sum([part[name], bySale.get(part.sale)?.[name] ?? 0]);
+    }
+    bySale.set(part.sale, all);
   }
   return [...bySale.values()].sort((a, b) => a.sale - b.sale);
 }
@@ -280,6 +319,11 @@ class Account {
       paid: NOTHING_PAID,
       isLeft: false,
       returns: NOTHING,
+      moves: NOTHING,
+      score: 0,
+      usedScore: 0,
+      isWhole: false,
+      points: entry.points,
       paidBy: NOBODY,
       letOff: NOTHING,
     };
@@ -288,6 +332,7 @@ class Account {
     if (entry.recharge) return this.addRecharge(own, entry);
     const purse = { money: entry.money, gift: Math.max(0, entry.gift), recharged: 0 };
     own.parts = this.partsOf(own, this.takeBack(own, entry, purse));
+    if (own.points) this.bringPoints(own, own.points);
     const named = this.settledWith(id);
     const beyond = this.letOff(entry, named);
     this.moveStored(own, entry, purse);
@@ -316,7 +361,7 @@ class Account {
     purse: Purse,
   ) {
     const unknownParts = (worth: number): Part[] =>
-      worth > 0 ? [{ sale: 0, worth, first: worth, gift: 0, earning: 0 }] : [];
+      worth > 0 ? [{ sale: 0, worth, ...NO_SHARES, first: worth }] : [];
     const parts = unknownParts(sum([unknownGoods]));
     for (const sale of new Set(returned.map((pieces) => pieces.sale))) {
       const pieces = returned.filter((one) => one.sale === sale);
@@ -329,7 +374,7 @@ class Account {
       const { worth, goods } = from;
       const before = ownPaid(from);
       const ownMoney = sum([worth, -from.owed, -from.gift, -from.recharged]);
-      const earning = goods?.earning ?? 0;
+      const had = goods?.shares;
       for (const one of pieces) goods?.takeBack(one);
       from.worth = sum([goods?.worth ?? 0, from.fee]);
       const taken = sum([worth, -from.worth]);
@@ -359,7 +404,8 @@ class Account {
       if (!isRefund) purse.gift = sum([purse.gift, giftBack]);
 
       from.parts = withGift(gone.left, from.gift);
-      if (goods) this.noteEarning(from, sum([earning, -goods.earning]), gone.taken);
+      if (goods && had) this.noteShares(from, had, goods.shares, gone.taken);
+      this.movePoints(own, gone.taken, -1);
       from.returns = [...from.returns, { bill: id, ...plusPaid(before, ownPaid(from), -1) }];
       // Worn goods bring less, and what they bring beyond their worth comes from nowhere.
       parts.push(
@@ -370,14 +416,20 @@ class Account {
     return together(parts);
   }
 
-  /** Of a sale's own goods it is known which earn cash, and which of these came back. */
-  private noteEarning(from: Standing, gone: number, taken: readonly Part[]) {
+  /** Of a sale's own goods it is known which earn cash and points, and which of these came back. */
+  private noteShares(from: Standing, had: Shares, has: Shares, taken: readonly Part[]) {
     const own = from.parts.find(({ sale }) => sale === from.id);
     const back = taken.find(({ sale }) => sale === from.id);
     if (!own || !back) return;
     const all = sum([own.earning, back.earning]);
-    back.earning = Math.min(back.worth, all, gone);
+    back.earning = Math.min(back.worth, all, sum([had.earning, -has.earning]));
     own.earning = Math.min(own.worth, sum([all, -back.earning]));
+    // Beside others it isn't known which goods are its own.
+    for (const name of from.parts.length > 1 ? NOTHING : (['score', 'usedScore'] as const)) {
+      const whole = sum([own[name], back[name]]);
+      own[name] = had[name] && sum([(whole * has[name]) / had[name]]);
+      back[name] = sum([whole, -own[name]]);
+    }
   }
 
   /** What new goods are worth is of the purchases that came back for them, and beyond what these had cost, of their own. */
@@ -391,11 +443,47 @@ class Account {
     for (const part of parts) {
       const worth = sum([part.worth, Math.min(rest, withoutRest(part.first - part.worth))]);
       rest = sum([rest, part.worth, -worth]);
-      part.earning = part.worth ? (part.earning * worth) / part.worth : worth;
+      const growth = part.worth && worth / part.worth;
+      part.earning = growth ? part.earning * growth : worth;
+      part.score *= growth;
+      part.usedScore *= growth;
       part.worth = worth;
     }
-    const share = goods && price ? goods.earning / price : 1;
-    return [...parts, { sale: id, worth: rest, first: rest, gift: 0, earning: rest * share }];
+    const share = goods && price ? goods.shares.earning / price : 1;
+    const own = { ...NO_SHARES, sale: id, worth: rest, first: rest, earning: rest * share };
+    return [...parts, own];
+  }
+
+  // --- Points ----------------------------------------------------------------------------------
+
+  /** Goods that others came back for have the points of these, and by their own terms those for what is dearer. */
+  private bringPoints(own: Standing, { score, usedScore, terms, times }: SalePoints) {
+    this.movePoints(own, own.parts, 1);
+    const part = own.parts.at(-1) as Part;
+    part.usedScore = Math.max(0, usedScore);
+    const scored = (price: number) =>
+      terms ? scoreFor(price, terms, times) : score - pointsOn(own).score;
+    own.isWhole = Number.isInteger(scored(own.price));
+    part.score = own.isWhole ? Math.round(scored(part.worth)) : scored(part.worth);
+    this.movePoints(own, [part], 1);
+  }
+
+  /** Points go with the goods that brought them, in whole ones if they came so; those that paid come back with theirs. */
+  private movePoints(own: Standing, parts: readonly Part[], sign: 1 | -1) {
+    for (const part of parts) {
+      const from = this.bills.get(part.sale);
+      if (!from || !(part.score || part.usedScore)) continue;
+      const moved = (name: 'score' | 'usedScore') => {
+        const decimals = name === 'score' && from.isWhole ? 0 : 2;
+        const before = from[name];
+        from[name] = sum([before, sign * part[name]]);
+        return minus(round(from[name], decimals), round(before, decimals));
+      };
+      const [score, usedScore] = [moved('score'), moved('usedScore')];
+      // Points that have ended aren't taken once more.
+      const isEnded = (from.points?.endedBy ?? own.id) < own.id;
+      own.moves = [...own.moves, { sale: from.id, score: isEnded ? 0 : score, usedScore }];
+    }
   }
 
   // --- Money -----------------------------------------------------------------------------------
@@ -583,7 +671,11 @@ class Account {
       standing.worth = withoutRest(standing.worth - num);
       standing.goods?.letOff(num);
       standing.fee = Math.min(standing.fee, standing.worth);
-      standing.parts = takeOff(standing.parts, num).left;
+      // It brought its points on its own day.
+      standing.parts = takeOff(standing.parts, num).left.map((part, place) => {
+        const { score, usedScore } = standing.parts[place];
+        return { ...part, score, usedScore };
+      });
       standing.letOff = [...standing.letOff, { bill: id, num }];
       if (!isNoDebt) this.owe(standing, -num);
     };

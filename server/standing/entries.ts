@@ -1,6 +1,8 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { keepsDebtApart, wipedOffDebts } from '../bill/billMoney';
 import { UNSOLD } from '../bill/unsold';
+import type { Bill } from '../core/billKinds';
+import { isChosen } from '../core/forms/isChosen';
 import { shopMoney } from '../core/params';
 import { ownerOfShop } from '../core/people/session';
 import { spread, sum } from '../core/records/amounts';
@@ -8,8 +10,10 @@ import { onWrite, rows, value } from '../core/records/db';
 import { countedBy } from '../core/records/ledger';
 import type { Rec } from '../core/records/record';
 import { ACCOUNT_FIELDS } from '../core/records/schema';
+import { endsAfter, endsOf } from '../points/endedScore';
+import { pricedGoods } from '../points/scoreTerms';
 import { storedLimits } from '../sale/storedShares';
-import { type Entry, NO_GOODS, type Returned } from './account';
+import { type Entry, NO_GOODS, type Returned, type SalePoints } from './account';
 import type { SoldLine } from './goodsKept';
 
 type Field = (typeof ACCOUNT_FIELDS)[number];
@@ -121,6 +125,10 @@ interface Sold extends SoldLine {
   bill: number;
   shopId: number;
   unitId: number;
+  tenantSpuId: number;
+  price: number;
+  realPrice: number;
+  scoreless: string | null;
 }
 
 /** Some goods earn no cash by the rule of their day. */
@@ -129,13 +137,32 @@ const EARNING = "json_extract(rec.data, '$.terms.cash.rule.styles')";
 const soldOn = (bills: number[]) =>
   rows<Sold>(
     `SELECT line.bill, line.id, line.num, line.money, line.shopId, line.unitId,
+       line.tenantSpuId, line.price, line.realPrice, json_extract(rec.data, '$.scoreless') scoreless,
        json_extract(line.data, '$.offMoney') offMoney,
        iif(${EARNING} IS NULL, NULL, line.tenantSpuId IN (SELECT value FROM json_each(${EARNING}))) earns
      FROM line JOIN rec ON rec.id = line.bill
      WHERE line.bill IN (SELECT value FROM json_each(?)) AND line.num > 0
      ORDER BY json_extract(line.data, '$.place'), line.id`,
     JSON.stringify(bills),
-  );
+  ).map((line) => ({ ...line, scores: !line.scoreless?.includes(`"${pricedGoods(line)}"`) }));
+
+/** What some sales of a customer say of their points, whose goods came back, or that took others back. */
+function pointsOf(compId: number, sales: number[]) {
+  const ends = sales.length ? endsOf(compId) : [];
+  const found = rows<{ data: string }>(
+    'SELECT data FROM rec WHERE id IN (SELECT value FROM json_each(?))',
+    JSON.stringify(sales),
+  ).map(({ data }): [number, SalePoints] => {
+    const bill: Bill = JSON.parse(data);
+    const { id, score, usedScore, scoreTerms, scoreTimes: times, form } = bill;
+    const terms = bill.backNum < 0 ? scoreTerms : undefined;
+    const [endedBy] = endsAfter(bill, ends).map((end) => end.id);
+    const isRefund = bill.srcType === BillRecordType.SaleReturnBill;
+    const takes = { score: isChosen(form.deductScore), usedScore: isChosen(form.returnUsedScore) };
+    return [id, { score, usedScore, terms, times, endedBy, ...(isRefund && { takes }) }];
+  });
+  return new Map(found);
+}
 
 /** What each shop says of purses by now. */
 function shopsOf(heads: readonly Head[]) {
@@ -234,7 +261,7 @@ const isHead = (kind: string, { flag, payMoney }: Rec) =>
   flag === 1 && (['sale', 'order'].includes(kind) || (kind === 'recharge' && payMoney));
 
 onWrite((kind, record) => {
-  if (!kind || ['param', 'setting'].includes(kind)) known = new Map();
+  if (!kind || ['param', 'setting', 'scoreChange'].includes(kind)) known = new Map();
   if (!record) return;
   for (const [compId, { heads }] of known) {
     const head = heads.get(record.id);
@@ -277,6 +304,7 @@ function readEntries(compId: number, all: Head[], asked: readonly number[]): Ent
   const worth = worthOf(takingBack);
   const origins = [...returned.values()].flat().map(({ sale }) => sale);
   const sold = grouped(soldOn([...new Set([...origins, ...asked])]), byBill);
+  const points = pointsOf(compId, origins.length ? [...origins, ...returned.keys()] : []);
   const shops = shopsOf(heads);
   const used = new Map<number, number>();
   for (const { kind, relBillId, depositUsed } of heads) {
@@ -291,6 +319,7 @@ function readEntries(compId: number, all: Head[], asked: readonly number[]): Ent
     if (kind === 'order') return orderEntry(head, shop, used.get(id) ?? 0);
     const back = { returned: returned.get(id), worth: worth.get(id) };
     const entry = saleEntry(head, shop, back, orders.get(head.relBillId));
+    entry.points = points.get(id);
     const lines = sold.get(id);
     return lines ? Object.assign(entry, { sold: lines, shop: shopMoney(lines[0]) }) : entry;
   });

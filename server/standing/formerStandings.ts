@@ -1,3 +1,4 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { linesOf } from '../bill/billLines';
 import { followLetOff, noteReturns } from '../bill/sold';
@@ -144,3 +145,13 @@ export function noteFormerStates() {
   }
   followLetOff();
 }
+
+/** Returns said once by their points alone which of them they were to take. */
+export const noteFormerPoints = () =>
+  run(
+    `UPDATE rec SET data = json_set(data,
+       '$.form.deductScore', json(iif(json_extract(data, '$.scoreShares') IS NOT NULL
+         OR json_extract(data, '$.score') < 0, 'true', 'false')),
+       '$.form.returnUsedScore', json(iif(json_extract(data, '$.usedScore') < 0, 'true', 'false')))
+     WHERE kind = 'sale' AND json_extract(data, '$.srcType') = ${BillRecordType.SaleReturnBill}`,
+  );

@@ -10,7 +10,12 @@ export interface SoldLine {
   offMoney?: number | null;
   /** Whether it earns cash; 0 where it doesn't. */
   earns?: number | null;
+  /** Whether it brought points. */
+  scores?: boolean;
 }
+
+/** What is left of some goods by which cash, points and those that paid go back. */
+export type Shares = Record<'earning' | 'score' | 'usedScore', number>;
 
 /** Pieces of a sold line that came back, and for how much. */
 export interface Pieces {
@@ -37,7 +42,10 @@ function divideMoney(money: number, weights: number[], shop: ShopMoney) {
  * back, together they are exactly what was paid.
  */
 export class GoodsKept {
-  readonly lines = new Map<number, { num: number; money: number; earns: boolean }>();
+  readonly lines = new Map<
+    number,
+    { num: number; money: number; price: number; earns: boolean; scores: boolean }
+  >();
 
   constructor(
     sold: readonly SoldLine[],
@@ -47,8 +55,9 @@ export class GoodsKept {
     // What was taken off some goods doesn't make others cheaper.
     const prices = sold.map(({ money, offMoney }) => Math.max(0, money - (offMoney ?? 0)));
     const parts = divideMoney(price, prices, shop);
-    for (const [index, { id, num, earns }] of sold.entries()) {
-      this.lines.set(id, { num, money: parts[index], earns: earns !== 0 });
+    for (const [index, { id, num, earns, scores = true }] of sold.entries()) {
+      const [money, own] = [parts[index], prices[index]];
+      this.lines.set(id, { num, money, price: own, earns: earns !== 0, scores });
     }
   }
 
@@ -56,9 +65,14 @@ export class GoodsKept {
     return sum(Array.from(this.lines.values(), ({ money }) => money));
   }
 
-  /** What of it is in goods that earn cash. */
-  get earning() {
-    return sum(Array.from(this.lines.values(), ({ money, earns }) => (earns ? money : 0)));
+  get shares(): Shares {
+    const all = { earning: 0, score: 0, usedScore: 0 };
+    for (const { money, price, earns, scores } of this.lines.values()) {
+      all.earning += earns ? money : 0;
+      all.score += scores ? price : 0;
+      all.usedScore += price;
+    }
+    return all;
   }
 
   get isNothing() {
@@ -78,6 +92,7 @@ export class GoodsKept {
     // Pieces that came back for less don't make the others dearer.
     const isRounding = !isAll && Math.abs(money - share) <= smallestMoney(this.shop) + 1e-9;
     const part = isRounding ? Math.min(money, own.money) : share;
+    own.price = isAll ? 0 : own.price * (1 - num / own.num);
     own.num = sum([own.num, -num]);
     own.money = sum([own.money, -part]);
   }

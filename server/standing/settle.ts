@@ -1,4 +1,5 @@
 import { ownPrice } from '../bill/billMoney';
+import { postBill } from '../bill/postBill';
 import { followLetOff, noteSold } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
 import { toPrice } from '../core/params';
@@ -24,7 +25,15 @@ import { rewardSale } from '../marketing/referralRewards';
 import { settleOrderCoupons } from '../orders/orderCoupons';
 import { isRefund } from '../points/points';
 import { originsOf } from '../sale/lastBought';
-import { accountOf, type Entry, NOTHING_PAID, type Paid, plusPaid, type Standing } from './account';
+import {
+  accountOf,
+  type Entry,
+  NOTHING_PAID,
+  type Paid,
+  plusPaid,
+  pointsOn,
+  type Standing,
+} from './account';
 import { entriesOf } from './entries';
 import { bookCash, warnOfSpentCash } from './givenCash';
 import { bookLetOff } from './letOff';
@@ -227,12 +236,26 @@ export const changedSales = (
     return isOther ? promisingSale(standing, session) : [];
   });
 
+/** Points go with goods that come back: the bill that took them shows how many. */
+export function bookPoints(bills: ReadonlyMap<number, Standing>, session: Session) {
+  for (const own of bills.values()) {
+    const { id, points } = own;
+    if (!points?.terms || points.endedBy) continue;
+    const now = pointsOn(own);
+    const isSame = now.score === points.score && now.usedScore === points.usedScore;
+    if (!isSame) postBill(annotate('sale', id, now, session) as Bill, session);
+  }
+}
+
 function settleAmong(entries: Entry[], bill: Bill, session: Session) {
   const { compId } = bill;
   const { bills } = accountOf(entries);
   const letting = entries.filter(({ letOff }) => letOff > 0);
   bookLetOff(bills, letting, session);
-  if (compId) followLetOff(compId);
+  if (compId) {
+    followLetOff(compId);
+    bookPoints(bills, session);
+  }
   for (const own of changedSales(entries, bills, session)) {
     const { sale, standing, terms } = own;
     if (terms.cash) bookCash(sale, cashDue(own), own.session);

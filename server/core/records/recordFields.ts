@@ -84,7 +84,7 @@ export const recordFields = {
   offeredCard: 'price servGoods times title',
   onlinePay: 'accountId billId money neverPays polls wallet',
   order:
-    'backNum billNo compId deliverNum depositUsed diffNum discount doneFlag due expectDate favorMoney form giftPaid grouponPaid hashKey kind laterMoney notProduceScore otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate rem salesNum score scoreless scoreTaken scoreTimes scoreTimesFlag srcType storedPaid terms totalMoney totalNum usedScore verified',
+    'backNum billNo compId deliverNum depositUsed diffNum discount doneFlag due expectDate favorMoney form giftPaid grouponPaid hashKey kind laterMoney notProduceScore otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate rem salesNum score scoreless scoreTimes scoreTimesFlag srcType storedPaid terms totalMoney totalNum usedScore verified',
   outsideWork: 'due recordId what',
   param: 'code owner ownerId val',
   parcel:
@@ -105,7 +105,7 @@ export const recordFields = {
   receiptSupp: 'logoDocId sn suppShopAddr suppShopName',
   receiverAddress: 'city contactName contactPhone custId detailAddress district isDefault province',
   recharge:
-    'backNum billNo compId couponMoney depositUsed due form giftPaid giftsLess giftsMoney giftsScore grouponPaid hashKey isFixedMoney kind laterMoney ownerId ownerIds paidDebt payMoney prepaid printFlag proDate rechargeEventId rechargeMoney relBillId rem salesNum score scoreLess scoreless scoreTaken scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+    'backNum billNo compId couponMoney depositUsed due form giftPaid giftsLess giftsMoney giftsScore grouponPaid hashKey isFixedMoney kind laterMoney ownerId ownerIds paidDebt payMoney prepaid printFlag proDate rechargeEventId rechargeMoney relBillId rem salesNum score scoreLess scoreless scoreTerms scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   rechargeRule: 'execVal roundMode',
   referralReward:
     'billNo couponNum coupons couponsTaken custId giftMoney issueDate key rechargeId referrerId relBillId rule score',
@@ -113,7 +113,7 @@ export const recordFields = {
   requisition:
     'actualTotalMoveNum askFlag billNo chainUnitId details moveOutBillNo ownerId proDate rem shopName side source targetShopId targetShopName totalAskNum twinId',
   role: 'code cols funcs name sysFlag',
-  sale: 'actMoney agreedMoney backNum billNo cashTaken cashTakenFrom cashTerms compId coupMoney couponsBack couponShares couponsTaken couponTerms creditPaid debtsThen depositUsed discount due dueAlone favorMoney form giftPaid handedOut grouponPaid hashKey hasTimesCardDeduction inParcel kind lapsed laterMoney logisFlag logisNo mainDiscount notProduceScore offers otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreBack scoreEnded scoreless scoreMoney scoreShares scoreTaken scoreTimes scoreTimesFlag settledAs srcType storedPaid takenBack takenBySale terms timesCardDeductionMoney timesCardDeductionNum timesCardId totalMoney totalNum usedScore verified verifiedBy vouchersBack',
+  sale: 'actMoney agreedMoney backNum billNo cashTaken cashTakenFrom cashTerms compId coupMoney couponsBack couponShares couponsTaken couponTerms creditPaid debtsThen depositUsed discount due dueAlone favorMoney form giftPaid handedOut grouponPaid hashKey hasTimesCardDeduction inParcel kind lapsed laterMoney logisFlag logisNo mainDiscount notProduceScore offers otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreless scoreMoney scoreShares scoreTerms scoreTimes scoreTimesFlag settledAs srcType storedPaid takenBack terms timesCardDeductionMoney timesCardDeductionNum timesCardId totalMoney totalNum usedScore verified verifiedBy vouchersBack',
   sc_dict:
     'accode bizCode codeName codeValue isDefault namepy parentCode props rem rgb rootId showOrder typeId',
   sc_org_supp:
@@ -146,14 +146,14 @@ export const recordFields = {
     'backNum billNo compId depositUsed due form giftPaid grouponPaid kind laterMoney ownerId ownerIds payMoney prepaid printFlag proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   svip: 'benefits effectiveMonths name price rem',
   svipBill:
-    'backNum benefits billNo compId depositUsed due effectiveMonths form giftPaid grouponPaid hashKey kind laterMoney ownerId ownerIds payMoney prepaid price proDate rem salesNum score scoreless scoreTaken scoreTimes scoreTimesFlag srcType storedPaid svipFrom svipId svipName svipTo totalMoney totalNum usedScore verified',
+    'backNum benefits billNo compId depositUsed due effectiveMonths form giftPaid grouponPaid hashKey kind laterMoney ownerId ownerIds payMoney prepaid price proDate rem salesNum score scoreless scoreTimes scoreTimesFlag srcType storedPaid svipFrom svipId svipName svipTo totalMoney totalNum usedScore verified',
   tagTemplate:
     'contrast defaultFlag fields high leftSize lineMarginBottom marginTop name printCount printCountByStockNum speed width',
   task: 'bizType endDate fileUrl jobType progress startDate state title',
   ticketAlbum: 'docId rem suppId totalMoney totalNum',
   ticketPicture: 'barcode billId codes docId',
   timesCard:
-    'backNum billNo compId depositUsed due form giftPaid grouponPaid hashKey kind laterMoney offeredId ownerId ownerIds payMoney prepaid price printFlag proDate rem salesNum score scoreless scoreTaken scoreTimes scoreTimesFlag servGoods srcType storedPaid title totalMoney totalNum totalTimes usedScore verified',
+    'backNum billNo compId depositUsed due form giftPaid grouponPaid hashKey kind laterMoney offeredId ownerId ownerIds payMoney prepaid price printFlag proDate rem salesNum score scoreless scoreTimes scoreTimesFlag servGoods srcType storedPaid title totalMoney totalNum totalTimes usedScore verified',
   topUp: 'isBoss refund request token',
   touchSticker: 'code funcs name ownerType subTitle',
   transfer:

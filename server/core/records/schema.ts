@@ -87,6 +87,8 @@ const inAccount = (change: Change) => {
     'ver',
     'compId',
     'terms.cash',
+    'score',
+    'scoreTerms',
     ...ACCOUNT_FIELDS.filter((f) => f !== 'settledAs'),
   ];
   const paths = fields.map((field) => `'$.${field}'`).join();
