@@ -1,8 +1,7 @@
 import { push } from '../core/background/push';
 import { moveLinks } from '../core/people/customerLinks';
-import { refuse, type Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { run, value } from '../core/records/db';
-import { total } from '../core/records/ledger';
 import { annotate, get, type Rec, records, update } from '../core/records/record';
 import { phoneName } from '../marketing/claimant';
 import { settleLevel } from '../points/vipLevels';
@@ -17,13 +16,9 @@ export const HAS_NOTHING = (id: string) =>
 
 export const hasNothing = (custId: number) => value(`SELECT ${HAS_NOTHING('?1')}`, custId) === 1;
 
-/** Whether he owes the shop money, or it owes him some. */
-const hasOpenMoney = (custId: number) =>
-  total('balance', custId) !== 0 || total('stored', custId) !== 0;
-
 /** Who has taken something on his phone, and whom nobody in the shop has named: he may be a regular. */
-export const isOnlyOnPhone = ({ id, flag, userName, mobile }: Rec<'sc_user_cust'>) =>
-  flag === 1 && userName === phoneName(String(mobile)) && !hasOpenMoney(id);
+export const isOnlyOnPhone = ({ flag, userName, mobile }: Rec<'sc_user_cust'>) =>
+  flag === 1 && userName === phoneName(String(mobile));
 
 const BILLS = ['sale', 'order', 'recharge', 'timesCard', 'svipBill', 'pend'] as const;
 const NOTES = [
@@ -65,7 +60,6 @@ export function joinPhone(
   known: Rec<'sc_user_cust'>,
   session: Session,
 ) {
-  if (hasOpenMoney(phone.id)) refuse('该会员卡用户有余额或欠款，请先结清');
   const { taken } = cardsOf(phone, session);
   if (Number(phone.vipId) && !Number(known.vipId)) passCard(phone, known, session);
   else if (taken) update('cardVisitor', taken.id, { flag: -1 }, session);

@@ -326,8 +326,6 @@ export const ENGLISH: Record<string, string> = {
   标签的宽度和高度须大于0: 'A label needs a width and a height above 0',
   标签的尺寸或打印参数不正确: "The size or the print settings of the label aren't valid",
   '次卡价格已变更，请重新选择': 'The price of the visit pass has changed. Please choose again',
-  '该会员卡用户有余额或欠款，请先结清':
-    'This card holder owes the shop money, or has some here: settle that first',
   '该客户已登记其他手机号，如已更换，请先修改客户的手机号':
     "This customer has another number. If it has changed, change it on the customer's page first",
   '已有人用此手机号领取会员卡或优惠券。如果是同一位客户，两份资料将合并。':

@@ -1278,8 +1278,6 @@ export default {
     '«{}» es el precio de las ofertas especiales de {} y no se puede desactivar',
   '没有其他价格的货品按“{}”销售，不能停用':
     'Los artículos sin otro precio se venden a «{}»: no se puede desactivar',
-  '该会员卡用户有余额或欠款，请先结清':
-    'Este titular debe dinero a la tienda o tiene saldo en ella: liquídelo antes',
   '该客户已登记其他手机号，如已更换，请先修改客户的手机号':
     'Este cliente tiene otro número. Si ha cambiado, corríjalo antes en su ficha',
   '已有人用此手机号领取会员卡或优惠券。如果是同一位客户，两份资料将合并。':

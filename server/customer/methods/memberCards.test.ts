@@ -276,14 +276,20 @@ describe('a regular whom the shop knows by name takes the card on her phone', ()
     expect(waiting()).toEqual([]);
   });
 
-  test('who owes something on her phone’s card stays a customer of her own, and so does who is named', () => {
+  test.each([
+    ['owes', 'balance', -5],
+    ['has paid in', 'stored', 50],
+  ] as const)('what she %s on her phone’s card is hers', (_name, what, num) => {
     const { id, number, holder } = takesCard();
-    post(holder.id, '2026-12-01', [{ what: 'balance', a: holder.id, num: -5 }]);
-    const note = () => boss.ask('vx-config-updateMobile', { custId: id, mobile: number });
-    expect(note).toThrow('手机号已存在');
+    post(holder.id, '2026-12-01', [{ what, a: holder.id, num }]);
+    agree('vx-config-updateMobile', { custId: id, mobile: number });
+    const purse = { traderKind: 2, traderId: id };
+    expect(boss.ask('vx-acct-get-balanceAndScore', purse).balance).toBe(num);
+  });
+
+  test('who is nobody whom the shop knew stays a customer of her own', () => {
+    const { holder } = takesCard();
     boss.ask('vx-mdm-createCustomerByVisitor', { id: waiting()[0].id });
-    const other = takesCard();
-    boss.ask('vx-mdm-createCustomerByVisitor', { id: waiting()[0].id });
-    expect([waiting(), find('sc_user_cust', other.holder.id, SESSION)?.flag]).toEqual([[], 1]);
+    expect([waiting(), find('sc_user_cust', holder.id, SESSION)?.flag]).toEqual([[], 1]);
   });
 });
