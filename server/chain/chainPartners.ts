@@ -79,6 +79,10 @@ function areSame(own: Style, their: Style) {
   );
 }
 
+/** Whether the label of a style means the other business's one that carries it, too. One that is deleted has given it back. */
+const isLabelled = (barcode: string, own: Style, their?: Style) =>
+  their !== undefined && their.flag >= 0 && (isMakersLabel(barcode) || areSame(own, their));
+
 /** The colour and size of a style that another business calls the same. */
 export function skuCalledSame(line: NamedSku, styleId: number, there: Session, session: Session) {
   const nameOf = ({ colorId, sizeId }: NamedSku, whose: Session) =>
@@ -118,12 +122,8 @@ function skuThere(line: Sku, findStyle: () => FindStyle, partner: Session, sessi
   const own = styleOf(line.tenantSpuId, session);
   if (!own) return;
   const barcode = barcodeOf(line);
-  // A deleted style has given its barcodes back: another one may carry them.
   const labelled = (barcode ? records('dres_style_detail', { barcode }, partner) : []).find(
-    ({ tenantSpuId }) => {
-      const their = styleOf(tenantSpuId, partner);
-      return their && their.flag >= 0 && (isMakersLabel(barcode) || areSame(own, their));
-    },
+    ({ tenantSpuId }) => isLabelled(barcode, own, styleOf(tenantSpuId, partner)),
   );
   if (labelled || !isOwnNumber(barcode)) return labelled;
   const found = findStyle()(own);
@@ -153,18 +153,26 @@ export function linesFor<Line extends Sku>(lines: Line[], partner: Session, sess
 }
 
 /** The shop's own styles that another business has, too: what else can be exchanged with it. */
-export const stylesKnownTo = (partner: Session, session: Session) =>
-  rows<{ id: number }>(
-    `SELECT DISTINCT json_extract(own.data, '$.tenantSpuId') id FROM rec own
-     WHERE own.kind = 'dres_style_detail' AND own.unitId = ?
-     AND json_extract(own.data, '$.barcode') IN (
-       SELECT json_extract(their.data, '$.barcode') FROM rec their
-       JOIN rec style ON style.id = json_extract(their.data, '$.tenantSpuId')
-       WHERE their.kind = 'dres_style_detail' AND their.unitId = ? AND style.flag >= 0
-       AND json_extract(their.data, '$.barcode') <> '')`,
-    session.unitId,
+export function stylesKnownTo(partner: Session, session: Session) {
+  const labels = rows<{ id: number; barcode: string; theirId: number | null }>(
+    `SELECT DISTINCT json_extract(own.data, '$.tenantSpuId') id, json_extract(own.data, '$.barcode') barcode,
+       json_extract(their.data, '$.tenantSpuId') theirId
+     FROM rec own LEFT JOIN rec their INDEXED BY rec_by_barcode
+       ON their.kind = 'dres_style_detail' AND their.unitId = ?
+       AND json_extract(their.data, '$.barcode') = json_extract(own.data, '$.barcode')
+     WHERE own.kind = 'dres_style_detail' AND own.unitId = ?`,
     partner.unitId,
-  ).map(({ id }) => id);
+    session.unitId,
+  );
+  const findStyle = styleFinder(partner, session);
+  const known = labels.filter(({ id, barcode, theirId }) => {
+    const own = styleOf(id, session);
+    if (!own) return false;
+    const their = theirId ? styleOf(theirId, partner) : undefined;
+    return isLabelled(barcode, own, their) || (isOwnNumber(barcode) && findStyle(own));
+  });
+  return [...new Set(known.map(({ id }) => id))];
+}
 
 /** A record of the chain as one of two businesses has it. */
 export interface Side {

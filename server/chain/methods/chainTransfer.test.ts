@@ -122,8 +122,11 @@ test('another dress is no dress that was sent, though both are called so', () =>
       otherShopId: 21,
       billDetails: [{ tenantSpuId, colorId: 1, sizeId: 8, commitNum: 3 }],
     });
-  expect(send(add('A1')).msg).toContain('A1');
-  const { val: id } = send(add('B2')).data as Form;
+  const [other, same] = ['A1', 'B2'].map(add);
+  const { ids } = person.ask('vx-inv-chain-move-styles', { shopId: 21 });
+  expect([other, same].map((style) => ids.includes(style))).toEqual([false, true]);
+  expect(send(other).msg).toContain('A1');
+  const { val: id } = send(same).data as Form;
   const [{ twinId }] = records('chainTransfer', { id }, at(1, 11));
   const [{ billDetails }] = records('chainTransfer', { id: twinId }, at(2, 21));
   expect((billDetails as Form[]).map(({ tenantSpuId }) => tenantSpuId)).toEqual([theirs[1]]);
