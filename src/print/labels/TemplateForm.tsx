@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { Switch } from '../../components/form/Switch';
+import { LabelledSwitch } from '../../components/form/LabelledSwitch';
 import { TextWithArrowView } from '../../components/form/TextWithArrowView';
 import { Tick } from '../../components/icons/Tick';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -137,19 +137,21 @@ const FieldRow = observer(function FieldRow({ state, field }: FieldProps) {
     });
   return (
     <View style={styles.radio}>
-      <Text style={styles.value}>{showName}</Text>
-      {print === 1 ? (
-        <TouchableOpacity style={styles.prefix} accessibilityRole="button" onPress={editPrefix}>
-          <Text style={styles.prefixText}>{prefix || t('noPrefix')}</Text>
-        </TouchableOpacity>
-      ) : (
-        <View style={styles.prefix} />
-      )}
-      <Switch
+      <LabelledSwitch
+        style={styles.words}
         value={print === 1}
         accessibilityLabel={showName}
         onValueChange={(flag) => state.changeField(name, { print: flag ? 1 : 0 })}
-      />
+      >
+        <Text style={styles.value}>{showName}</Text>
+        {print === 1 ? (
+          <TouchableOpacity style={styles.prefix} accessibilityRole="button" onPress={editPrefix}>
+            <Text style={styles.prefixText}>{prefix || t('noPrefix')}</Text>
+          </TouchableOpacity>
+        ) : (
+          <View style={styles.prefix} />
+        )}
+      </LabelledSwitch>
     </View>
   );
 });
@@ -164,6 +166,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     row: sides,
     section: { ...text.note, ...sides, paddingVertical: 8 },
+    words: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 10 },
     radio: {
       ...sides,
       minHeight: 44,

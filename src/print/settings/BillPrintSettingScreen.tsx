@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import type { BillType } from '../../bill/BillType';
 import { NumberInputDialog } from '../../bill/goodsPicker/controls/NumberInputDialog';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
-import { Switch } from '../../components/form/Switch';
+import { LabelledSwitch } from '../../components/form/LabelledSwitch';
 import { TextWithArrowView } from '../../components/form/TextWithArrowView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
@@ -136,38 +136,31 @@ const ColumnRow = observer(function ColumnRow({ state, column }: ColumnProps) {
 
   return (
     <>
-      <Row title={colsname}>
-        {column.enableEditWeight ? (
-          <TouchableOpacity
-            accessibilityRole="button"
-            accessibilityLabel={spaced(colsname, t('printWidthWeights'))}
-            hitSlop={10}
-            onPress={editWeight}
-          >
-            <Text style={styles.weight}>{weight || defaultWeight}</Text>
-          </TouchableOpacity>
-        ) : null}
-        <Switch
+      <View style={styles.row}>
+        <LabelledSwitch
+          style={styles.words}
           value={column.enable}
           disabled={state.isColumnFixed(column.col.name)}
           accessibilityLabel={colsname}
           onValueChange={(enable) => column.change({ enable })}
-        />
-      </Row>
+        >
+          <Text style={styles.title}>{colsname}</Text>
+          {column.enableEditWeight ? (
+            <TouchableOpacity
+              accessibilityRole="button"
+              accessibilityLabel={spaced(colsname, t('printWidthWeights'))}
+              hitSlop={10}
+              onPress={editWeight}
+            >
+              <Text style={styles.weight}>{weight || defaultWeight}</Text>
+            </TouchableOpacity>
+          ) : null}
+        </LabelledSwitch>
+      </View>
       <SeparatorLine />
     </>
   );
 });
-
-function Row({ title, children }: { title: string; children: ReactNode }) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  return (
-    <View style={styles.row}>
-      <Text style={styles.title}>{title}</Text>
-      {children}
-    </View>
-  );
-}
 
 const SeparateLines = observer(function SeparateLines({ state }: StateProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -324,6 +317,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     save: text.link,
+    words: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center' },
     row: {
       height: 44 * ScreenScale.heightScale(),
       flexDirection: 'row',

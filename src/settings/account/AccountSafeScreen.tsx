@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { Switch } from '../../components/form/Switch';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -72,16 +72,10 @@ export const AccountSafeScreen = observer(function AccountSafeScreen({ navigatio
           <SeparatorLine />
           {supportLogin ? (
             <>
-              <FormEditorCell
-                readOnly
+              <FormSwitchCell
                 title={t(isSupportFaceID ? 'face_login' : 'fingerprint_login')}
-                accessoryView={
-                  <Switch
-                    value={isAppOpen}
-                    accessibilityLabel={t(isSupportFaceID ? 'face_login' : 'fingerprint_login')}
-                    onValueChange={() => changeFaceLogin().catch(showError)}
-                  />
-                }
+                value={isAppOpen}
+                onValueChange={() => changeFaceLogin().catch(showError)}
               />
               <SeparatorLine />
             </>
