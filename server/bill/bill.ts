@@ -216,6 +216,8 @@ function workOut(kind: BillKind, given: SaleForm, editedBill: number, session: S
     ...purse,
     ...(kind === 'sale' && {
       creditPaid: creditPaid(purse, money, { compId, saved }, session),
+      // What it lets off is known once it is saved.
+      lapsed: undefined,
     }),
     kind,
     compId,

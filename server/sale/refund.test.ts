@@ -714,34 +714,6 @@ test.each<[string, (compId: number) => [id: number, paid: number]]>([
   keepGiftApart(false);
 });
 
-test.each<[string, (sale: number, compId: number) => number, (id: number) => [string, Form]]>([
-  [
-    'a return can’t be cancelled',
-    (sale) => boss.ask(SAVE, refund(sale, [1], [])).val,
-    (id) => [CANCEL, { id }],
-  ],
-  [
-    'an exchange can’t lose what came back on it',
-    (_sale, compId) => sell(compId, [shirt(1, 200), shirt(-1)], [cash(200)]),
-    (id) => {
-      const { main, details, payways } = load(id);
-      const now = { ...main, hashKey: hashKey(), totalMoney: 200 };
-      return [SAVE, { main: now, details: details.slice(0, 1), payways, fin: {} }];
-    },
-  ],
-])('%s once the other goods came back for what was left of their price', (_what, bring, undo) => {
-  const compId = newCustomer();
-  const sale = sell(compId, [shirt(3)], []);
-  const first = bring(sale, compId);
-  collect(compId, 100, 100);
-  const later = boss.ask(SAVE, refund(sale, [1])).val;
-  expect(load(later).main.totalMoney).toBe(-50);
-  const attempt = () => boss.post(...undo(first)).msg;
-  expect(attempt()).toContain(billNoOf(later));
-  boss.ask(CANCEL, { id: later });
-  expect(attempt()).toBe('');
-});
-
 test('in an older shop’s file sales learn what was paid and let off later, and what came back elsewhere', () => {
   const compId = newCustomer();
   const debt = sell(compId, [shirt(2, 70)], []);

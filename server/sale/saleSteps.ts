@@ -9,7 +9,7 @@ import {
   upperMoneyLimit,
 } from '../../src/bill/sale/scoreDeduction';
 import type { SaleForm } from '../../src/bill/saleForm';
-import { linesMoney, linesOf } from '../bill/billLines';
+import { linesMoney } from '../bill/billLines';
 import {
   balancesOf,
   billBalance,
@@ -31,7 +31,8 @@ import { forgetSold, noteSold } from '../bill/sold';
 import { isAllToCome, isOnlyDebt, isUnsold, soldState, UNSOLD } from '../bill/unsold';
 import { moveDelivery, tellOfDelivery } from '../chain/tellOfDelivery';
 import { moveOrder } from '../chain/tellOfOrder';
-import { addSteps, type Bill, type Line } from '../core/billKinds';
+import { addSteps, type Bill } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { priceScale, shopParam, toPrice, usesScore } from '../core/params';
 import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { checkCode } from '../core/people/smsCodes';
@@ -39,7 +40,7 @@ import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { isOwnSave } from '../core/records/once';
-import { find, get, idsIn, roundMoney, update } from '../core/records/record';
+import { find, get, idsIn, type Rec, roundMoney, update } from '../core/records/record';
 import { warnOfGiftsLeft } from '../customer/rechargeGifts';
 import { followRecharges } from '../customer/rechargeSteps';
 import { tellOfSale } from '../customer/tellHolder';
@@ -63,7 +64,7 @@ import { giveForOrder, settleOrderCoupons } from '../orders/orderCoupons';
 import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
 import { bookCash } from '../standing/givenCash';
-import { letOffBy, letOffOf, returnedSinceLetOff } from '../standing/letOff';
+import { letOffBy, returnedSinceLetOff } from '../standing/letOff';
 import { settle, warnOfSpent } from '../standing/settle';
 import { openBalancesOf } from '../standing/standingOf';
 import { termsOf } from '../standing/terms';
@@ -248,22 +249,12 @@ function checkPaid(bill: Bill, session: Session, old?: Bill) {
   if (!mayOwe(session) && missing > wasOpen + CENT) refuse('不允许欠款，请收齐款项');
 }
 
-/** What was let off of a debt would be credit without it. */
-function checkLetOff(old: Bill, now: Bill, session: Session) {
-  const letOff = letOffOf(old.id);
-  const isSame = now.compId === old.compId;
-  const owed = isSame ? -billBalance(now) : 0;
-  const isCovered = owed >= sum(letOff.map(({ num }) => num)) - CENT;
-  // The debt may have stood elsewhere: then the goods just have to stay what they cost.
-  const isUnchanged = isSame && now.due >= old.due - CENT && owed >= -billBalance(old) - CENT;
-  if (!letOff.length || isCovered || isUnchanged) return;
-  const { billNo } = get('sale', letOff[0].bill, session);
-  refuse(`单据${billNo}优惠了此单的欠款，请先作废${billNo}`);
-}
+const letsOffSame = (old: Rec, { compId, favorMoney }: Fields<'compId' | 'favorMoney'>) =>
+  old.compId === Number(compId) && amount(old.favorMoney) === amount(favorMoney);
 
-/** Goods came back for what was left of their price: it has to stay so. */
-function checkLaterReturns(id: number, origins?: number[]) {
-  const billNo = returnedSinceLetOff(id, origins);
+/** Goods came back for what this bill had left of their price: it has to stay so. */
+function checkLaterReturns(id: number) {
+  const billNo = returnedSinceLetOff(id);
   if (billNo) refuse(`优惠过欠款的货品已在单据${billNo}退回，请先作废该单据`);
 }
 
@@ -291,26 +282,6 @@ function markVerified({ id: billId }: Bill, ids: number[], session: Session) {
   for (const { id } of known) {
     if (!ids.includes(id)) update('sale', id, { verifiedBy: 0 }, session);
   }
-}
-
-/** What a bill does to the price of goods that come back after it. */
-function loweringOf(favorMoney: unknown, lines: readonly Partial<Line>[]) {
-  const sold = lines.filter(({ num }) => amount(num) > 0);
-  const back = lines
-    .filter(({ num }) => amount(num) < 0)
-    .map((line) => [line.tenantSpuId, line.colorId, line.sizeId, line.num, line.money].map(amount));
-  // What its own goods are too cheap for is let off of debts.
-  const letOff = Math.max(0, sum([amount(favorMoney), ...sold.map(({ money }) => -amount(money))]));
-  return [letOff, ...back.sort()].join();
-}
-
-function checkChange({ main, details = [] }: SaleForm, session: Session) {
-  const saved = find('sale', main.id, session) as Bill | undefined;
-  if (!saved) return;
-  const isSame =
-    Number(main.compId) === saved.compId &&
-    loweringOf(main.favorMoney, details) === loweringOf(saved.favorMoney, linesOf(saved.id));
-  if (!isSame) checkLaterReturns(saved.id);
 }
 
 function tellCustomer(sale: Bill, session: Session) {
@@ -356,9 +327,10 @@ addSteps('sale', {
     if (!isCollection && isEmpty) refuse('请选择货品');
     // They would leave for nothing, and no report would know.
     if (isCollection && given.details?.length) refuse('收款单不能有货品');
-    if (find('sale', given.main.id, session)?.timesCardId) refuseEnded('次卡消费单不能修改');
+    const saved = find('sale', given.main.id, session);
+    if (saved?.timesCardId) refuseEnded('次卡消费单不能修改');
     refuseEndedActivity(given, session);
-    checkChange(given, session);
+    if (saved && !letsOffSame(saved, given.main)) checkLaterReturns(saved.id);
     const form = asDelivery(given, session);
     checkReturnDays(form, session);
     checkLooseReturns(form, session);
@@ -398,7 +370,6 @@ addSteps('sale', {
   accept(sale, session, old) {
     checkPaid(sale, session, old);
     checkMayRefund(sale, session, old);
-    if (old) checkLetOff(old, sale, session);
     checkScore(sale);
     checkStoredShares(sale, old, session);
   },
@@ -428,8 +399,7 @@ addSteps('sale', {
     for (const custId of new Set(mayMove ? [old?.compId ?? 0, sale.compId] : []))
       followRecharges(custId, session);
     // What is let off only now can't be of goods that have come back since.
-    const isSame = old?.compId === sale.compId && ownPrice(old) === ownPrice(sale);
-    if (old && !isSame) checkLaterReturns(sale.id, []);
+    if (old && !letsOffSame(old, sale)) checkLaterReturns(sale.id);
     if (wasSold && old.compId !== sale.compId) moveDelivery(old, sale, session);
     else tellOfDelivery(sale, session, wasSold ? 'changed' : 'made');
     if (!wasSold) tellCustomer(sale, session);

@@ -5,7 +5,6 @@ import { amount, sum } from '../core/records/amounts';
 import { row, rows, run } from '../core/records/db';
 import { addFlows, type Flow } from '../core/records/ledger';
 import { annotate, get } from '../core/records/record';
-import { originsOf } from '../sale/lastBought';
 import type { Entry, Standing } from './account';
 
 /** What later bills have let off of the price of a sale's goods. */
@@ -48,22 +47,14 @@ export function bookLetOff(
   }
 }
 
-/**
- * A bill on which goods came back after some of their price had been let off, by this bill, or by a later one only
- * of what hadn't come back with this one.
- */
-export const returnedSinceLetOff = (
-  billId: number,
-  origins = originsOf(billId).map(({ sale }) => sale),
-) =>
+/** A bill on which goods came back after this one had let some of their price off. */
+export const returnedSinceLetOff = (billId: number) =>
   row<{ billNo: string }>(
     `SELECT json_extract(rec.data, '$.billNo') billNo FROM debtMark off
      JOIN line bought ON bought.bill = off.sale
      JOIN rec ON rec.id > off.bill AND rec.id IN (
        SELECT bill FROM line WHERE relId = bought.id AND relId > 0 AND flag = 1
        UNION ALL SELECT bill FROM returnedPiece WHERE soldLine = bought.id)
-     WHERE off.what = 'letOff' AND (off.bill = ?1
-       OR off.bill > ?1 AND off.sale IN (SELECT value FROM json_each(?2))) LIMIT 1`,
+     WHERE off.what = 'letOff' AND off.bill = ? LIMIT 1`,
     billId,
-    JSON.stringify(origins),
   )?.billNo;

@@ -672,8 +672,6 @@ export const ENGLISH: Record<string, string> = {
   '退款需要有“退款”权限的同事办理': 'A colleague who may refund has to pay this out',
   '预收的款项属于原客户，请有修改权限的同事更换客户':
     'What was paid in advance belongs to its customer. Ask a colleague who may change such bills',
-  '单据{}优惠了此单的欠款，请先作废{}':
-    'Some of this debt was let off with {}. Please cancel that first',
   '优惠过欠款的货品已在单据{}退回，请先作废该单据':
     'Goods whose debt was let off came back on {}. Please cancel that bill first',
   退货数量超过可退数量: 'More are returned than were bought',

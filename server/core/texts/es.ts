@@ -1233,8 +1233,6 @@ export default {
   '退款需要有“退款”权限的同事办理': 'El reembolso lo hace un compañero con permiso para reembolsar',
   '预收的款项属于原客户，请有修改权限的同事更换客户':
     'Lo pagado por adelantado es de su cliente. Pídaselo a un compañero que pueda cambiar estos documentos',
-  '单据{}优惠了此单的欠款，请先作废{}':
-    'El documento {1} perdonó parte de esta deuda. Anule primero {2}',
   退货数量超过可退数量: 'Se devuelve más de lo que se compró',
   采购订单不存在: 'El pedido de compra no existe',
   金额和积分不能小于0: 'Los importes y puntos no pueden ser menos de 0',
