@@ -22,6 +22,7 @@ import { openDeposits } from '../orders/orderDeliveries';
 import { returnEnded } from '../points/endedScore';
 import { earnedScore } from '../points/points';
 import { settleLevel } from '../points/vipLevels';
+import { originsOf } from '../sale/lastBought';
 import { storedLimits } from '../sale/storedShares';
 import { NEXT } from '../standing/account';
 import { accountBefore, isSettled } from '../standing/standingOf';
@@ -441,13 +442,14 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   steps[kind]?.mayEnd?.(bill, session);
   run('UPDATE line SET flag = -1 WHERE bill = ?', bill.id);
   const skus = linesOf(bill.id);
+  const origins = originsOf(bill.id);
   returnEnded(bill, session);
   guardStock(bill.shopId, skus, session, () => unpost(bill));
   bringBack(skus, session);
   const cancelled = update(kind, bill.id, { flag: -1 }, session) as Bill;
   noteCancellation(kind, bill, session);
   checkOnlineAccounts(kind, bill);
-  steps[kind]?.undo?.(bill, { isCancelled: true }, session);
+  steps[kind]?.undo?.(bill, { isCancelled: true, origins }, session);
   settleLevel(bill.compId, session);
   return cancelled;
 }

@@ -2,7 +2,7 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { isGiftLine } from '../../src/bill/giftLine';
 import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
 import { onlineWayOf, REFUNDED } from '../../src/bill/payment/onlineWays';
-import { worthOf } from '../../src/bill/refund/refundShares';
+import { worthOf } from '../../src/bill/refund/worthOf';
 import { Features } from '../../src/core/rights/Features';
 import type { Bill, Line } from '../core/billKinds';
 import { may } from '../core/people/rights';

@@ -5,8 +5,9 @@ import type { Bill, Line } from '../core/billKinds';
 import { ownerOfShop, type Session } from '../core/people/session';
 import { amount, spread, sum } from '../core/records/amounts';
 import { insertAll, rows, run, value } from '../core/records/db';
-import { find, get, roundMoney } from '../core/records/record';
-import { isRefund, rechargedMoney } from '../points/points';
+import { get, roundMoney } from '../core/records/record';
+import { rechargedMoney } from '../points/points';
+import { originsOf } from '../sale/lastBought';
 import { favorOf, otherCostOf } from './billMoney';
 import { isUnsold } from './unsold';
 
@@ -107,19 +108,8 @@ const partBack =
     return roundMoney(until(refund.id) - until(refund.id + 1));
   };
 
-/** The sales whose goods came back on a bill, whether it names them or not. */
-function salesBehind({ id, relBillId, ...bill }: Bill, session: Session) {
-  const ids = isRefund({ relBillId, ...bill })
-    ? [relBillId]
-    : rows<{ sale: number }>(
-        `SELECT line.bill sale FROM returnedPiece JOIN line ON line.id = soldLine
-         WHERE returnedPiece.bill = ?1
-         UNION SELECT line.bill FROM line back JOIN line ON line.id = back.relId
-         WHERE back.bill = ?1 AND back.num < 0 AND back.relId > 0`,
-        id,
-      ).map(({ sale }) => sale);
-  return ids.flatMap((sale) => (find('sale', sale, session) as Bill | undefined) ?? []);
-}
+const salesBehind = ({ id }: Bill, session: Session) =>
+  originsOf(id).map((sale) => get('sale', sale, session) as Bill);
 
 /**
  * What was paid with money that a customer had paid in, or got as a gift. However goods that come back are paid out, they

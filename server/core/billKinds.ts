@@ -48,7 +48,12 @@ export interface Steps {
    * Undoes what the bill did, since it is edited or cancelled. Changed before anybody heard that it is
    * saved, a bill gives anew what it promises; what a later change leaves over, the shop corrects by hand.
    */
-  undo?(bill: Bill, how: { isCancelled?: boolean; givesAnew?: boolean }, session: Session): void;
+  undo?(
+    bill: Bill,
+    /** From the sales named, goods had come back on a cancelled one. */
+    how: { isCancelled?: boolean; givesAnew?: boolean; origins?: number[] },
+    session: Session,
+  ): void;
   /** What is due, with the deductions that led there. */
   due?(form: SaleForm, editedBill: number, session: Session): { due: number } & Partial<Bill>;
   /** What a customer gets for what he paid in advance. */

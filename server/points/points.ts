@@ -1,6 +1,6 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import { partBetween, type Shares } from '../../src/bill/refund/refundShares';
 import type { SaleFormLine } from '../../src/bill/saleForm';
+import { round } from '../../src/core/numbers/DecimalMath';
 import { linesOf } from '../bill/billLines';
 import { rechargedOn } from '../bill/rechargeMoney';
 import type { Bill } from '../core/billKinds';
@@ -135,11 +135,11 @@ export function earnedScore(
 /** The points that recharges had brought go with their money, in whole ones if they brought such. */
 export const rechargeScoreBack = (less: ReturnType<typeof rechargesLess>, session: Session) =>
   sum(
-    less.map(({ recharge: id, had, has }) => {
+    less.flatMap(({ recharge: id, had, has }) => {
       const recharge = find('recharge', id, session) as Bill | undefined;
-      if (!recharge) return 0;
+      if (!recharge) return [];
+      const decimals = Number.isInteger(recharge.score) ? 0 : 2;
       const whole = rechargedOn(recharge);
-      const shares: Shares = [(whole - had) / whole, (whole - has) / whole];
-      return partBetween(shares, recharge.score, Number.isInteger(recharge.score) ? 0 : 2);
+      return [had, -has].map((money) => round((recharge.score * money) / whole, decimals));
     }),
   );

@@ -1,4 +1,3 @@
-import { type Shares, shareBack } from '../../src/bill/refund/refundShares';
 import { linesOf } from '../bill/billLines';
 import type { Bill, Line } from '../core/billKinds';
 import { shopMoney } from '../core/params';
@@ -32,20 +31,6 @@ export function returnedOf(billId: number, returns = returnsOf(billId)) {
   const nums = new Map<number, number>();
   for (const { line, num } of returns) nums.set(line, sum([nums.get(line) ?? 0, num]));
   return nums;
-}
-
-/** How much of some lines of its sale had come back before a return, and with it. */
-export function sharesOf(
-  { id, relBillId }: Pick<Bill, 'id' | 'relBillId'>,
-  lines: readonly Line[],
-): Shares {
-  const returns = returnsOf(relBillId);
-  const until = (last: number) => {
-    const former = returns.filter(({ bill }) => bill <= last);
-    const nums = returnedOf(relBillId, former);
-    return shareBack(lines, (line) => nums.get(line.id) ?? 0);
-  };
-  return [until(id - 1), until(id)];
 }
 
 /** Whether the goods of a bill came back: 0 none of them, 1 some, 2 all. */

@@ -209,14 +209,12 @@ export function usedPurchases({ id, compId }: Bill, session: Session): Flow[] {
   });
 }
 
-/** The pieces that came back on the lines of a saved bill, by the lines of the sales that had sold them. */
+/** The sales whose goods came back on a saved bill, whether it names them or not. */
 export const originsOf = (billId: number) =>
-  rows<{ sale: number; id: number; num: number; compId: number }>(
-    `SELECT bought.bill sale, bought.id, used.num, bought.compId FROM returnedPiece used
-     JOIN line bought ON bought.id = used.soldLine WHERE used.bill = ?1
-     UNION ALL
-     SELECT bought.bill, bought.id, -back.num, bought.compId
-     FROM line back JOIN line bought ON bought.id = back.relId
+  rows<{ sale: number }>(
+    `SELECT bought.bill sale FROM returnedPiece used JOIN line bought ON bought.id = used.soldLine
+     WHERE used.bill = ?1
+     UNION SELECT bought.bill FROM line back JOIN line bought ON bought.id = back.relId
      WHERE back.bill = ?1 AND back.num < 0 AND back.relId > 0`,
     billId,
-  );
+  ).map(({ sale }) => sale);

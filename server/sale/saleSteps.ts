@@ -27,7 +27,7 @@ import { canSettle } from '../bill/canSettle';
 import { owedBefore, renewDebts } from '../bill/lateMoney';
 import { checkMayRefund, checkPaidOut } from '../bill/paidOut';
 import { payingNumber } from '../bill/payingNumber';
-import { forgetSold, noteSold } from '../bill/sold';
+import { forgetSold, noteReturns, noteSold } from '../bill/sold';
 import { isAllToCome, isOnlyDebt, isUnsold, soldState, UNSOLD } from '../bill/unsold';
 import { moveDelivery, tellOfDelivery } from '../chain/tellOfDelivery';
 import { moveOrder } from '../chain/tellOfOrder';
@@ -70,7 +70,6 @@ import { openBalancesOf } from '../standing/standingOf';
 import { termsOf } from '../standing/terms';
 import { warnOfParcel } from './handOut';
 import { costsBack, usedPurchases } from './lastBought';
-import { shareAnew } from './laterReturns';
 import { checkLooseReturns } from './looseReturns';
 import { checkReturnDays } from './returnDays';
 import { giveToSeller } from './sellers';
@@ -341,10 +340,11 @@ addSteps('sale', {
   mayEnd(sale) {
     checkLaterReturns(sale.id);
   },
-  undo(sale, { isCancelled, givesAnew }, session) {
+  undo(sale, { isCancelled, givesAnew, origins = [] }, session) {
     if (isCancelled) {
       forgetSold(sale.id);
-      shareAnew(sale);
+      // Later returns take along the part that they would have without it.
+      for (const origin of origins) noteReturns(origin);
       forgetCouponCosts(sale.id, session);
       noteOrder(sale, session);
       // Whatever follows has to see which debts are open again.

@@ -60,8 +60,7 @@ export function giveReturn(id: number, { ownerId, ownerIds }: Bill, session: Ses
  */
 export function giveToSeller({ id, salesNum, backNum }: Bill, session: Session) {
   if (salesNum || !backNum) return;
-  const sales = new Set(originsOf(id).map(({ sale }) => sale));
-  const sold = [...sales].map((sale) => get('sale', sale, session) as Bill);
+  const sold = originsOf(id).map((sale) => get('sale', sale, session) as Bill);
   const sellers = new Set(sold.map(({ ownerId, ownerIds }) => ownerIds || String(ownerId)));
   if (sellers.size === 1) giveReturn(id, sold[0], session);
 }

@@ -69,7 +69,7 @@ function choiceOn(billId: number, session: Session): Choice | undefined {
 
 /** The sales that goods on a bill came from, with those whose goods had been exchanged for them. */
 export function salesBehind(bill: number, found = new Set<number>()) {
-  for (const { sale } of originsOf(bill)) {
+  for (const sale of originsOf(bill)) {
     if (found.has(sale)) continue;
     found.add(sale);
     salesBehind(sale, found);
@@ -215,8 +215,8 @@ const isAlone = (bill: Bill) =>
 export function settle(bill: Bill, session: Session) {
   const { id, compId, backNum, settledAs, terms } = bill;
   // Who isn't known has each sale alone.
-  const origins = !compId && backNum < 0 ? originsOf(id).map(({ sale }) => sale) : [];
-  for (const sale of new Set(origins)) settleAmong(entriesOf(0, [sale]), bill, session);
+  const origins = !compId && backNum < 0 ? originsOf(id) : [];
+  for (const sale of origins) settleAmong(entriesOf(0, [sale]), bill, session);
   const isOnlyOne = isAlone(bill);
   if (isOnlyOne && settledAs === undefined) return;
   // Where only some goods earn cash, it takes to know which ones are there.
@@ -287,8 +287,7 @@ export function warnOfSpent(bill: Bill, session: Session, old?: Bill) {
 
 /** What would pay twice without the bill on which it came back. */
 export function warnOfReuse(bill: Bill, session: Session) {
-  const ids = new Set(originsOf(bill.id).map(({ sale }) => sale));
-  const sales = Array.from(ids, (id) => get('sale', id, session) as Bill);
+  const sales = originsOf(bill.id).map((id) => get('sale', id, session) as Bill);
   const coupons = sales
     .flatMap(({ terms }): number[] => terms?.couponsBack ?? [])
     .map((id) => get('custCoupon', id, session))
