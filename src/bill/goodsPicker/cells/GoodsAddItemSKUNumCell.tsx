@@ -28,7 +28,7 @@ export const GoodsAddItemSKUNumCell = observer(function GoodsAddItemSKUNumCell(p
   if (num === undefined) return null;
 
   const { billType, details } = store.editStore;
-  const counted = billType === BillType.CHECK && details.get(lineKey(goodsItem.key, 1))?.num;
+  const present = isGift ? undefined : details.get(lineKey(goodsItem.key, 1))?.num;
   const title = [goodsItem.name, goodsItem.colorName, goodsItem.sizeName, t('quantity')].join(' ');
   const bought = isGift ? undefined : store.boughtTimes(goodsItem);
 
@@ -62,7 +62,13 @@ export const GoodsAddItemSKUNumCell = observer(function GoodsAddItemSKUNumCell(p
           <Stepper style={styles.stepper} title={title} num={num} onValueChange={step} />
         </View>
       </SwipeRow>
-      {counted ? <Text style={styles.note}>{t('countIsAdded', { num: counted })}</Text> : null}
+      {present ? (
+        <Text style={styles.note}>
+          {billType === BillType.CHECK
+            ? t('countIsAdded', { num: present })
+            : t('piecesAreAdded', { pieces: present })}
+        </Text>
+      ) : null}
     </View>
   );
 });
