@@ -106,7 +106,7 @@ test('nobody applies for another unit, without the right, or without all documen
   ]) {
     expect([apiKey, clerk.post(apiKey, { tenantId: 'QL1001', money: 1 }).msg]).toEqual([
       apiKey,
-      '您当前暂无该权限',
+      expect.stringContaining('您当前暂无该权限'),
     ]);
   }
   expect(clerk.ask('vx-mdm-merchant-get')).not.toHaveProperty('subMchData');

@@ -151,7 +151,8 @@ test('who may only add changes no offer or transfer, whatever stands beside its 
     return [{}, { main: { id: 0 } }].map((more) => attempt(nobody, name, { ...form, ...more }).msg);
   });
   update('role', nobodysRole, { funcs: [] }, boss);
-  expect(new Set(messages)).toEqual(new Set(['您当前暂无该权限']));
+  const refusal = expect.stringContaining('您当前暂无该权限');
+  expect(messages).toEqual(messages.map(() => refusal));
 });
 
 test('whoever leads another business neither changes nor learns anything of this one', () => {

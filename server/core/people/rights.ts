@@ -1,10 +1,11 @@
-import { Features, functionCodes } from '../../../src/core/rights/Features';
+import { Features, functionCodes, functionName } from '../../../src/core/rights/Features';
 import { type General, Generals, generalDefaults } from '../../../src/core/rights/Generals';
 import type { Fields } from '../forms/form';
 import { isOwnSave, type Keyed } from '../records/once';
 import { find, type Rec } from '../records/record';
 import { checkSeen } from '../records/seen';
 import { showPeople } from '../records/sight';
+import { say } from '../texts/say';
 import { type Form, type Handler, refuse, type Session } from './session';
 
 /** The positions that somebody holds, whether they are in use or not. */
@@ -48,15 +49,22 @@ showPeople({
   numbers: (session) => !session.userId || may(Features.customer.checkPhone, session),
 });
 
+/** Whoever may not do it hears which right it takes, and so which colleague can. */
+function refuseWithout(feature: string): never {
+  const name = functionName(feature);
+  if (!name) refuse('您当前暂无该权限');
+  refuse(`您当前暂无该权限，需要有“${say(name)}”权限的同事办理`);
+}
+
 /** Refuses who lacks a right; the application doesn't offer them the action either. */
 export function need(feature: string, session: Session) {
-  if (!may(feature, session)) refuse('您当前暂无该权限');
+  if (!may(feature, session)) refuseWithout(feature);
 }
 
 /** The same for what several pages show, each with a right of its own. */
 export function needAny(features: string[], session: Session) {
   const known = functionsOf(session);
-  if (!features.some((feature) => known.includes(feature))) refuse('您当前暂无该权限');
+  if (!features.some((feature) => known.includes(feature))) refuseWithout(features[0]);
 }
 
 export const anyOf = (features: string[]) => (_form: unknown, session: Session) => {

@@ -246,6 +246,7 @@ export const ENGLISH: Record<string, string> = {
   '该员工有您没有的权限，请联系老板':
     "This member of staff has rights that you don't have. Please ask the owner",
   您当前暂无该权限: "You don't have this right",
+  '您当前暂无该权限，需要有“{}”权限的同事办理': 'Ask a colleague who has the right “{}”',
   '您没有修改售价的权限，请核对货品{}的价格':
     'You may not change prices. Please check the price of {}',
   您没有修改退款金额的权限: 'You may not change what is refunded',

@@ -855,6 +855,7 @@ export default {
   '该员工有您没有的权限，请联系老板':
     'Este empleado tiene permisos que usted no tiene. Hable con el dueño',
   您当前暂无该权限: 'No tiene permiso para esto',
+  '您当前暂无该权限，需要有“{}”权限的同事办理': 'Pídaselo a un compañero con el permiso «{}»',
   '您没有修改售价的权限，请核对货品{}的价格': 'No puede cambiar precios. Revise el precio de {}',
   您没有修改退款金额的权限: 'No puede cambiar el importe del reembolso',
   您没有抹零的权限: 'No puede redondear',

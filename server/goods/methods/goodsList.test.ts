@@ -257,7 +257,7 @@ test.each([
 ])('the %s of goods doesn’t tell prices to who may not see them', (_what, form) => {
   expect(list(form).total).toBeGreaterThan(0);
   for (const method of ['vx-dres-spu-list', 'vx-dres-spu-listInSeasonalInv']) {
-    expect(logIn('13800000009').post(method, form).msg).toBe('您当前暂无该权限');
+    expect(logIn('13800000009').post(method, form).msg).toMatch('您当前暂无该权限');
   }
 });
 

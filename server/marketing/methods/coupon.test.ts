@@ -264,9 +264,11 @@ test('a clerk may give coupons out, but neither make nor stop them', () => {
   update('role', roleId, { funcs: [...funcs, { id: Features.coupons.grant }] }, session);
   const entry = [{ couponId: id, custId: customers()[0], num: 1 }];
   expect(clerk.post('vx-rofa-grantCoupsV2', entry).code).toBe(0);
-  expect(clerk.post('vx-rofa-saveCoup', terms).msg).toBe('您当前暂无该权限');
-  expect(clerk.post('vx-rofa-coupon-disable', id).msg).toBe('您当前暂无该权限');
-  expect(clerk.post('vx-rofa-saveNewUserCouponPlan', { execs: [] }).msg).toBe('您当前暂无该权限');
+  expect(clerk.post('vx-rofa-saveCoup', terms).msg).toMatch('您当前暂无该权限');
+  expect(clerk.post('vx-rofa-coupon-disable', id).msg).toMatch('您当前暂无该权限');
+  expect(clerk.post('vx-rofa-saveNewUserCouponPlan', { execs: [] }).msg).toMatch(
+    '您当前暂无该权限',
+  );
   update('role', roleId, { funcs }, session);
 });
 

@@ -366,13 +366,16 @@ test('what shops send and ask is told only to who may see it, and waits for the 
     ['vx-inv-chain-move-ask-bill-list', { type: 1 }],
     ['vx-inv-askBill-listBill', { type: 2 }],
   ] as const) {
-    expect([method, clerk.post(method, form).msg]).toEqual([method, '您当前暂无该权限']);
+    expect([method, clerk.post(method, form).msg]).toEqual([
+      method,
+      expect.stringContaining('您当前暂无该权限'),
+    ]);
   }
   const billDetails = [{ ...skuOf(skus[0]), commitNum: 1 }];
   const waiting = () => second.ask('vx-rofa-todo-list').moveBill?.itemCnt ?? 0;
   const before = waiting();
   const { val: id } = first.ask('vx-rofa-saveTransfersBill', { otherShopId: SECOND, billDetails });
-  expect(clerk.post('vx-inv-move-out-bill-getBeanById', { id }).msg).toBe('您当前暂无该权限');
+  expect(clerk.post('vx-inv-move-out-bill-getBeanById', { id }).msg).toMatch('您当前暂无该权限');
   expect(waiting()).toBe(before + 1);
   second.ask('vx-inv-move-in-bill-receive', { id });
   expect(waiting()).toBe(before);

@@ -471,7 +471,7 @@ test('who may neither see nor count is told nothing of a check', () => {
     person.post('vx-rofa-fetchCheckPlanPL', { planId }),
     person.post('vx-rofa-exportBillForSkuListByPlanId', { planId }),
   ].map(({ msg }) => msg);
-  expect(new Set(messages)).toEqual(new Set(['您当前暂无该权限']));
+  expect(new Set(messages)).toEqual(new Set(['您当前暂无该权限，需要有“查看库存”权限的同事办理']));
 });
 
 test('who may only look at a check doesn’t end it', () => {
@@ -482,6 +482,6 @@ test('who may only look at a check doesn’t end it', () => {
       .ask('vx-rofa-fetchCheckPlanList', { flag: 1 })
       .rows.some((plan: Form) => plan.id === id);
   expect(isListed()).toBe(true);
-  expect(cashier.post('vx-rofa-cancellationCheckPlan', { id }).msg).toBe('您当前暂无该权限');
+  expect(cashier.post('vx-rofa-cancellationCheckPlan', { id }).msg).toMatch('您当前暂无该权限');
   expect(isListed()).toBe(true);
 });

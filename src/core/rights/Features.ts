@@ -272,5 +272,7 @@ for (const [code, value, key] of ROWS as readonly Row[]) {
 
 export const Features = features as Features;
 
+export const functionName = (code: string) => nodes.get(code)?.value;
+
 /** The codes of all levels. */
 export const functionCodes = [...nodes.keys()];
