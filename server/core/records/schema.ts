@@ -81,20 +81,11 @@ const markParty = (change: Change) => `INSERT OR REPLACE INTO standingMark
   SELECT json_extract(${change}.data, '$.compId'), ${MARK}
   WHERE json_extract(${change}.data, '$.compId') > 0;`;
 
-/** Notes of what a bill has brought by now leave what its customer owes as it is. */
-const inAccount = (change: Change) => {
-  const fields = [
-    'ver',
-    'compId',
-    'terms.cash',
-    'score',
-    'scoreTerms',
-    ...ACCOUNT_FIELDS.filter((f) => f !== 'settledAs'),
-  ];
-  const paths = fields.map((field) => `'$.${field}'`).join();
-  return `${change}.flag, json_extract(${change}.data, ${paths}),
-      json_extract(${change}.data, '$.settledAs') IS '?'`;
-};
+/** Notes of what a sale has brought by now leave what its customer owes as it is. */
+const NOTES = ['settledAs', 'terms.couponsBack', 'terms.vouchersBackOn'];
+const inAccount = (change: Change) => `${change}.flag,
+      json_extract(${change}.data, '$.settledAs') IS '?',
+      json_remove(${change}.data, ${NOTES.map((field) => `'$.${field}'`).join()})`;
 
 /** Gifts alone, such as cash back, are no matter of it. */
 const isInAccount = (change: Change) => `(${change}.kind IN ('sale', 'order')
