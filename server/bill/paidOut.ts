@@ -71,8 +71,10 @@ export function checkPaidOut(bill: Bill, session: Session, old?: Bill) {
 /** The gift money that other bills have given somebody. What sales give back follows them, and he may owe it. */
 const giftsOf = (custId: number, exceptBill: number) =>
   value(
-    `SELECT sum(num) FROM flow JOIN rec ON rec.id = flow.bill WHERE what = 'gift' AND a = ?1
-     AND (bill = ?2 OR rec.kind <> 'recharge' OR ifnull(json_extract(data, '$.srcType'), 0) <> ?3)`,
+    `SELECT sum(num) FROM flow WHERE what = 'gift' AND a = ?1 AND (bill = ?2 OR bill NOT IN (
+       SELECT id FROM rec INDEXED BY rec_of_account WHERE kind = 'recharge' AND flag = 1
+       AND json_extract(data, '$.compId') > 0 AND json_extract(data, '$.compId') = ?1
+       AND json_extract(data, '$.srcType') = ?3))`,
     custId,
     exceptBill,
     RechargeBillSrcType.billedCash,

@@ -9,7 +9,7 @@ import { onWrite, rows, value } from '../core/records/db';
 import type { Flow } from '../core/records/ledger';
 import { get } from '../core/records/record';
 import { accountOf } from '../standing/account';
-import { entriesOf } from '../standing/entries';
+import { entriesOf, entriesWithout } from '../standing/entries';
 import type { Sku } from '../stock/openGoods';
 
 /** Pieces of a line of a sale. */
@@ -142,7 +142,7 @@ export function worthsOf(pieces: Bought[], editedBill: number) {
   const standings = new Map(
     [...sales].flatMap(([who, bills]) => {
       const entries = entriesOf(Math.max(0, who), bills);
-      return [...accountOf(entries.filter(({ id }) => id !== editedBill)).bills];
+      return [...accountOf(entriesWithout(entries, editedBill)).bills];
     }),
   );
   return pieces.map(({ bill, id, num }) => {

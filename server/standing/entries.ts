@@ -326,3 +326,7 @@ function readEntries(compId: number, all: Head[], asked: readonly number[]): Ent
   const opening = compId > 0 ? openingOf(compId) : undefined;
   return opening ? [opening, ...entries] : entries;
 }
+
+/** The same list where it hasn't got the record: then what follows from it is known. */
+export const entriesWithout = (entries: Entry[], record: number) =>
+  entries.some(({ id }) => id === record) ? entries.filter(({ id }) => id !== record) : entries;

@@ -4,7 +4,7 @@ import type { Fields } from '../core/forms/form';
 import type { Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { accountOf, type Entry, NEXT, NO_GOODS } from './account';
-import { entriesOf } from './entries';
+import { entriesOf, entriesWithout } from './entries';
 
 /** Money that is paid out on a recharge which isn't saved yet. */
 export const payoutOn = (
@@ -21,7 +21,7 @@ export const payoutOn = (
 /** What a customer has without a record, and with it; one that isn't saved yet is named as it will be. */
 function without(compId: number, id: number, given?: Entry) {
   const entries = entriesOf(compId);
-  const others = entries.filter((entry) => entry.id !== id);
+  const others = entriesWithout(entries, id);
   const all = given ? [...others, given].sort((a, b) => a.id - b.id) : entries;
   return [accountOf(others), accountOf(all)];
 }
