@@ -50,7 +50,9 @@ test('a customer with thousands of bills', () => {
       save();
       return savedMs;
     }).sort((a, b) => a - b);
-    console.log(`${what.padEnd(26)} ${times[(RUNS - 1) / 2].toFixed(0).padStart(4)} ms   limit ${MOST_MS} ms`);
+    console.log(
+      `${what.padEnd(26)} ${times[(RUNS - 1) / 2].toFixed(0).padStart(4)} ms   limit ${MOST_MS} ms`,
+    );
   };
   console.log(`A customer with ${BILLS} bills:`);
   report('a sale', () => sell({ goods: shirt }));
