@@ -17,7 +17,7 @@ import { paidRankOf } from '../customer/runningRanks';
 import { styleOf } from '../goods/styles';
 import { couponsOfBill } from '../marketing/heldCoupons';
 import { actOfLine, couponsOf, hasGivenCoupons } from '../marketing/promotions';
-import { goodsLeft, returnedOf, returnFlagOf } from '../sale/goodsLeft';
+import { returnedOf, returnFlagOf } from '../sale/goodsLeft';
 import { onlineMoneyLeft, waysBack } from '../sale/moneyBack';
 import { owedWith, type Standing } from '../standing/account';
 import { cashBackBill } from '../standing/givenCash';
@@ -50,7 +50,7 @@ export function onlineSummary({ form }: Bill) {
 
 /** A bill as a row of a list. */
 export function billRow(bill: Bill, session: Session) {
-  const { form, terms: _terms, settledAs: _settledAs, ...head } = bill;
+  const { form, terms: _terms, scoreTerms: _scoreTerms, settledAs: _settledAs, ...head } = bill;
   const payways = form.payways ?? [];
   return {
     ...head,
@@ -165,7 +165,6 @@ export function fullBill(bill: Bill, session: Session) {
   const standings =
     bill.kind === 'sale' ? standingsAround(bill) : (new Map() as ReadonlyMap<number, Standing>);
   const standing = standings.get(bill.id);
-  const goodsOf = standing?.goods?.lines ?? goodsLeft(bill, lines, session);
   const known = boughtBefore(bill);
   const { form, ...head } = bill;
   const { payways, fin, specials = [], ...parts } = form;
@@ -173,7 +172,7 @@ export function fullBill(bill: Bill, session: Session) {
   const hasLeft = lines.some(({ id, num }) => num > 0 && (left.get(id) ?? 0) > 0);
   const returnFlag = returnFlagOf(bill.id, done);
   const goods = lines.reduce((all, line) => all + worthOf(line), 0);
-  const { kind: _kind, terms: _terms, settledAs: _settledAs, ...main } = head;
+  const { kind: _kind, terms: _terms, scoreTerms: _score, settledAs: _settledAs, ...main } = head;
   const cashBack = bill.kind === 'sale' ? cashBackBill(bill.id) : undefined;
   const [captioned] = withCaptions([main], session);
   return {
@@ -202,7 +201,7 @@ export function fullBill(bill: Bill, session: Session) {
         isGift: isGiftLine(line),
         repFlag: known.has(skuKey(line)) ? 1 : 0,
         returnNum: done.get(line.id) ?? 0,
-        moneyForReturn: goodsOf.get(line.id)?.money ?? 0,
+        moneyForReturn: standing?.goods?.lines.get(line.id)?.money ?? 0,
         deductionScore: goods > 0 ? roundMoney((bill.usedScore * worthOf(line)) / goods) : 0,
       })),
       session,

@@ -1,10 +1,6 @@
 import { linesOf } from '../bill/billLines';
-import type { Bill, Line } from '../core/billKinds';
-import { shopMoney } from '../core/params';
-import type { Session } from '../core/people/session';
-import { amount, sum } from '../core/records/amounts';
+import { sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
-import { GoodsKept } from '../standing/goodsKept';
 
 /** Pieces of a sold line that came back, or of an ordered one that were sent. */
 interface Return {
@@ -37,15 +33,4 @@ export function returnedOf(billId: number, returns = returnsOf(billId)) {
 export function returnFlagOf(billId: number, returned = returnedOf(billId)) {
   if (![...returned.values()].some((num) => num > 0)) return 0;
   return linesOf(billId).some(({ id, num }) => num > (returned.get(id) ?? 0)) ? 1 : 2;
-}
-
-/** What of its price is in the goods of a bill that didn't come back, by line: debts are no matter of it. */
-export function goodsLeft(bill: Bill, lines: Line[], session: Session) {
-  const { due, verified = 0, grouponPaid = 0, otherCost } = bill;
-  const back = sum(lines.filter(({ num }) => num < 0).map(({ money }) => money));
-  const price = Math.max(0, sum([due, verified, -grouponPaid, -back, -amount(otherCost)]));
-  const sold = lines.filter(({ num }) => num > 0);
-  const kept = new GoodsKept(sold, price, shopMoney(session));
-  for (const pieces of returnsOf(bill.id)) kept.takeBack(pieces);
-  return kept.lines;
 }
