@@ -12,7 +12,7 @@ import { join } from 'node:path';
 import { gunzipSync } from 'node:zlib';
 import sqlite3 from 'node-sqlite3-wasm';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { followLetOff } from './bill/sold';
+import { forgetFormer, noteFormerSales } from './bill/sold';
 import { param, saveParam } from './core/params';
 import type { Form } from './core/people/session';
 import { findSession } from './core/people/sessions';
@@ -290,7 +290,8 @@ test('change that a former program had wiped off settled debts comes once from w
   // A sale whose voucher was worth more than it cost had lowered others by its change.
   const { val: sale } = sell(boss, compId, 'by voucher');
   addFlows(sale, dateText(), [{ what: 'letOff', a: debt, c: 1, num: 3 }]);
-  followLetOff();
+  forgetFormer();
+  noteFormerSales();
   expect(sold()).not.toEqual([595, 0, 600]);
   noteFileVersion(25);
   prepareShop();

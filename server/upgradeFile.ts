@@ -1,10 +1,4 @@
-import {
-  followLetOff,
-  forgetSettling,
-  noteFormerSales,
-  noteFormerSpecs,
-  noteReturns,
-} from './bill/sold';
+import { noteFormerSales } from './bill/sold';
 import { authorizeFormerLogins } from './core/people/authorizations';
 import { joinFormerShops } from './core/people/knownTo';
 import { hideFormerSessions } from './core/people/sessions';
@@ -13,6 +7,7 @@ import {
   copyFile,
   fileVersion,
   noteFileVersion,
+  run,
   sumUpAnew,
   transaction,
   value,
@@ -37,6 +32,9 @@ import {
 import { noteFormerChecks } from './stock/checks';
 import { noteFormerMoves } from './stock/formerMoves';
 
+/** A later step does it for all files that come by here. */
+const doneBelow = () => undefined;
+
 /**
  * Brings a file to the next version each; `FILE_VERSION` is their number. One that files have passed is
  * never changed again: what is missing then is another step.
@@ -47,21 +45,17 @@ const STEPS = [
       authorizeFormerLogins(allAccounts());
     }
     noteFormerChecks();
-    noteFormerSales();
     giveLevelsThresholds();
   },
-  noteFormerSpecs,
+  () => run('DELETE FROM sold'),
   nameBoundUnits,
-  // Issued rewards are known by what they gave.
-  () => undefined,
+  doneBelow,
   noteFormerReturns,
   noteFormerUses,
-  followLetOff,
-  noteReturns,
-  // By now they also take along what was let off later.
-  noteReturns,
-  // What was let off is worked out anew below.
-  () => undefined,
+  doneBelow,
+  doneBelow,
+  doneBelow,
+  doneBelow,
   switchOnLaterSettings,
   enrolFormerHolders,
   noteFormerStandings,
@@ -73,30 +67,23 @@ const STEPS = [
   // By now ß, ł and the apostrophes of phones are plain there, too.
   spellFormerNames,
   noteFormerMoves,
-  // By now they take along only what offers had taken off their own goods.
-  noteReturns,
-  noteFormerStates,
-  forgetSettling,
-  // By now what was wiped off with their debts goes back with them, too.
-  noteReturns,
-  // By now they take along no more of what was taken off a whole bill than went off their own price.
-  noteReturns,
-  // By now change counts once also where an older bill settles a newer one, or a voucher paid more than was due.
-  noteFormerStates,
+  doneBelow,
+  doneBelow,
+  doneBelow,
+  doneBelow,
+  doneBelow,
+  doneBelow,
   giveFormerReturns,
-  // By now they take along nothing that their sale had wiped off debts.
-  noteReturns,
+  doneBelow,
   // Beside an amount of twenty digits they had lost all others.
   sumUpAnew,
   hideFormerSessions,
   // By now without dashes, and for customers that came by their card, too.
   spellFormerNames,
-  // By now they take all that their sale had brought, however they were paid out, and whether they name it or not.
-  noteReturns,
-  noteFormerStates,
+  doneBelow,
+  doneBelow,
   endFormerOrders,
-  // By now also what bills had let off of debts that they settled comes from who had sold these goods.
-  followLetOff,
+  doneBelow,
   // By now credit pays what is bought next, and another size is the same purchase.
   noteFormerStates,
   noteClearedLevels,

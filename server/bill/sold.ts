@@ -7,6 +7,7 @@ import { amount, spread, sum } from '../core/records/amounts';
 import { insertAll, rows, run, value } from '../core/records/db';
 import { get, roundMoney } from '../core/records/record';
 import { rechargedMoney } from '../points/points';
+import { returnsOf } from '../sale/goodsLeft';
 import { originsOf } from '../sale/lastBought';
 import { favorOf, otherCostOf } from './billMoney';
 import { isUnsold } from './unsold';
@@ -247,41 +248,25 @@ export function noteSold(bill: Bill, session: Session) {
   insertAll('sold', Object.keys(whole), [Object.values(whole)]);
 }
 
-/**
- * Notes returns anew, those of a sale or all: what was taken off it has changed, or is shared with others now.
- */
-export function noteReturns(saleId = 0) {
-  for (const { id, unitId } of rows<{ id: number; unitId: number }>(
-    `SELECT id, unitId FROM rec WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.srcType') = ?1
-     AND json_extract(data, '$.relBillId') ${saleId ? '=' : '>'} ?2
-     UNION SELECT id, unitId FROM rec WHERE flag = 1 AND id IN (
-       SELECT back.bill FROM line JOIN returnedPiece back ON back.soldLine = line.id
-       WHERE line.bill ${saleId ? '=' : '>'} ?2
-       UNION SELECT back.bill FROM line JOIN line back ON back.relId = line.id
-       WHERE line.bill ${saleId ? '=' : '>'} ?2 AND back.relId > 0 AND back.kind = 'sale' AND back.num < 0)`,
-    BillRecordType.SaleReturnBill,
-    saleId,
-  )) {
-    const session = ownerOfShop({ unitId });
-    noteSold(get('sale', id, session) as Bill, session);
-  }
+/** Notes the returns of a sale anew: what was taken off it has changed, or is shared with others now. */
+export function noteReturns(sale: number, session: Session) {
+  const bills = new Set(returnsOf(sale).map(({ bill }) => bill));
+  for (const bill of bills) noteSold(get('sale', bill, session) as Bill, session);
 }
 
 /** Few bills are, and a customer may have thousands. */
 const MAY_BE_LET_OFF = `(letOff <> 0 OR bill IN (
   SELECT sale FROM debtMark WHERE what = 'letOff' UNION SELECT bill FROM debtMark WHERE what = 'letOff'))`;
 
-/** Notes sales anew of whose debt another part is let off by now: a customer's, or all. */
-export function followLetOff(compId = 0) {
-  for (const { bill, unitId } of rows<{ bill: number; unitId: number }>(
-    `SELECT bill, unitId FROM sold
-     WHERE ${compId ? `compId = ?1 AND compId > 0 AND ${MAY_BE_LET_OFF}` : '?1 = 0'}
+/** Notes those sales of a customer anew of whose debt another part is let off by now. */
+export function followLetOff(compId: number, session: Session) {
+  for (const { bill } of rows<{ bill: number }>(
+    `SELECT bill FROM sold WHERE compId = ? AND compId > 0 AND ${MAY_BE_LET_OFF}
      AND letOff <> ${letOffOn('sold.bill')}`,
     compId,
   )) {
-    const session = ownerOfShop({ unitId });
     noteSold(get('sale', bill, session) as Bill, session);
-    noteReturns(bill);
+    noteReturns(bill, session);
   }
 }
 
@@ -299,17 +284,8 @@ export function noteFormerSales() {
   }
 }
 
-/** What also settled debts is noted anew with all that isn't noted. */
-export function forgetSettling() {
-  run(`DELETE FROM sold WHERE bill IN (
-      SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.verified') <> 0)`);
-}
-
-/** Lines that were noted before reports asked for colours and sizes. */
-export function noteFormerSpecs() {
-  run(`UPDATE soldLine SET (colorId, sizeId) = (own.colorId, own.sizeId) FROM (
-      SELECT bill, colorId, sizeId, row_number() OVER (
-        PARTITION BY bill ORDER BY json_extract(data, '$.place'), id) - 1 place
-      FROM line WHERE kind = 'sale'
-    ) own WHERE own.bill = soldLine.bill AND own.place = soldLine.place`);
-}
+/** Former programs had noted otherwise what was let off, brought back, and settled with debts: all that is noted anew. */
+export const forgetFormer = () =>
+  run(`DELETE FROM sold WHERE letOff <> ${letOffOn('sold.bill')} OR bill IN (
+    SELECT id FROM rec WHERE kind = 'sale'
+    AND (json_extract(data, '$.verified') <> 0 OR json_extract(data, '$.backNum') < 0))`);

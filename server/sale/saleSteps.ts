@@ -344,7 +344,7 @@ addSteps('sale', {
     if (isCancelled) {
       forgetSold(sale.id);
       // Later returns take along the part that they would have without it.
-      for (const origin of origins) noteReturns(origin);
+      for (const origin of origins) noteReturns(origin, session);
       forgetCouponCosts(sale.id, session);
       noteOrder(sale, session);
       // Whatever follows has to see which debts are open again.

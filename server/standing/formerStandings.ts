@@ -1,7 +1,7 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { linesOf } from '../bill/billLines';
-import { followLetOff, noteReturns } from '../bill/sold';
+import { forgetFormer } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
 import { ownerOfShop, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
@@ -72,14 +72,6 @@ const buyers = () =>
      WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.compId') > 0 GROUP BY 1, 2`,
   ).map(({ compId, ...shop }) => ({ compId, session: ownerOfShop(shop) }));
 
-/** How the sales of a customer stand. What his bills have let off isn't always what former programs had noted. */
-function standAnew(compId: number, session: Session) {
-  const entries = entriesOf(compId);
-  const { bills } = accountOf(entries);
-  bookLetOff(bills, entries, session);
-  return { entries, bills };
-}
-
 /** Sales that promised or gave something, or were paid with coupons. */
 const PROMISING = `SELECT json_extract(data, '$.relBillId') id FROM rec WHERE kind = 'recharge'
     AND json_extract(data, '$.srcType') = ${RechargeBillSrcType.billedCash}
@@ -92,18 +84,17 @@ const PROMISING = `SELECT json_extract(data, '$.relBillId') id FROM rec WHERE ki
     OR json_array_length(data, '$.couponShares') > 0)`;
 
 /**
- * Sales of former programs say neither what they promise nor what was booked for it: what each has given by now is as
- * it should be. What was let off stands with the goods that it made cheaper.
+ * Sales of former programs don't say what they promise: what each has given by now is as it should be.
  */
 export function noteFormerStandings() {
   const promising = new Set(rows<{ id: number }>(PROMISING).map(({ id }) => id));
   run("DELETE FROM flow WHERE what = 'repaid'");
   for (const { compId, session } of buyers()) {
-    const { entries, bills } = standAnew(compId, session);
+    const entries = entriesOf(compId);
     const taken = entries
       .filter(({ returned }) => returned.length)
       .flatMap(({ id }) => takenBy(get('sale', id, session) as Bill));
-    for (const standing of bills.values()) {
+    for (const standing of accountOf(entries).bills.values()) {
       if (!promising.has(standing.id) || standing.id === compId) continue;
       const sale = get('sale', standing.id, session) as Bill;
       const own = { ...session, shopId: sale.shopId };
@@ -114,17 +105,15 @@ export function noteFormerStandings() {
         own,
       );
       const former = { cashTerms: undefined, couponTerms: undefined };
-      annotate('sale', sale.id, { ...former, terms, settledAs: stateOf(standing) }, own);
+      annotate('sale', sale.id, { ...former, terms, settledAs: '' }, own);
     }
   }
-  followLetOff();
-  noteReturns();
 }
 
-/** Something was still to be taken that somebody had spent, or a coupon depended on another size. */
-const OPEN = ['!', '>'];
-
-/** What sales have given by former rules stays, until something becomes of them. By then it is their customer's. */
+/**
+ * What sales have given by former rules stays, until something becomes of them. By then it is their customer's. What was
+ * let off stands with the goods that it made cheaper.
+ */
 export function noteFormerStates() {
   run(
     `UPDATE rec SET data = json_set(data, '$.terms.cash', json_extract(data, '$.terms.cash.aside'))
@@ -135,15 +124,17 @@ export function noteFormerStates() {
   );
   markTaken(taken.map(({ value }) => value));
   for (const { compId, session } of buyers()) {
-    const { entries, bills } = standAnew(compId, session);
+    const entries = entriesOf(compId);
+    const { bills } = accountOf(entries);
+    bookLetOff(bills, entries, session);
     for (const { id, settledAs } of entries) {
       const standing = bills.get(id);
-      if (!standing || settledAs === null || OPEN.includes(settledAs)) continue;
+      if (!standing || settledAs === null) continue;
       const state = stateOf(standing);
       if (state !== settledAs) annotate('sale', id, { settledAs: state }, session);
     }
   }
-  followLetOff();
+  forgetFormer();
 }
 
 /** Returns said once by their points alone which of them they were to take. */

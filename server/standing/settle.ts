@@ -253,7 +253,7 @@ function settleAmong(entries: Entry[], bill: Bill, session: Session) {
   const letting = entries.filter(({ letOff }) => letOff > 0);
   bookLetOff(bills, letting, session);
   if (compId) {
-    followLetOff(compId);
+    followLetOff(compId, session);
     bookPoints(bills, session);
   }
   for (const own of changedSales(entries, bills, session)) {

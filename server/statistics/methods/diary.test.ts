@@ -3,7 +3,7 @@ import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import type { Period } from '../../../src/statistics/periods';
-import { followLetOff, noteFormerSales } from '../../bill/sold';
+import { forgetFormer, noteFormerSales } from '../../bill/sold';
 import { unsoldSales } from '../../bill/unsold';
 import type { Form, Session } from '../../core/people/session';
 import { closeDb, row, rows, value } from '../../core/records/db';
@@ -640,7 +640,8 @@ test('a debt that is let off lowers what its sale brought, as the same on the sa
 
   // As files have it that were begun before.
   rows('UPDATE sold SET letOff = 0, money = 100 WHERE bill = ?', sale);
-  followLetOff();
+  forgetFormer();
+  noteFormerSales();
   expect(rise()).toEqual(lowered);
 });
 
