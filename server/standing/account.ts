@@ -450,7 +450,8 @@ class Account {
       part.worth = worth;
     }
     const share = goods && price ? goods.shares.earning / price : 1;
-    const own = { ...NO_SHARES, sale: id, worth: rest, first: rest, earning: rest * share };
+    const earning = rest * share;
+    const own = { sale: id, worth: rest, first: rest, gift: 0, earning, score: 0, usedScore: 0 };
     return [...parts, own];
   }
 
