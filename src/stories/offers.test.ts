@@ -108,6 +108,20 @@ anna(
 );
 
 anna(
+  'chooses her coupon for a coat, and only then shows her card',
+  async (till) => {
+    giveCoupon(till);
+    till.begin();
+    await till.name('Anna');
+    await till.scan('coat');
+    await till.chooseCoupon();
+    await till.name('Anna');
+    await till.pay();
+  },
+  { ...bought(350, { coat: 1 }), coupons: -1 },
+);
+
+anna(
   'is new, takes the coupon of the sticker, and buys a coat with it next day',
   async (till) => {
     till.ask('vx-config-saveSystemParam', FOR_ALL);

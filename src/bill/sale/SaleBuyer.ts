@@ -113,9 +113,12 @@ export class SaleBuyer {
     const { typedDiscount } = bill;
     this.knownTerms = undefined;
     runInAction(() => {
-      if (isOther) bill.prices.forgetFormer();
-      if (isOther && bill.customer) bill.forgetBuyer();
+      const { customer } = bill;
       bill.customer = next && { ...next };
+      // Whoever shows his card as well has all that was chosen for him.
+      if (!isOther) return;
+      bill.prices.forgetFormer();
+      if (customer) bill.forgetBuyer();
       bill.promotions.usedCoups = [];
       bill.verifySaleInfo = { billIds: '', balance: 0 };
       bill.resetPoints();
