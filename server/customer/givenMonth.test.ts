@@ -61,12 +61,10 @@ interface Level {
 
 interface Customer {
   id: number;
-  level: string;
-  /** From which place to which one points have led him, and how many it took. */
-  rise?: { from: number; to: number; score: number };
-  adjusted: number;
-  /** Points that he has spent. */
-  spent: number;
+  /** The level that somebody has given him, or that he had when the levels changed. */
+  given: string;
+  /** What of his points is left by now of each bill and entry, the oldest first. */
+  points: (() => number)[];
   cleared: number;
   recharges: Noted[];
   coupons: Coupon[];
@@ -81,7 +79,7 @@ const backOf = (sale: Sale) => sumOf(sale.returns, ({ num }) => num);
 
 /** What is left of a whole when some pieces have come back. */
 const leftOf = (whole: number, back: number, num: number, decimals: number) =>
-  rounded(whole - rounded((whole * back) / num, decimals));
+  rounded((whole * (num - back)) / num, decimals);
 
 const scoreLeft = (bill: Noted) => {
   if (bill.isCancelled) return 0;
@@ -99,8 +97,11 @@ function endedOf(one: Customer) {
   return rounded(Math.max(0, one.cleared - gone));
 }
 
-const scoreOf = (one: Customer) =>
-  rounded(sumOf(billsOf(one), scoreLeft) + one.adjusted - endedOf(one));
+const scoreOf = ({ points }: Customer) => sumOf(points, (left) => left());
+
+/** The most points that he had at one time. */
+const mostOf = ({ points }: Customer) =>
+  Math.max(0, ...points.map((_left, place) => sumOf(points.slice(0, place + 1), (one) => one())));
 
 const moneyLeft = (sale: Sale) =>
   sale.price * (sale.num - backOf(sale)) - (sale.coupon ? COUPON_MONEY : 0);
@@ -236,41 +237,20 @@ function openMonth(seed: number) {
     const fields = { userName: `客人${seed}-${index}`, referrerId: friend?.id };
     const { val: id } = ask('vx-mdm-saveCustomer', fields);
     const none = {
-      adjusted: 0,
-      spent: 0,
+      points: [],
       cleared: 0,
       recharges: [],
       coupons: [],
       sales: [],
       brought: [],
     };
-    const customer: Customer = { id, level: levels[0].name, ...none };
+    const customer: Customer = { id, given: levels[0].name, ...none };
     friend?.brought.push(customer);
     customers.push(customer);
   }
 
   const placeFor = (score: number) => levels.findLastIndex(({ from }) => score >= from);
-  function lead(customer: Customer, from: number, to: number) {
-    customer.level = levels[to].name;
-    customer.rise = to > from ? { from, to, score: levels[to].from } : undefined;
-  }
-  /** Where the shop has changed his level since, he keeps it. */
-  const riseOf = ({ rise, level }: Customer) => (rise?.to === placeOf(level) ? rise : undefined);
-
-  /** Points that come lead up, and those that are spent lead nowhere down. */
-  function raise(customer: Customer) {
-    const place = placeOf(customer.level);
-    const reached = placeFor(scoreOf(customer));
-    if (reached > place) lead(customer, riseOf(customer)?.from ?? place, reached);
-  }
-
-  /** Points that go with goods or money lead down as far as they had led up. */
-  function lower(customer: Customer) {
-    const rise = riseOf(customer);
-    customer.rise = rise;
-    const got = scoreOf(customer) + customer.spent + endedOf(customer);
-    if (rise && got < rise.score) lead(customer, rise.from, Math.max(rise.from, placeFor(got)));
-  }
+  const levelOf = (one: Customer) => Math.max(placeOf(one.given), placeFor(mostOf(one)));
 
   /** The coupons that the till offers him. */
   function usableIds({ id: compId }: Customer) {
@@ -349,7 +329,7 @@ function openMonth(seed: number) {
         gift: !byGift && money >= back.from ? (money * back.percent) / 100 : 0,
       };
       who.sales.push(sale);
-      raise(who);
+      who.points.push(() => scoreLeft(sale));
       const known = who.coupons.map(({ mineId }) => mineId);
       const given = usableIds(who).filter((mineId) => !known.includes(mineId));
       expect(given).toHaveLength(money >= coupons.from ? coupons.num : 0);
@@ -384,7 +364,6 @@ function openMonth(seed: number) {
       noted.id = takingGift(who, 'vx-rofa-saveBill', form, (takesGift) => {
         noted.takesGift = takesGift;
       });
-      lower(who);
     },
     cancelReturn() {
       const sale = random.pick(allSales().filter(({ returns }) => returns.length));
@@ -399,8 +378,6 @@ function openMonth(seed: number) {
         sale.scoreThen += more;
         if (sale.who.cleared) sale.who.cleared += more;
       }
-      lower(sale.who);
-      raise(sale.who);
     },
     cancelSale() {
       const sale = random.pick(allSales().filter(({ returns }) => !returns.length));
@@ -411,7 +388,6 @@ function openMonth(seed: number) {
         // He keeps it, though the sale has gone.
         if (!takesGift) who.recharges.push({ id: 0, who, score: 0, gift: given });
       });
-      lower(who);
     },
     correct() {
       const sale = random.pick(allSales().filter(({ returns }) => !returns.length));
@@ -421,7 +397,6 @@ function openMonth(seed: number) {
       const fields = { id, ver, compId, proDate, totalMoney, rem: '改备注' };
       const couponKeys = sale.coupon && [{ mineId: sale.coupon.mineId }];
       save(fields, details, payways[0], { couponKeys });
-      lower(sale.who);
     },
     recharge() {
       const who = random.pick(customers);
@@ -446,13 +421,14 @@ function openMonth(seed: number) {
       const { score: rule, recharge } = rules;
       const isReached = money >= recharge.from;
       const earned = rule.buys ? 0 : rounded((money / rule.money) * rule.score);
-      who.recharges.push({
+      const noted: Noted = {
         id,
         who,
         score: earned + (isReached ? recharge.score : 0),
         gift: isReached ? recharge.gift : 0,
-      });
-      raise(who);
+      };
+      who.recharges.push(noted);
+      who.points.push(() => scoreLeft(noted));
     },
     cancelRecharge() {
       const all = customers.flatMap(({ recharges }) => inForce(recharges).filter(({ id }) => id));
@@ -460,27 +436,29 @@ function openMonth(seed: number) {
       if (!one) return;
       const isSpent = one.gift > 0 && giftOf(one.who) < one.gift;
       one.isCancelled = isCancelled('vx-rofa-finInVipRechargeBill-deleteBill', one.id, isSpent);
-      lower(one.who);
     },
     adjustPoints() {
       const who = random.pick(customers);
       // Who spends points before they are cleared, and brings his goods back later, keeps these.
       const spends = isCleared && scoreOf(who) >= 2 && random.chance(0.5);
       const score = spends ? -Math.floor(scoreOf(who) / 2) : random.int(1, 3000);
+      // Nobody is left with less than none by hand.
+      if (scoreOf(who) + score < 0) return;
       ask('vx-mdm-saveScoreChange', { traderId: who.id, score });
-      who.adjusted += score;
-      who.spent += Math.max(0, -score);
-      raise(who);
+      who.points.push(() => score);
     },
     giveLevel() {
       const who = random.pick(customers);
-      const place = random.int(placeOf(who.level), levels.length - 1);
+      const place = random.int(levelOf(who), levels.length - 1);
       ask('vx-mdm-batchUpdateCustProp', { ids: [who.id], props: { rank: place } });
-      who.level = levels[place].name;
+      // The one that he has already is no gift.
+      if (place > levelOf(who)) who.given = levels[place].name;
     },
   };
 
   function saveLevels(next: (Level & { id?: number })[]) {
+    // By another rule nobody loses his.
+    for (const one of customers) one.given = levels[levelOf(one)].name;
     const list = next.map(({ id, name, from }, custRank) => ({
       id,
       custRank,
@@ -515,14 +493,13 @@ function openMonth(seed: number) {
       next[place].name = name;
       saveLevels(next);
       levels = levels.map((level) => (level.name === old ? { ...level, name } : level));
-      for (const one of customers.filter(({ level }) => level === old)) one.level = name;
+      for (const one of customers.filter(({ given }) => given === old)) one.given = name;
     },
     moveThresholds() {
       const factor = random.pick([0.5, 1.5]);
       const move = (from: number) => Math.ceil(from * factor);
       saveLevels(numbered().map((level) => ({ ...level, from: move(level.from) })));
       levels = levels.map((level) => ({ ...level, from: move(level.from) }));
-      customers.forEach(raise);
     },
     /** Its members are asked about, and have the next one below or what their points reach. */
     endLevel() {
@@ -531,10 +508,9 @@ function openMonth(seed: number) {
       const { name } = levels[place];
       saveLevels(numbered().filter((level) => level.name !== name));
       levels = levels.filter((level) => level.name !== name);
-      for (const one of customers.filter(({ level }) => level === name)) {
-        one.level = levels[place - 1].name;
+      for (const one of customers.filter(({ given }) => given === name)) {
+        one.given = levels[place - 1].name;
       }
-      customers.forEach(raise);
     },
     /** Once a year, and everybody keeps his level. */
     clearPoints() {
@@ -544,6 +520,7 @@ function openMonth(seed: number) {
       for (const one of customers) {
         one.cleared = Math.max(0, scoreOf(one));
         for (const bill of billsOf(one)) bill.scoreThen = scoreLeft(bill);
+        one.points.push(() => -endedOf(one));
       }
     },
   };
@@ -562,7 +539,7 @@ function openMonth(seed: number) {
     customers.map((one) => ({
       score: scoreOf(one),
       gift: giftOf(one),
-      rank: placeOf(one.level),
+      rank: levelOf(one),
     }));
 
   return { random, customers, steps, shopSteps, shown, explained, usableIds };

@@ -70,10 +70,11 @@ export function mostScore(custId: number, since = 0) {
   );
   const move = (bill: number, num: number) => moves.set(bill, sum([moves.get(bill) ?? 0, num]));
   for (const own of accountOf(entriesOf(custId)).bills.values()) {
-    for (const { sale, score, usedScore } of own.moves) {
+    for (const { sale, gone, goneWith, usedScore } of own.moves) {
       if (sale <= since) continue;
-      move(sale, sum([score, -usedScore]));
-      move(own.id, sum([usedScore, -score]));
+      move(sale, sum([gone, -usedScore]));
+      move(goneWith, -gone);
+      move(own.id, usedScore);
     }
   }
   let [score, most] = [0, 0];
@@ -174,10 +175,16 @@ function knownLevels(given: GivenLevel[], levels: { custRankName: string }[], en
 function moveMembers(places: Map<number, number>, session: Session) {
   const levels = vipLevels(session);
   keepLevels(session);
-  for (const { id, rank: old, score } of membersOf(session)) {
+  // Nobody ever had more at one time than came to him in all.
+  const all = new Map(
+    rows<{ id: number; score: number }>(
+      "SELECT a id, sum(num) score FROM flow WHERE what = 'score' AND num > 0 GROUP BY a",
+    ).map(({ id, score }) => [id, score]),
+  );
+  for (const { id, rank: old } of membersOf(session)) {
     const rank = places.get(old ?? 0) ?? 0;
     if (rank !== old) annotate('sc_user_cust', id, { rank }, session);
-    if (levelFor(score, levels) > rank) raiseLevel(id, score, session);
+    if (levelFor(all.get(id) ?? 0, levels) > rank) settleLevel(id, session);
   }
 }
 

@@ -121,6 +121,9 @@ interface PointsMove {
   sale: number;
   score: number;
   usedScore: number;
+  /** The same with those that had ended, and with which record they did. */
+  gone: number;
+  goneWith: number;
 }
 
 /** What became of a bill: of its goods, of what was to be paid for them, and of its money. */
@@ -482,8 +485,9 @@ class Account {
       };
       const [score, usedScore] = [moved('score'), moved('usedScore')];
       // Points that have ended aren't taken once more.
-      const isEnded = (from.points?.endedBy ?? own.id) < own.id;
-      own.moves = [...own.moves, { sale: from.id, score: isEnded ? 0 : score, usedScore }];
+      const goneWith = Math.min(from.points?.endedBy ?? own.id, own.id);
+      const move = { sale: from.id, score: goneWith < own.id ? 0 : score, usedScore };
+      own.moves = [...own.moves, { ...move, gone: score, goneWith }];
     }
   }
 
