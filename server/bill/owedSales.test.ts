@@ -1,17 +1,20 @@
 import { expect, test } from 'vitest';
+import { saveParam } from '../core/params';
 import { bringBack, cancel, collect, correct, recharge, sell } from '../stories/deeds';
 import { planShop } from '../stories/openStory';
-import { ask } from '../stories/people';
+import { ask, HERE } from '../stories/people';
 
 const open = planShop();
 const coat = { coat: 1 };
+const OWNER = { id: '', unitId: 1, shopId: HERE, userId: 101, isBoss: true, origin: '' };
+
+const listed = () =>
+  ask('vx-rofa-sales-bill-list', { verifyFlag: 0, orderBy: 'id' }).rows.map(
+    ({ id }: { id: number }) => id,
+  );
 
 test('the list of what is owed follows the sales and all that pays them', () => {
   open();
-  const listed = () =>
-    ask('vx-rofa-sales-bill-list', { verifyFlag: 0, orderBy: 'id' }).rows.map(
-      ({ id }: { id: number }) => id,
-    );
   expect(listed()).toEqual([]);
   const annas = sell({ goods: coat, pay: {} });
   const bens = sell({ goods: coat, to: 'Ben', pay: { cash: 100 } });
@@ -33,5 +36,17 @@ test('the list of what is owed follows the sales and all that pays them', () => 
   bringBack(first);
   expect(listed()).toEqual([second.id]);
   cancel(second);
+  expect(listed()).toEqual([]);
+});
+
+test('it follows the shop that lets recharged money pay debts by now', () => {
+  open();
+  const keepDebtsApart = (isApart: boolean) =>
+    saveParam('shop', HERE, 'rofa_enable_verification', isApart ? '1' : '0', OWNER);
+  keepDebtsApart(true);
+  const { id } = sell({ goods: coat, pay: {} });
+  recharge({ cash: 400 });
+  expect(listed()).toEqual([id]);
+  keepDebtsApart(false);
   expect(listed()).toEqual([]);
 });

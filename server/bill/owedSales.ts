@@ -1,5 +1,5 @@
 import type { Session } from '../core/people/session';
-import { rows, value } from '../core/records/db';
+import { onWrite, rows, value } from '../core/records/db';
 import { PAID } from '../core/records/schema';
 import { openBalancesOf } from '../standing/standingOf';
 
@@ -23,7 +23,11 @@ const debtorsOf = ({ unitId }: Session) =>
   );
 
 /** What was worked out for each debtor, and for all of a business, with the marks that they had. */
-const known = new Map<string, { mark: number; owed: number[] }>();
+let known = new Map<string, { mark: number; owed: number[] }>();
+// A shop may say by now that recharged money pays debts, or that it doesn't.
+onWrite((kind) => {
+  if (kind === 'param') known = new Map();
+});
 
 function remembered(key: string, mark: number | null, workOut: () => number[]) {
   const found = known.get(key);

@@ -7,7 +7,7 @@ import { shopMoney } from '../core/params';
 import { ownerOfShop } from '../core/people/session';
 import { spread, sum } from '../core/records/amounts';
 import { onWrite, rows, value } from '../core/records/db';
-import { countedBy } from '../core/records/ledger';
+import type { Flow } from '../core/records/ledger';
 import type { Rec } from '../core/records/record';
 import { ACCOUNT_FIELDS } from '../core/records/schema';
 import { endsAfter, endsOf } from '../points/endedScore';
@@ -82,21 +82,25 @@ interface Piece extends Back {
   worth: number;
 }
 
+/** What there is of some bills: most customers have brought nothing back. */
+const rowsOf = <Row>(bills: readonly number[], sql: string) =>
+  bills.length ? rows<Row>(sql, JSON.stringify(bills)) : [];
+
 /** What these bills took back, by the sales that had sold it. Dearer pieces bring more of what their line comes to. */
-function returnedOn(bills: string): Back[] {
-  const pieces = rows<Piece>(
+function returnedOn(bills: number[]): Back[] {
+  const pieces = rowsOf<Piece>(
+    bills,
     `SELECT used.bill, used.backLine, bought.bill sale, bought.id line, used.num,
        back.money * used.num / back.num money,
        (bought.money - ifnull(json_extract(bought.data, '$.offMoney'), 0)) * used.num / bought.num worth
      FROM json_each(?1) taking CROSS JOIN returnedPiece used ON used.bill = taking.value
      JOIN line back ON back.id = used.backLine JOIN line bought ON bought.id = used.soldLine`,
-    bills,
   );
-  const named = rows<Back>(
+  const named = rowsOf<Back>(
+    bills,
     `SELECT back.bill, bought.bill sale, bought.id line, -back.num num, -back.money money
      FROM line back JOIN line bought ON bought.id = back.relId
      WHERE back.bill IN (SELECT value FROM json_each(?1)) AND back.num < 0 AND back.relId > 0`,
-    bills,
   );
   const lines = grouped(pieces, ({ backLine }) => backLine);
   return [...[...lines.values()].flatMap(shared), ...named];
@@ -112,12 +116,12 @@ function shared(pieces: Piece[]) {
 }
 
 /** What goods that came back were worth on each of these bills, also such as nobody had sold. */
-const worthOf = (bills: string) =>
+const worthOf = (bills: number[]) =>
   new Map(
-    rows<{ bill: number; money: number }>(
+    rowsOf<{ bill: number; money: number }>(
+      bills,
       `SELECT bill, -sum(money) money FROM line
        WHERE bill IN (SELECT value FROM json_each(?)) AND num < 0 GROUP BY bill`,
-      bills,
     ).map(({ bill, money }) => [bill, money]),
   );
 
@@ -135,7 +139,8 @@ interface Sold extends SoldLine {
 const EARNING = "json_extract(rec.data, '$.terms.cash.rule.styles')";
 
 const soldOn = (bills: number[]) =>
-  rows<Sold>(
+  rowsOf<Sold>(
+    bills,
     `SELECT line.bill, line.id, line.num, line.money, line.shopId, line.unitId,
        line.tenantSpuId, line.price, line.realPrice, json_extract(rec.data, '$.scoreless') scoreless,
        json_extract(line.data, '$.offMoney') offMoney,
@@ -143,7 +148,6 @@ const soldOn = (bills: number[]) =>
      FROM line JOIN rec ON rec.id = line.bill
      WHERE line.bill IN (SELECT value FROM json_each(?)) AND line.num > 0
      ORDER BY json_extract(line.data, '$.place'), line.id`,
-    JSON.stringify(bills),
   ).map((line) => ({ ...line, scores: !line.scoreless?.includes(`"${pricedGoods(line)}"`) }));
 
 /** What some sales of a customer say of their points, whose goods came back, or that took others back. */
@@ -237,7 +241,10 @@ function saleEntry(
 
 /** What he owed or had from before stands under his own record. */
 function openingOf(id: number): Entry | undefined {
-  const [balance, stored] = (['balance', 'stored'] as const).map((what) => countedBy(id, what, id));
+  const own = rows<Flow>('SELECT what, num FROM flow WHERE bill = ?1 AND a = ?1', id);
+  if (!own.length) return undefined;
+  const of = (wanted: string) => sum(own.map(({ what, num }) => (what === wanted ? num : 0)));
+  const [balance, stored] = [of('balance'), of('stored')];
   if (!balance && !stored) return undefined;
   const [shop] = rows<Pick<Head, 'unitId' | 'shopId'>>(
     'SELECT unitId, shopId FROM rec WHERE id = ?',
@@ -297,8 +304,8 @@ export function entriesOf(compId: number, asked: readonly number[] = []): Entry[
 
 function readEntries(compId: number, all: Head[], asked: readonly number[]): Entry[] {
   const heads = all.filter(({ settledAs }) => settledAs !== UNSOLD).sort((a, b) => a.id - b.id);
-  const takingBack = JSON.stringify(
-    heads.flatMap(({ id, kind, backNum }) => (kind === 'sale' && backNum < 0 ? id : [])),
+  const takingBack = heads.flatMap(({ id, kind, backNum }) =>
+    kind === 'sale' && backNum < 0 ? id : [],
   );
   const returned = grouped(returnedOn(takingBack), byBill);
   const worth = worthOf(takingBack);
