@@ -72,6 +72,8 @@ export const ownFields: [test: string, ...fields: string[]][] = [
     'src/stock/check/CheckBillEditorStore.test.ts: goods that were counted today are counted again',
     'others',
   ],
+  // Which bills the goods of several suppliers became.
+  ['src/purchase/purchase.test.ts: goods of two suppliers become two bills', 'ids'],
   // Who brought goods, and what he was paid for them.
   ['src/purchase/waysToBuy.test.ts', 'suppId', 'paidPrice'],
   // Which bills between businesses have certain goods.

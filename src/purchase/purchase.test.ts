@@ -14,6 +14,9 @@ import type { ColorSizeItem } from '../bill/grid/ColorSizeItem';
 import { GroupGoodsSelectionStore } from '../bill/grid/GroupGoodsSelectionStore';
 import { BillPayingScreenStore } from '../bill/paying/BillPayingScreenStore';
 import { PendingBillSvc } from '../bill/pending/PendingBillSvc';
+import { printGoodsTags } from '../bill/success/printGoodsTags';
+import { printSavedBill } from '../bill/success/printSavedBill';
+import type { SuccessPage } from '../bill/success/SuccessPage';
 import { ask, openTestShopAs, setParameters } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { AppStorage } from '../core/AppStorage';
@@ -29,6 +32,8 @@ import { ProviderQuery } from '../db/ProviderQuery';
 import { KZError } from '../net/KZError';
 import { NetErrorType } from '../net/NetErrorType';
 import { sounds } from '../platform/sounds';
+import { BillPrintSvc } from '../print/BillPrintSvc';
+import { SkuTagPrintStore } from '../print/labels/SkuTagPrintStore';
 import { confirmPurchase } from './confirmPurchase';
 import { type PurchaseEditorParams, PurchaseEditorSession } from './PurchaseEditorSession';
 import { PurchaseEditorStore } from './PurchaseEditorStore';
@@ -545,6 +550,29 @@ test('a purchase opened for a supplier is his, though others are matched, and af
   });
   await store.matchSuppliers(true);
   expect(store.formData().main).toMatchObject({ compId: 0, autoMatchSuppFlag: 1, favorMoney: 0 });
+  await store.matchSuppliers(false);
+});
+
+test('goods of two suppliers become two bills: both are printed, and all pieces get labels', async () => {
+  const editor = await open();
+  await store.matchSuppliers(true);
+  for (const [index, item] of goods.slice(0, 2).entries()) {
+    await store.addDetailItem(item, index + 2);
+  }
+  await confirmPurchase(editor);
+  const [[name, params]] = opened;
+  expect(name).toBe('BillSuccessScreen');
+  const navigate = vi.fn();
+  const page = { route: { params }, navigation: { navigate } } as unknown as SuccessPage;
+  const print = vi.spyOn(BillPrintSvc, 'printBill').mockResolvedValue();
+  await printSavedBill(page);
+  const printed = print.mock.calls.map(([{ id }]) => ask('vx-rofa-loadOrderDetail', { id }).main);
+  // The goods that were chosen last come first.
+  expect(printed.map(({ compId }) => compId)).toEqual([suppliers[1].id, suppliers[0].id]);
+  await printGoodsTags(page);
+  const labels = new SkuTagPrintStore(navigate.mock.calls[0][1]);
+  await labels.load();
+  expect(labels.chosen.totalPrintCount).toBe(5);
   await store.matchSuppliers(false);
 });
 

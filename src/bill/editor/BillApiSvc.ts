@@ -79,6 +79,8 @@ export interface SaveReply {
   val: number;
   billNo: string;
   ver: number;
+  /** The bills that goods of several suppliers became. */
+  ids?: string;
   createdDate?: string;
   /** What the customer has after it. */
   balance?: number;

@@ -3,6 +3,8 @@ import type { BillCustomer } from './BillCustomer';
 /** What the success screen shows of a saved bill; "***" stands for what the user may not see. */
 export class BillResult {
   val?: number = undefined;
+  /** Where each supplier got a bill of his own: all of them. */
+  ids?: string = undefined;
   billNo?: string = undefined;
   ver?: number = undefined;
   totalNum: number | string = 0;

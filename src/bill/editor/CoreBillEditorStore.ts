@@ -367,8 +367,9 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   /** What only the server's answer says. */
-  protected answerFields({ val, billNo, ver }: Partial<SaveReply> = {}): Partial<BillResult> {
-    return { val, billNo, ver };
+  protected answerFields(answer: Partial<SaveReply> = {}): Partial<BillResult> {
+    const { val, ids, billNo, ver } = answer;
+    return { val, ids, billNo, ver };
   }
 
   // --- What the customer bought before

@@ -33,7 +33,7 @@ async function linesOf(type: BillType, { val: id = 0, isChain }: BillResult): Pr
 export async function printGoodsTags({ navigation, route }: SuccessPage) {
   const { type, subtype, data } = route.params;
   if (type === BillType.PURCHASE && subtype !== BillSubType.PURCHASE_ORDER) {
-    navigation.navigate('BillPrintBarCodeScreen', { billIds: data.val });
+    navigation.navigate('BillPrintBarCodeScreen', { billIds: data.ids ?? data.val });
     return;
   }
   try {

@@ -13,22 +13,25 @@ export function printKind({ route }: SuccessPage) {
   return isOrder && billKind(type).isSold ? BillType.ORDER : type;
 }
 
-export function printSavedBill(page: SuccessPage, mode: 'manual' | 'auto' = 'manual') {
+export async function printSavedBill(page: SuccessPage, mode: 'manual' | 'auto' = 'manual') {
   const { type, subtype, data } = page.route.params;
   const isDemand = type === BillType.TRANSFERS && data.isOrder;
-  if (type === BillType.CHECK || isDemand) return undefined;
+  if (type === BillType.CHECK || isDemand) return;
   trackSavedSale(page, 'apply', 'print', mode);
-  return BillPrintSvc.printBill(
-    {
-      billType: printKind(page),
-      printType: 'bill',
-      id: data.val,
-      billSubType: subtype,
-      ...(data.isChain && { extParams: { isChain: true } }),
-    },
-    // Labels for boxes are a choice, and nobody is asked for a paper that comes by itself.
-    mode === 'manual' && billKind(type).isSold,
-  );
+  // Each supplier's bill has a paper of its own.
+  for (const id of data.ids?.split(',').map(Number) ?? [data.val]) {
+    await BillPrintSvc.printBill(
+      {
+        billType: printKind(page),
+        printType: 'bill',
+        id,
+        billSubType: subtype,
+        ...(data.isChain && { extParams: { isChain: true } }),
+      },
+      // Labels for boxes are a choice, and nobody is asked for a paper that comes by itself.
+      mode === 'manual' && billKind(type).isSold,
+    );
+  }
 }
 
 export async function previewSavedSale(page: SuccessPage) {
