@@ -420,15 +420,10 @@ class Account {
   }
 
   /** Of a sale's own goods it is known which earn cash and points, and which of these came back. */
-  private noteShares(from: Standing, had: Shares, has: Shares, taken: readonly Part[]) {
-    const own = from.parts.find(({ sale }) => sale === from.id);
-    const back = taken.find(({ sale }) => sale === from.id);
-    if (!own || !back) return;
-    const all = sum([own.earning, back.earning]);
-    back.earning = Math.min(back.worth, all, sum([had.earning, -has.earning]));
-    own.earning = Math.min(own.worth, sum([all, -back.earning]));
-    // Beside others it isn't known which goods are its own.
-    for (const name of from.parts.length > 1 ? NOTHING : (['score', 'usedScore'] as const)) {
+  private noteShares(from: Standing, had: Shares, has: Shares, [back]: readonly Part[]) {
+    const [own] = from.parts;
+    if (!own || !back || own.sale !== from.id) return;
+    for (const name of ['earning', 'score', 'usedScore'] as const) {
       const whole = sum([own[name], back[name]]);
       own[name] = had[name] && sum([(whole * has[name]) / had[name]]);
       back[name] = sum([whole, -own[name]]);
