@@ -21,7 +21,7 @@ import { returnedOf, returnFlagOf } from '../sale/goodsLeft';
 import { onlineMoneyLeft, waysBack } from '../sale/moneyBack';
 import { owedWith, type Standing } from '../standing/account';
 import { cashBackBill } from '../standing/givenCash';
-import { standingsAround } from '../standing/standingOf';
+import { customerAccount } from '../standing/standingOf';
 import { type Sku, skuKey } from '../stock/openGoods';
 import { linesOf } from './billLines';
 import { billBalance } from './billMoney';
@@ -162,8 +162,7 @@ export function fullBill(bill: Bill, session: Session) {
   const lines = linesOf(bill.id);
   const done = returnedOf(bill.id);
   const left = new Map(lines.map(({ id, num }) => [id, Math.max(0, num - (done.get(id) ?? 0))]));
-  const standings =
-    bill.kind === 'sale' ? standingsAround(bill) : (new Map() as ReadonlyMap<number, Standing>);
+  const { bills: standings } = customerAccount(bill.kind === 'sale' ? bill.compId : 0, [bill.id]);
   const standing = standings.get(bill.id);
   const known = boughtBefore(bill);
   const { form, ...head } = bill;

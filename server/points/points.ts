@@ -48,13 +48,15 @@ export const rechargedMoney = ({ storedPaid, depositUsed = 0, prepaid = 0, ...sa
   storedPaid - (sale.creditPaid ?? depositUsed - prepaid);
 
 /** What decides about the points of a bill today; `beside` follows from how it is paid. */
-function termsOfToday(domainKind: number, session: Session): ScoreTerms {
-  const rule = usesScore(session) ? scoreRule(domainKind, session) : undefined;
+function termsOfToday(bill: Bill, session: Session): ScoreTerms {
+  const kind = SCORE_RULES[bill.kind === 'recharge' ? 'recharge' : 'consumption'];
+  const rule = usesScore(session) ? scoreRule(kind, session) : undefined;
   const [goods] = records('specialGoods', { code: POINTS_GOODS }, session);
   return {
     money: rule?.flag === 1 ? rule.money : 0,
     score: rule?.score ?? 0,
     round: shopParam('rofa_rounding_score', session) ?? '',
+    times: bill.scoreTerms?.times ?? bill.scoreTimes ?? scoreTimesOf(bill, session),
     byStored: shopParam('store_value_cos_allow_cal_score', session) !== '0',
     byGift: shopParam('rofa_gift_pay_money_cal_score', session) === '1',
     byPoints: Number(goods?.scoreCount) === 0,
@@ -73,23 +75,19 @@ function withoutPoints(details: SaleFormLine[], old: Bill | undefined, session: 
   );
 }
 
-const POINTS_FIELDS = 'score scoreTerms scoreTimes scoreTimesFlag scoreless';
-
 /** Only points that were multiplied mark a bill, which can't be edited any more. */
-const withScore = (score: number, times: number) => ({
-  score,
-  scoreTimesFlag: score > 0 && times > 1 ? 1 : 0,
-});
+const pointsFor = (price: number, scoreTerms: ScoreTerms) => {
+  const score = scoreFor(price, scoreTerms);
+  return { scoreTerms, score, scoreTimesFlag: score > 0 && scoreTerms.times > 1 ? 1 : 0 };
+};
 
 /** The points that the money of a recharge brings; what is paid out takes along those of its own. */
 export function rechargeScore(bill: Bill, session: Session) {
-  const { compId, id, scoreTimes } = bill;
-  const terms = bill.scoreTerms ?? termsOfToday(SCORE_RULES.recharge, session);
   const money = rechargedOn(bill);
-  const less = money < 0 ? rechargesLess(compId, id, payoutOn(bill, session)) : [];
-  const score =
-    money < 0 ? -rechargeScoreBack(less, session) || 0 : scoreFor(money, terms, scoreTimes);
-  return withScore(score, scoreTimes);
+  const points = pointsFor(money, bill.scoreTerms ?? termsOfToday(bill, session));
+  if (money >= 0) return points;
+  const less = rechargesLess(bill.compId, bill.id, payoutOn(bill, session));
+  return { ...points, score: -rechargeScoreBack(less, session) || 0 };
 }
 
 /**
@@ -106,14 +104,11 @@ export function earnedScore(
   const known = old?.compId === compId && old.proDate === proDate ? old : undefined;
   // Older bills say only what it came to.
   const isAsItWas = !known?.scoreTerms && known?.due === due && known.payMoney === bill.payMoney;
-  if (known && (isAsItWas || endsAfter(known).length)) return onlyFields(known, POINTS_FIELDS);
-  const rule = SCORE_RULES[kind === 'sale' ? 'consumption' : 'recharge'];
-  const terms: ScoreTerms = known?.scoreTerms ?? termsOfToday(rule, session);
-  const scoreTimes: number = known?.scoreTimes ?? bill.scoreTimes ?? scoreTimesOf(bill, session);
-  if (kind === 'recharge') {
-    const noted = { scoreTerms: terms, scoreTimes };
-    return { ...noted, ...rechargeScore({ ...bill, ...noted }, session) };
+  if (known && (isAsItWas || endsAfter(known).length)) {
+    return onlyFields(known, 'score scoreTerms scoreTimes scoreTimesFlag scoreless');
   }
+  const terms: ScoreTerms = known?.scoreTerms ?? termsOfToday(bill, session);
+  if (kind === 'recharge') return rechargeScore({ ...bill, scoreTerms: terms }, session);
   const without = withoutPoints(details, known, session);
   const bringsNone =
     bill.srcType === BillRecordType.CollectionBill || Number(bill.notProduceScore) === 1;
@@ -124,12 +119,12 @@ export function earnedScore(
     terms.byGift ? 0 : -Math.max(0, bill.giftPaid),
     ...without.map(({ money }) => -Number(money)),
   ]);
-  const scoreTerms = { ...terms, beside: bringsNone ? null : beside };
   // Debts have brought their points on their own day.
   const price = Math.max(0, sum([due, verified, -grouponPaid]));
-  const scoreless = [...new Set(without.map(pricedGoods))];
-  const score = scoreFor(price, scoreTerms, scoreTimes);
-  return { scoreTerms, scoreTimes, scoreless, ...withScore(score, scoreTimes) };
+  return {
+    scoreless: [...new Set(without.map(pricedGoods))],
+    ...pointsFor(price, { ...terms, beside: bringsNone ? null : beside }),
+  };
 }
 
 /** The points that recharges had brought go with their money, in whole ones if they brought such. */

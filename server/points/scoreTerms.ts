@@ -7,8 +7,9 @@ export interface ScoreTerms {
   /** So much money for so many points. */
   money: number;
   score: number;
-  /** How the shop rounds them. */
+  /** How the shop rounds them, and multiplies them on that day. */
   round: string;
+  times: number;
   /** Whether money brings any that was recharged, given, or paid with points. */
   byStored: boolean;
   byGift: boolean;
@@ -23,12 +24,12 @@ const ROUND: Record<string, (score: number) => number> = {
   3: Math.round,
 };
 
-/** The points for goods that cost so much, on a day that multiplies them. */
-export function scoreFor(price: number, terms: ScoreTerms, times = 1) {
+/** The points for goods that cost so much. */
+export function scoreFor(price: number, terms: ScoreTerms) {
   if (!terms.money || terms.beside === null) return 0;
   const money = Math.max(0, price + terms.beside);
   const score = Math.round((money / terms.money) * terms.score * 100) / 100;
-  return roundMoney((ROUND[terms.round]?.(score) ?? score) * times);
+  return roundMoney((ROUND[terms.round]?.(score) ?? score) * terms.times);
 }
 
 /** By which a sale knows those of its goods that brought no points. */

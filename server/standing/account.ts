@@ -15,7 +15,6 @@ export interface SalePoints {
   usedScore: number;
   /** Older ones say only what it came to. */
   terms?: ScoreTerms;
-  times?: number;
   /** Of goods that came back on their sale's page, which somebody has chosen to move. */
   takes?: { score: boolean; usedScore: boolean };
   /** The later record with which they ended, whatever becomes of the goods. */
@@ -456,12 +455,12 @@ class Account {
   // --- Points ----------------------------------------------------------------------------------
 
   /** Goods that others came back for have the points of these, and by their own terms those for what is dearer. */
-  private bringPoints(own: Standing, { score, usedScore, terms, times }: SalePoints) {
+  private bringPoints(own: Standing, { score, usedScore, terms }: SalePoints) {
     this.movePoints(own, own.parts, 1);
     const part = own.parts.at(-1) as Part;
     part.usedScore = Math.max(0, usedScore);
     const scored = (price: number) =>
-      terms ? scoreFor(price, terms, times) : score - pointsOn(own).score;
+      terms ? scoreFor(price, terms) : score - pointsOn(own).score;
     own.isWhole = Number.isInteger(scored(own.price));
     part.score = own.isWhole ? Math.round(scored(part.worth)) : scored(part.worth);
     this.movePoints(own, [part], 1);

@@ -158,12 +158,12 @@ function pointsOf(compId: number, sales: number[]) {
     JSON.stringify(sales),
   ).map(({ data }): [number, SalePoints] => {
     const bill: Bill = JSON.parse(data);
-    const { id, score, usedScore, scoreTerms, scoreTimes: times, form } = bill;
+    const { id, score, usedScore, scoreTerms, form } = bill;
     const terms = bill.backNum < 0 ? scoreTerms : undefined;
     const [endedBy] = endsAfter(bill, ends).map((end) => end.id);
     const isRefund = bill.srcType === BillRecordType.SaleReturnBill;
     const takes = { score: isChosen(form.deductScore), usedScore: isChosen(form.returnUsedScore) };
-    return [id, { score, usedScore, terms, times, endedBy, ...(isRefund && { takes }) }];
+    return [id, { score, usedScore, terms, endedBy, ...(isRefund && { takes }) }];
   });
   return new Map(found);
 }

@@ -1,4 +1,5 @@
-import { ownPrice } from '../bill/billMoney';
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { billBalance, ownPrice } from '../bill/billMoney';
 import { postBill } from '../bill/postBill';
 import { followLetOff, noteSold } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
@@ -37,7 +38,6 @@ import {
 import { entriesOf } from './entries';
 import { bookCash, warnOfSpentCash } from './givenCash';
 import { bookLetOff } from './letOff';
-import { isPlain } from './standingOf';
 import type { SaleTerms } from './terms';
 
 /** What the boxes on the page of a return say, on which goods came back of their own sale. */
@@ -204,9 +204,17 @@ function settleReward({ sale, standing: { paid }, terms, session }: Promising) {
   rewardSale(sale, { paid: sum([paid.money, -paid.gift]), rule: terms.reward }, session);
 }
 
-/** A new sale that is no matter of the customer's others: nobody goes through all of these for it. */
+/** It only sells, for money: nobody goes through all of its customer's other bills for it. */
 const isAlone = (bill: Bill) =>
-  !bill.compId || (bill.ver === 1 && bill.flag === 1 && isPlain(bill));
+  !bill.compId ||
+  (bill.ver === 1 &&
+    bill.flag === 1 &&
+    bill.srcType !== BillRecordType.CollectionBill &&
+    !(bill.backNum < 0) &&
+    !bill.form.fin?.verifyBillIds &&
+    !bill.storedPaid &&
+    !bill.depositUsed &&
+    billBalance(bill) === 0);
 
 /**
  * Books the difference between what a customer's sales bring him by now and what they have brought: cash, coupons,

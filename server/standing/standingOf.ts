@@ -1,12 +1,6 @@
-import { BillRecordType } from '../../src/bill/BillRecordType';
-import { billBalance } from '../bill/billMoney';
 import type { Bill } from '../core/billKinds';
-import { sum } from '../core/records/amounts';
-import { total } from '../core/records/ledger';
-import { returnsOf } from '../sale/goodsLeft';
 import { accountOf, openBalances, type Standing, settlingOf } from './account';
 import { entriesOf } from './entries';
-import { letOffOf } from './letOff';
 
 /** What a customer has and owes, with the goods of the sales that are named. */
 export const customerAccount = (compId: number, named: readonly number[] = []) =>
@@ -22,31 +16,8 @@ export function accountBefore(compId: number, bill: number, named: readonly numb
   return accountOf(isLast ? entries : entries.filter(({ id }) => id < bill));
 }
 
-/** It only sells, for money: no other bill's goods come back with it, and no other one's debts are paid. */
-export const isPlain = (bill: Bill) =>
-  bill.srcType !== BillRecordType.CollectionBill &&
-  !(bill.backNum < 0) &&
-  !bill.form.fin?.verifyBillIds &&
-  !bill.storedPaid &&
-  !bill.depositUsed &&
-  billBalance(bill) === 0;
-
-/** Whoever owes nothing owes nothing for what he has paid. */
-const owesNothing = (compId: number) => {
-  const balance = total('balance', compId);
-  return Math.min(balance, sum([balance, total('stored', compId)])) >= 0;
-};
-
-/** What became of a sale, with the other bills of its customer where these may concern it: there may be thousands. */
-export function standingsAround(sale: Bill) {
-  const { id, compId } = sale;
-  const isAlone =
-    isPlain(sale) && owesNothing(compId) && !returnsOf(id).length && !letOffOf(id).length;
-  return customerAccount(isAlone ? 0 : compId, [id]).bills;
-}
-
-/** What became of a sale in force, whatever other bills its customer has. */
-export const standingOf = (sale: Bill) => standingsAround(sale).get(sale.id);
+/** What became of a sale in force. */
+export const standingOf = ({ id, compId }: Bill) => customerAccount(compId, [id]).bills.get(id);
 
 /** What a customer's bills leave open; while one is edited, what they did before it. */
 export const openBalancesOf = (compId: number, editedBill = 0) =>
