@@ -1,10 +1,8 @@
-import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { Features } from '../../src/core/rights/Features';
 import type { Bill } from '../core/billKinds';
 import { may } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { CENT, sum } from '../core/records/amounts';
-import { value } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { openDeposits, openDepositsOf } from '../orders/orderDeliveries';
 import { isRefund } from '../points/points';
@@ -68,21 +66,10 @@ export function checkPaidOut(bill: Bill, session: Session, old?: Bill) {
   if (lendsMoney(compId, bill.id)) refuse('退款金额超过可退金额');
 }
 
-/** The gift money that other bills have given somebody. What sales give back follows them, and he may owe it. */
-const giftsOf = (custId: number, exceptBill: number) =>
-  value(
-    `SELECT sum(num) FROM flow WHERE what = 'gift' AND a = ?1 AND (bill = ?2 OR bill NOT IN (
-       SELECT id FROM rec INDEXED BY rec_of_account WHERE kind = 'recharge' AND flag = 1
-       AND json_extract(data, '$.compId') > 0 AND json_extract(data, '$.compId') = ?1
-       AND json_extract(data, '$.srcType') = ?3))`,
-    custId,
-    exceptBill,
-    RechargeBillSrcType.billedCash,
-  ) ?? 0;
-
 /** Runs a change of a bill and refuses it when it takes money from its customer's purse that he has spent. */
 export function keepingPurse<T>(
-  { id = 0, compId: custId }: Pick<Partial<Bill>, 'id' | 'compId'>,
+  // What sales give back follows them, and he may owe it: only one that had filled his purse can empty it.
+  { id = 0, compId: custId, giftPaid = -1 }: Pick<Partial<Bill>, 'id' | 'compId' | 'giftPaid'>,
   session: Session,
   change: () => T,
   /** Somebody has agreed that gift money is spent. */
@@ -90,14 +77,13 @@ export function keepingPurse<T>(
 ): T {
   if (!custId) return change();
   const isApart = keepsDebtApart(session);
-  const gift = () => giftsOf(custId, id);
   // In one purse with his debts he may owe it, where anybody may.
   const principal = () => (isApart || !mayOwe(session) ? freePrincipal(custId, session) : 0);
-  const before = { gift: gift(), allGifts: total('gift', custId), principal: principal() };
+  const before = { gift: total('gift', custId), principal: principal() };
   const result = change();
   const isSpent = (left: number, former: number) => left < 0 && left < former;
-  const giftLeft = sum([before.allGifts, gift(), -before.gift]);
-  if (!mayOweGifts && isSpent(giftLeft, before.allGifts)) refuse('赠送金已使用，不能撤回');
+  const isGiftKept = giftPaid < 0 && !mayOweGifts;
+  if (isGiftKept && isSpent(total('gift', custId), before.gift)) refuse('赠送金已使用，不能撤回');
   const lacked = () => (isApart ? 0 : lackedBefore(id, custId, 'stored', 'balance'));
   if (isSpent(principal(), before.principal) && principal() < lacked() - CENT) {
     refuse('储值已使用，不能撤回');
