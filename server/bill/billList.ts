@@ -31,7 +31,7 @@ import { UNSOLD_IDS, unsoldSales } from './unsold';
 
 const ids = (given: unknown) => JSON.stringify(String(given).split(',').map(Number));
 
-const isGiven = (value: unknown) =>
+export const isGiven = (value: unknown) =>
   value !== undefined && value !== null && value !== '' && Number(value) !== -1;
 
 const PAYWAY = `EXISTS (SELECT 1 FROM json_each(data, '$.form.payways') way
@@ -61,13 +61,12 @@ const FEW: Record<string, string> = {
 const paidOnline = (isWanted: unknown, field: string, value: number): Condition =>
   Number(isWanted) === 1 ? [PAYWAY, field, ids(value)] : ['1 = 1'];
 
-const OWN = `(json_extract(data, '$.ownerId') = ?
-  OR instr(',' || ifnull(json_extract(data, '$.ownerIds'), '') || ',', ?) > 0)`;
-
 /** What people made alone or with others, as it counts for them. */
-const madeBy = (given: unknown): Condition => {
+export const madeBy = (given: unknown, data = 'data'): Condition => {
   const people = String(given).split(',').map(Number);
-  const isTheirs = people.map(() => OWN).join(' OR ');
+  const own = `(json_extract(${data}, '$.ownerId') = ?
+    OR instr(',' || ifnull(json_extract(${data}, '$.ownerIds'), '') || ',', ?) > 0)`;
+  const isTheirs = people.map(() => own).join(' OR ');
   return [`(${isTheirs})`, ...people.flatMap((id) => [id, `,${id},`])];
 };
 
@@ -90,7 +89,7 @@ const goodsMoved = (states: unknown): Condition => [
 
 /** Conditions that the head of a bill can't answer by one of its fields. */
 const BY_CONTENT: Record<string, (given: unknown, session: Session) => Condition> = {
-  ownerId: madeBy,
+  ownerId: (people) => madeBy(people),
   // By it a till finds what became of a save whose answer got lost.
   hashKey: (key) => ["json_extract(data, '$.hashKey') = ?", String(key)],
   tenantSpuId: (id) => ['id IN (SELECT bill FROM line WHERE tenantSpuId = ?)', Number(id)],

@@ -1,13 +1,9 @@
 import type { Bill } from '../core/billKinds';
 import { shopParam } from '../core/params';
 import type { Session } from '../core/people/session';
-import { value } from '../core/records/db';
 import { isUnsold } from './unsold';
 
-/**
- * A bill is settled by one other bill, of its own shop unless the unit's shops settle for one another. The one that
- * let off a part of a sale's price can't pay for that sale as well.
- */
+/** A bill is settled by one other bill, of its own shop unless the unit's shops settle for one another. */
 export function canSettle(
   { id, shopId, verifiedBy, settledAs }: Bill,
   editedBill: number,
@@ -16,7 +12,5 @@ export function canSettle(
   // Nobody owes it, or it would settle itself.
   if (isUnsold({ settledAs }) || id === editedBill) return false;
   if (verifiedBy) return verifiedBy === editedBill;
-  const letOff = "SELECT num FROM debtMark WHERE what = 'letOff' AND bill = ? AND sale = ?";
-  if (editedBill && value(letOff, id, editedBill)) return false;
   return shopId === session.shopId || shopParam('sales_verify_overshop', session) !== '0';
 }

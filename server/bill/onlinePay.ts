@@ -56,6 +56,8 @@ export function isUnderWay(
   return [createdDate, attemptOf(id, session)?.updatedDate ?? ''].some((time) => time > since);
 }
 
+const hasFailed = ({ payFlag }: SaleFormPayWay) => payFlag === FAILED;
+
 function changePayways(
   kind: BillKind,
   bill: Bill,
@@ -72,7 +74,8 @@ function changePayways(
   const paid = { ...bill, form, payMoney };
   // A sale's points are those of what is due, a recharge's of what was paid.
   const points = kind === 'recharge' && rechargeScore(paid, session);
-  const isNowSold = isUnsold(bill) && payMoney > 0;
+  // A customer who has left with the goods owes them.
+  const isNowSold = isUnsold(bill) && (payMoney > 0 || payways.some(hasFailed));
   const sold = isNowSold && { settledAs: soldState(bill), proDate: dayOfSale(bill) };
   // The drawers of an earlier day were counted without it.
   const laterMoney = isNowSold ? [] : laterMoneyOf(bill, paid, 'today');
@@ -179,11 +182,7 @@ export const checkSalePay: Handler = (given, session) => {
   if (!isLeft || !isUnsold(sale) || sale.due <= 0 || isOnlyDebt(sale, sale.due)) return state;
   if (!sale.compId || !mayOwe(session)) refuse('不允许欠款，请收齐款项');
   const fail = (way: SaleFormPayWay) => (isWaiting(way) ? { ...way, payFlag: FAILED } : way);
-  const form = { ...sale.form, payways: sale.form.payways.map(fail) };
-  const sold = { form, settledAs: soldState(sale), proDate: dayOfSale(sale) };
-  const changed = update('sale', sale.id, sold, session) as Bill;
-  markLines(changed);
-  postBill(changed, session);
+  const changed = changePayways('sale', sale, sale.form.payways.map(fail), session);
   steps.sale?.paid?.(changed, session, true);
   return state;
 };

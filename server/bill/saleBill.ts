@@ -135,7 +135,7 @@ function listPriceSums({ timesCardDeductionMoney: worth }: Bill, lines: Line[]) 
 }
 
 /** The colours and sizes that a customer had bought before a bill of his. */
-function boughtBefore({ id, kind, compId }: Bill) {
+export function boughtBefore({ id, kind, compId }: Pick<Bill, 'id' | 'kind' | 'compId'>) {
   if (kind === 'purchase' || kind === 'purchaseOrder' || !compId) return new Set<string>();
   const found = rows<Sku>(
     `SELECT DISTINCT tenantSpuId, colorId, sizeId FROM line

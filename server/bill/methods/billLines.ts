@@ -15,11 +15,13 @@ import { hasWord } from '../../core/records/hasWord';
 import { type Asked, type Condition, page, roundMoney } from '../../core/records/record';
 import { withChildren } from '../../goods/styleFilter';
 import { actOfLine } from '../../marketing/promotions';
-import { checkReading, hidesSums, orTookBack, ownShopIfNeeded } from '../billList';
+import { checkReading, hidesSums, isGiven, madeBy, orTookBack, ownShopIfNeeded } from '../billList';
 import { detailRows } from '../saleBill';
 import { LINE_WORTH } from '../sold';
 
 type Kind = 'sale' | 'purchase';
+
+const BILL = 'bill.data';
 
 const ORDERS: Record<string, string> = {
   proDate: 'line.proDate',
@@ -51,14 +53,6 @@ const inList = (column: string, given: unknown): Condition => [
 const styleIs = (field: string) => (given: unknown) =>
   inList(`json_extract(style.data, '$.${field}')`, given);
 
-/** What people sold alone or with others, as it counts for them. */
-const soldWith = (given: unknown): Condition => {
-  const people = String(given).split(',').map(Number);
-  const owners = "',' || ifnull(json_extract(bill.data, '$.ownerIds'), '') || ','";
-  const isTheirs = people.map(() => `line.ownerId = ? OR instr(${owners}, ?) > 0`).join(' OR ');
-  return [`(${isTheirs})`, ...people.flatMap((id) => [id, `,${id},`])];
-};
-
 /** Several kinds of lines add up: sales and gifts bring both. */
 const TYPES: Record<string, string> = {
   isSale: `line.num > 0 AND line.typeId <> ${GIFT_LINE}`,
@@ -86,7 +80,7 @@ const FILTERS: Record<string, (given: unknown, session: Session) => Condition> =
   createdDateLte: (time) => ["json_extract(bill.data, '$.createdDate') <= ?", String(time)],
   shopId: (id) => inList('line.shopId', id),
   compId: (id) => inList('line.compId', id),
-  ownerId: soldWith,
+  ownerId: (people) => madeBy(people, BILL),
   typeId: (id) => inList('line.typeId', id),
   tenantSpuId: (id) => inList('line.tenantSpuId', id),
   suppId: styleIs('suppId'),
@@ -113,9 +107,6 @@ const inClass = (given: unknown, session: Session) =>
 
 const IGNORED = ['pageNo', 'pageSize', 'wrapper', 'orderBy', 'showStock', ...Object.keys(TYPES)];
 
-const isGiven = (given: unknown) =>
-  given !== undefined && given !== null && given !== '' && String(given) !== '-1';
-
 function conditionsOf(kind: Kind, form: Asked, session: Session): Condition[] {
   const found = Object.entries(form).flatMap(([name, given]): Condition[] => {
     if (IGNORED.includes(name) || !isGiven(given)) return [];
@@ -125,7 +116,7 @@ function conditionsOf(kind: Kind, form: Asked, session: Session): Condition[] {
   const types = Object.keys(TYPES).filter((name) => Number(form[name]) === 1);
   if (types.length) found.push([`(${types.map((name) => `(${TYPES[name]})`).join(' OR ')})`]);
   if (kind === 'sale' && seesOwnSalesOnly(session)) {
-    found.push(orTookBack(soldWith(session.userId), session.userId, 'bill.data'));
+    found.push(orTookBack(madeBy(session.userId, BILL), session.userId, BILL));
   }
   return found;
 }
@@ -186,7 +177,7 @@ function linesOf(kind: Kind, given: Asked & Paged, session: Session) {
   );
   const known = kind === 'sale' ? soldWorth(conditions, session) : undefined;
   // What somebody took back for colleagues stands among his own lines, and counts for them.
-  const isOwn = kind === 'sale' && seesOwnSalesOnly(session) ? [soldWith(session.userId)] : [];
+  const isOwn = kind === 'sale' && seesOwnSalesOnly(session) ? [madeBy(session.userId, BILL)] : [];
   const total = value(`SELECT count(*) ${linesWhere(conditions, [])}`, ...values) ?? 0;
   const sum = row<{ num: number; money: number; compNum: number }>(
     `SELECT sum(line.num) num, sum(${known === undefined ? WORTH[kind] : 0}) money,

@@ -16,7 +16,7 @@ import {
 import { checkGivingBack } from '../../bill/onlineMoney';
 import { keepingPurse } from '../../bill/paidOut';
 import { allowBill } from '../../bill/readBill';
-import { fullBill, fullPending } from '../../bill/saleBill';
+import { boughtBefore, fullBill, fullPending } from '../../bill/saleBill';
 import { isUnsold } from '../../bill/unsold';
 import type { Bill, BillKind } from '../../core/billKinds';
 import type { Fields, NamedRecords } from '../../core/forms/form';
@@ -28,7 +28,7 @@ import { withoutMoney } from '../../core/people/withoutMoney';
 import { amount } from '../../core/records/amounts';
 import { caption } from '../../core/records/captions';
 import { askFirst } from '../../core/records/consent';
-import { rows, value } from '../../core/records/db';
+import { rows } from '../../core/records/db';
 import { total } from '../../core/records/ledger';
 import { findAnswer, once } from '../../core/records/once';
 import { find, flag, get, idsIn, list, type Rec, roundMoney } from '../../core/records/record';
@@ -44,10 +44,11 @@ import {
 import { favoursNow, offersNow } from '../../marketing/saleTerms';
 import { ordersOf } from '../../orders/orderDeliveries';
 import { isRefund } from '../../points/points';
+import { NEXT } from '../../standing/account';
 import { bookCash, warnOfSpentCash } from '../../standing/givenCash';
 import { goesAlong } from '../../standing/goesAlong';
 import { warnOfReuse } from '../../standing/settle';
-import type { Sku } from '../../stock/openGoods';
+import { type Sku, skuKey } from '../../stock/openGoods';
 import { goodsToHandOut, handOut, piecesHere } from '../handOut';
 import { lastSale } from '../lastSale';
 import { owedForReturns } from '../owedForReturns';
@@ -245,22 +246,17 @@ const returnPrice: Handler<
 /** Which goods a customer had bought before a bill of his; one that was put aside is of today. */
 const repeatFlags: HandlerOf<'vx-dres-fetchGoodRepFlag'> = (
   { details = [], compId, billId, isPend },
-  session,
-) => ({
-  rows: details.map(({ tenantSpuId, colorId, sizeId }: Asked) => {
-    const earlier = value(
-      `SELECT count(*) FROM line
-       WHERE tenantSpuId = ? AND unitId = ? AND kind = 'sale' AND flag = 1 AND num > 0 AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0 AND bill < ?`,
-      Number(tenantSpuId),
-      session.unitId,
-      Number(colorId),
-      Number(sizeId),
-      Number(compId) || 0,
-      (Number(isPend) !== 1 && Number(billId)) || Number.MAX_SAFE_INTEGER,
-    );
-    return { tenantSpuId, colorId, sizeId, repFlag: earlier ? 1 : 0 };
-  }),
-});
+  _session,
+) => {
+  const id = (Number(isPend) !== 1 && Number(billId)) || NEXT;
+  const known = boughtBefore({ id, kind: 'sale', compId: Number(compId) || 0 });
+  return {
+    rows: details.map(({ tenantSpuId, colorId, sizeId }: Asked) => {
+      const isKnown = known.has(skuKey({ tenantSpuId, colorId, sizeId }));
+      return { tenantSpuId, colorId, sizeId, repFlag: isKnown ? 1 : 0 };
+    }),
+  };
+};
 
 /** In how many sales a customer bought a colour and size, and how many pieces weren't brought back. */
 const salesRecords: HandlerOf<'vx-rofa-loadSalesNumAndRep'> = (form, session) => ({
