@@ -151,8 +151,10 @@ export class SaleBuyer {
   private applyTerms(agreed = Number.POSITIVE_INFINITY) {
     const { bill } = this;
     const { discount, priceType } = this.terms;
+    // It was let off other prices than his.
+    const isHis = bill.goodsPriceType === priceType;
     bill.goodsPriceType = priceType;
-    bill.discount = Math.min(discount, agreed);
+    bill.discount = isHis ? Math.min(discount, agreed) : discount;
     this.noteTerms();
   }
 

@@ -269,6 +269,14 @@ test.each([
   await setParameters({ sales_use_lastsaleprice: '0' });
 });
 
+test('what was let off retail prices isn’t let off a wholesale price as well', async () => {
+  await setParameters({ enable_multiple_stdprice: '1' });
+  store.updateDiscount(0.8);
+  await store.buyer.choose({ id: await addCustomer(), name: '', priceType: 2 }, async () => true);
+  expect([store.totalMoney, store.discount]).toEqual([38.8, 0.97]);
+  await setParameters({ enable_multiple_stdprice: '0' });
+});
+
 test('who keeps the prices for one customer is asked again for the next one', async () => {
   const [id, next] = [await addCustomer(), await addCustomer()];
   const confirm = vi.fn(async () => false);
