@@ -6,10 +6,11 @@ import { may, maySee, type Right } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { rounded } from '../core/records/ranking';
 import { bound, boundDays, IN_SCOPE as REPORTED } from '../core/records/reportScope';
+import { seesTrade } from '../goods/seesTrade';
 import { allStyles } from '../goods/styleFilter';
 import { stockShops } from '../stock/stockShops';
 
-const { diary, goods } = Features;
+const { goods } = Features;
 
 /** Stock is open to whoever may look at it anywhere. */
 export const maySeeStock = (session: Session) =>
@@ -38,9 +39,8 @@ export const IN_SCOPE = `tenantSpuId = ? AND unitId = ? AND substr(proDate, 1, 1
 /** The same for sales, of which some people see only their own. */
 export const SOLD = `tenantSpuId = ? AND ${REPORTED}`;
 
-/** Who may look at the stock of other shops needn't know what they buy and sell. */
 export const tradersAmong = (shops: number[], session: Session) =>
-  shops.filter((id) => id === session.shopId || may(diary.multiShop, session));
+  shops.filter((id) => seesTrade(id, session));
 
 export type AskedStyle = Fields<'tenantSpuId' | 'shopId' | 'proDateGte' | 'proDateLte'>;
 

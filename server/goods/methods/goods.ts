@@ -7,6 +7,7 @@ import type { Handler } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { find, idsIn, records } from '../../core/records/record';
+import { seesTrade } from '../seesTrade';
 import { shareStyle } from '../sharedStyle';
 import { shopAskedFor } from './goodsList';
 
@@ -77,7 +78,11 @@ const stockSheet: Handler<Fields<'tenantSpuId' | 'id' | 'shopId'>> = (form, sess
     shopId,
     shopId,
   );
-  return { rows: withCaptions(found, session) };
+  const seen = found.map(({ salesNum, backNum, purNum, ...stock }) => ({
+    ...stock,
+    ...(seesTrade(stock.invId, session) && { salesNum, backNum, purNum }),
+  }));
+  return { rows: withCaptions(seen, session) };
 };
 
 export default {

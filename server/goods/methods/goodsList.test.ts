@@ -232,6 +232,31 @@ test('the stock of another shop is told only to those who may see it, that of an
   expect(wholesaler.post(stock, { tenantSpuIds, shopId: 12 }).data).toEqual({});
 });
 
+test('who may look at the stock of other shops reads nowhere what these sell', () => {
+  const { id } = boss.ask('vx-om-getPositionList').rows.find(({ code }: Form) => code === 'clerk');
+  const { funcs, ...position } = boss.ask('vx-om-role-getWithPrivs', { id });
+  const others = funcs.filter((func: Form) => func.id !== Features.diary.multiShop);
+  const seesStock = [...others, { id: Features.other.showMultiShopStock }];
+  boss.ask('vx-om-role-saveWithPrivs', { ...position, funcs: seesStock });
+  const clerk = logIn(CLERK);
+  const [{ id: tenantSpuId }] = boss.ask('vx-dres-spu-list', { orderBy: 'salesNum desc' }).rows;
+  const sheet: Form[] = clerk.ask('vx-dres-stockSheet', { tenantSpuId, shopId: 0 }).rows;
+  const saying = (field: string) =>
+    new Set(sheet.flatMap((row) => (row[field] === undefined ? [] : row.invId)));
+  expect([saying('stockNum'), saying('salesNum'), saying('purNum')]).toEqual([
+    new Set([11, 12]),
+    new Set([11]),
+    new Set([11]),
+  ]);
+  const there = clerk.ask('vx-dres-spu-list', { shopId: 12, orderBy: 'salesNum desc' }).rows;
+  expect(there[0].stockNumAllShop).toBeGreaterThan(0);
+  expect(there[0]).not.toHaveProperty('salesNum');
+  expect(there[0]).not.toHaveProperty('salesNumAllShop');
+  expect(clerk.post('vx-dres-spu-list', { orderBy: 'salesNumAllShop' }).code).not.toBe(0);
+  const { ver } = boss.ask('vx-om-role-getWithPrivs', { id });
+  boss.ask('vx-om-role-saveWithPrivs', { ...position, ver, funcs });
+});
+
 test('what goods cost the shop is told only to those who may see it', () => {
   const clerk = logIn(CLERK);
   expect(goodsOf(boss)[0].purPrice).toBeGreaterThan(0);

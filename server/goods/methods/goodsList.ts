@@ -11,6 +11,7 @@ import { pageOf, roundMoney } from '../../core/records/record';
 import { byStyle, extraWorth } from '../extraWorth';
 import { findLikeness } from '../likeness';
 import { checkPricesAsked, seenPrices } from '../seenPrices';
+import { seesTrade } from '../seesTrade';
 import { fieldOf } from '../styleDetail';
 import {
   type GoodsQuery,
@@ -187,12 +188,21 @@ export const listGoods: HandlerOf<'vx-dres-spu-list', 'orderBy'> = (form, sessio
   const seesCosts = maySee(Generals.purprice, session);
   // Their order would tell them as well.
   const seesShops = may(Features.other.showMultiShopStock, session);
-  const hidden = [...(seesCosts ? [] : ['purPrice']), ...(seesShops ? [] : ['AllShop'])];
+  const seesSales = seesTrade(shopId, session);
+  const seesAllSales = seesShops && may(Features.diary.multiShop, session);
+  const hidden = [
+    ...(seesCosts ? [] : ['purPrice']),
+    ...(seesShops ? [] : ['AllShop']),
+    ...(seesAllSales ? [] : ['salesNumAllShop']),
+  ];
   if (hidden.some((word) => String(form.orderBy).includes(word))) refuse('您当前暂无该权限');
   checkPricesAsked(form, session);
   const figures = figuresOf(shopId, session);
   const found = stylesFor(form, session, figures.stock);
-  const shown = pageOf(sorted(found, form, shopId, figures), form);
+  // Who looks at another shop with the order of her own list gets the usual one.
+  const isBySales = /^salesNum\b/.test(String(form.orderBy));
+  const order = isBySales && !seesSales ? { ...form, orderBy: undefined } : form;
+  const shown = pageOf(sorted(found, order, shopId, figures), form);
   const sold = soldNums(shopId, shown, form);
   const matchedTokens = searchedWords(form);
   const seen = seenPrices(session);
@@ -206,11 +216,9 @@ export const listGoods: HandlerOf<'vx-dres-spu-list', 'orderBy'> = (form, sessio
       ...(matchedTokens.length && { matchedTokens }),
       invNum: own,
       inStockNum: own,
-      ...(seesShops && {
-        stockNumAllShop: numOf(stock),
-        salesNumAllShop: sold.get(style.id)?.all ?? 0,
-      }),
-      salesNum: sold.get(style.id)?.own ?? 0,
+      ...(seesShops && { stockNumAllShop: numOf(stock) }),
+      ...(seesAllSales && { salesNumAllShop: sold.get(style.id)?.all ?? 0 }),
+      ...(seesSales && { salesNum: sold.get(style.id)?.own ?? 0 }),
       movingNum: figures.moving().get(style.id) ?? 0,
       vxCaption: { ...style.vxCaption, colorIds: colorNames(style.colorIds, session) },
     };

@@ -146,8 +146,8 @@ export const GoodsCard = observer(function GoodsCard(props: Props) {
 /** What there is and what was sold, on request of all shops too. */
 const Figures = observer(function Figures({ goods, onOpenSheet, ...props }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { name, invNum = 0, salesNum = 0, movingNum = 0, mallInvNum = 0 } = goods;
-  const { stockNumAllShop, salesNumAllShop = 0 } = goods;
+  const { name, invNum = 0, salesNum, movingNum = 0, mallInvNum = 0 } = goods;
+  const { stockNumAllShop, salesNumAllShop } = goods;
   const { mall, showMallInvNum, roleParams, tenantParams } = stores.commonStore;
   const showsAllShops =
     roleParams[RoleParamKeys.rofa_spu_list_stat_all_shop] === '1' && stockNumAllShop !== undefined;
@@ -190,8 +190,10 @@ const Figures = observer(function Figures({ goods, onOpenSheet, ...props }: Prop
   );
 });
 
-function Figure({ title, num }: { title: string; num: number }) {
+/** Nothing where it isn't known: what other shops sell isn't for everybody. */
+function Figure({ title, num }: { title: string; num?: number }) {
   const styles = withPropsStyles(useTheme(), getStyles);
+  if (num === undefined) return null;
   return (
     <Text style={styles.note}>
       {title} <Text style={styles.num}>{num}</Text>

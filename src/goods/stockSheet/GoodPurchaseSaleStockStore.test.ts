@@ -1,7 +1,9 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { GoodsApi, type StockSheetRow } from '../GoodsApi';
 import { GoodPurchaseSaleStockStore } from './GoodPurchaseSaleStockStore';
 
@@ -27,7 +29,7 @@ test('the figures of all shops add up to those of the goods list', async () => {
   first.model.toggle();
   const shops = store.dataSource.filter(({ isShop }) => isShop);
   expect(shops.length).toBeGreaterThan(1);
-  const ofShops = shops.reduce((sum, { model }) => sum + model.details[1], 0);
+  const ofShops = shops.reduce((sum, { model }) => sum + Number(model.details[1]), 0);
   expect(ofShops).toBe(first.model.details[1]);
 });
 
@@ -61,6 +63,21 @@ test('a figure that is absent counts as none, in sums too', () => {
   const [{ model }] = store.dataSource;
   expect([model.colorSizeTitle, model.details]).toEqual(['红色 M', [2, 0, 0, 0, 0]]);
   expect(model.allShopItem).toHaveLength(2);
+});
+
+test('what other shops sold is hidden from who may only look at their stock', () => {
+  vi.spyOn(PermissionSvc, 'hasPermission').mockImplementation(
+    (right) => right !== PermissionSvc.Features.diary.multiShop,
+  );
+  const figures = { colorId: 1, sizeId: 2, salesNum: 2, stockNum: 3, backNum: 1 };
+  store.setAllShopInvRows({ rows: [11, 12].map((invId) => ({ ...figures, invId })) });
+  const [{ model }] = store.dataSource;
+  expect([model, ...model.allShopItem].map(({ details }) => details.slice(0, 3))).toEqual([
+    [2, 6, 1],
+    [2, 3, 1],
+    [HIDDEN, 3, HIDDEN],
+  ]);
+  vi.restoreAllMocks();
 });
 
 test('another style empties the sheet, and a late answer for the former one is dropped', async () => {

@@ -1,12 +1,11 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { PictureSource } from '../../components/picture/ReportingImage';
 import { NewestRequest } from '../../core/loading/NewestRequest';
-import { plus } from '../../core/numbers/DecimalMath';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { GoodsStockModifyStore } from '../editor/stock/GoodsStockModifyStore';
 import { GoodsApi, type StockSheetRow } from '../GoodsApi';
-import { FIGURES, GoodsInvModel, sumOfShops } from './GoodsInvModel';
+import { FIGURES, GoodsInvModel, sumOf, sumOfShops } from './GoodsInvModel';
 
 /** The style that the sheet is about. */
 export interface SheetGoods {
@@ -133,7 +132,7 @@ export class GoodPurchaseSaleStockStore {
   /** The figures of the whole style, in the order of the columns. */
   get sums(): number[] {
     const models = [...this.invMap.values()].flat();
-    return FIGURES.map((_figure, index) => plus(0, ...models.map(({ details }) => details[index])));
+    return FIGURES.map((_figure, index) => sumOf(models.map(({ details }) => details[index])));
   }
 
   toggleRecords() {
