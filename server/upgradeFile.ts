@@ -21,8 +21,6 @@ import { giveLevelsThresholds, noteClearedLevels } from './points/formerLevels';
 import { followCustomers } from './purchase/meantFor';
 import { nameBoundUnits } from './purchase/receipts';
 import { noteFormerReturns } from './sale/formerReturns';
-import { giveFormerReturns } from './sale/formerSellers';
-import { noteFormerUnsold } from './sale/formerUnsold';
 import { switchOnLaterSettings } from './settings/laterSettings';
 import {
   noteFormerPoints,
@@ -32,8 +30,8 @@ import {
 import { noteFormerChecks } from './stock/checks';
 import { noteFormerMoves } from './stock/formerMoves';
 
-/** A later step does it for all files that come by here. */
-const doneBelow = () => undefined;
+/** A later step does it for all files that come by here, or what they have noted stays as it was. */
+const skipped = () => undefined;
 
 /**
  * Brings a file to the next version each; `FILE_VERSION` is their number. One that files have passed is
@@ -49,17 +47,17 @@ const STEPS = [
   },
   () => run('DELETE FROM sold'),
   nameBoundUnits,
-  doneBelow,
+  skipped,
   noteFormerReturns,
   noteFormerUses,
-  doneBelow,
-  doneBelow,
-  doneBelow,
-  doneBelow,
+  skipped,
+  skipped,
+  skipped,
+  skipped,
   switchOnLaterSettings,
   enrolFormerHolders,
   noteFormerStandings,
-  noteFormerUnsold,
+  skipped,
   nameContractCards,
   () => followCustomers(),
   joinFormerShops,
@@ -67,23 +65,23 @@ const STEPS = [
   // By now ß, ł and the apostrophes of phones are plain there, too.
   spellFormerNames,
   noteFormerMoves,
-  doneBelow,
-  doneBelow,
-  doneBelow,
-  doneBelow,
-  doneBelow,
-  doneBelow,
-  giveFormerReturns,
-  doneBelow,
+  skipped,
+  skipped,
+  skipped,
+  skipped,
+  skipped,
+  skipped,
+  skipped,
+  skipped,
   // Beside an amount of twenty digits they had lost all others.
   sumUpAnew,
   hideFormerSessions,
   // By now without dashes, and for customers that came by their card, too.
   spellFormerNames,
-  doneBelow,
-  doneBelow,
+  skipped,
+  skipped,
   endFormerOrders,
-  doneBelow,
+  skipped,
   // By now credit pays what is bought next, and another size is the same purchase.
   noteFormerStates,
   noteClearedLevels,

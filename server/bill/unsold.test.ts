@@ -1,18 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { SaleFormLine } from '../../src/bill/saleForm';
-import type { Bill } from '../core/billKinds';
 import type { Form } from '../core/people/session';
 import { total } from '../core/records/ledger';
-import { annotate, dateText, find, insert, roundMoney, update } from '../core/records/record';
+import { dateText, find, insert, roundMoney, update } from '../core/records/record';
 import { payByScan } from '../demo/payByScan';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { walletOf } from '../finance/wallet';
-import { noteFormerUnsold } from '../sale/formerUnsold';
-import { PLAN } from '../stock/checks';
 import { logIn, openTestShop } from '../testShop';
-import { postBill } from './postBill';
-import { noteSold } from './sold';
-import { markLines } from './unsold';
 
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
 const CASH = { typeId: 1, tallyType: 1, payFlag: 1 };
@@ -398,30 +392,6 @@ test('home tells of a phone that didn’t pay until its sale is paid in another 
   ask('vx-rofa-saveBill', { isPend: 0, main, details: [], payways: [inCash(200)], fin: {} });
   expect([before, waiting()]).toEqual([1, undefined]);
 });
-
-test.each([
-  ['somebody unknown left', () => ({ compId: 0 }), NOTHING],
-  ['a customer owes', () => ({}), { ...SOLD, owed: -200 }],
-  [
-    'was made before the shop was counted',
-    () => ({ compId: 0, isCounted: true }),
-    { ...SOLD, score: 0 },
-  ],
-])(
-  'an older program let unpaid sales count: what becomes of one that %s',
-  (_what, how, expected) => {
-    const before = figures();
-    const { isCounted, ...main }: Form = how();
-    const { val: id } = sell([byPhone(200)], main);
-    const bill = annotate('sale', id, { settledAs: undefined }, SESSION) as Bill;
-    markLines(bill);
-    postBill(bill, SESSION);
-    noteSold(bill, SESSION);
-    if (isCounted) insert('checkPlan', { flag: PLAN.processed }, SESSION);
-    noteFormerUnsold();
-    expect(changed(before)).toEqual(expected);
-  },
-);
 
 test('who has taken his unpaid sale back may ask for it again, as long as he hasn’t heard of it', () => {
   const clerk = logIn('13800000003');

@@ -16,8 +16,6 @@ import { SCORE_RULES, scoreRule } from '../points/points';
 import { noteFormerStandings } from '../standing/formerStandings';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { noteFormerReturns } from './formerReturns';
-import { giveFormerReturns } from './formerSellers';
-import { refundsOf } from './moneyBack';
 
 let boss: ReturnType<typeof logIn>;
 let skus: Form[];
@@ -1521,12 +1519,6 @@ test.each([
     const id = sell(0, [shirt(2)], [cash(200)], { main });
     expect(sold()[0]).toBe(before[0] + share);
     boss.ask('vx-rofa-saveBill', refund(id, [2]));
-    expect(sold()).toEqual(before);
-    // As older programs had it.
-    const [{ id: returned }] = refundsOf(id);
-    boss.ask('vx-rofa-salesbill-changeSellers', { id: returned, ownerIds: boss.record.userId });
-    expect(sold()).not.toEqual(before);
-    giveFormerReturns();
     expect(sold()).toEqual(before);
     boss.ask('vx-rofa-salesbill-changeSellers', { id, ownerIds: boss.record.userId });
     expect(sold()).toEqual(before);

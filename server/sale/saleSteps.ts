@@ -289,7 +289,7 @@ function tellCustomer(sale: Bill, session: Session) {
 }
 
 /** The order that a sale delivers goods of knows what has come of it. */
-export function noteOrder({ srcType, relBillId }: Bill, session: Session) {
+function noteOrder({ srcType, relBillId }: Bill, session: Session) {
   const isDelivery = srcType === BillRecordType.OrderBill;
   if (isDelivery && find('order', relBillId, session)) noteDelivery('order', relBillId, session);
 }
