@@ -104,6 +104,22 @@ test('where the smallest coin is 0.05, pieces that come back one by one without 
   saveParam('shop', 11, 'sales_roundoff_mode', '0', own);
 });
 
+test('where bills are rounded, goods bring what was paid for them, also beside a free gift', () => {
+  const own = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '周八' }).val;
+  trade('sale', compId, 19.98, dateText(), 2);
+  saveParam('shop', 11, 'sales_roundoff_mode', '4', own);
+  const back = { ...sku, num: -1, price: 20, realPrice: 19.98, money: -19.98 };
+  const gift = { ...sku, num: 1, price: 20, realPrice: 0, money: 0 };
+  const bringBack = (details: Form[]) => {
+    const main = { hashKey: randomUUID(), shopId: 11, compId, totalMoney: -19.98 };
+    const form = { isPend: 0, main, details, payways: [], fin: { balance: 19.98 } };
+    return boss.post(KINDS.sale, form).msg;
+  };
+  expect([bringBack([back]), bringBack([back, gift])]).toEqual(['', '']);
+  saveParam('shop', 11, 'sales_roundoff_mode', '0', own);
+});
+
 test('a sale marks goods that its customer had bought before it, and none that he has bought since', () => {
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: '回头客' }).val;
   const sales = [1, 2].map(() => trade('sale', compId, 100, dateText()).val);
