@@ -173,10 +173,10 @@ function giveWhenPaid(bill: Bill, session: Session, isAnew = false) {
   if (left) settleCoupons(bill, left, session, isAnew);
 }
 
-/** Of the gifts that came with a recharge those stay for which its money paid no debts. */
+/** Of the gifts of a rule those stay for which the money paid no debts; others were given whatever it pays. */
 function settleGifts(recharge: Bill, paidIn: number, session: Session) {
   const less = [{ recharge: recharge.id, had: rechargedOn(recharge), has: paidIn }];
-  const { money: giftsLess, score } = giftsBack(less, session);
+  const { money: giftsLess, score } = giftsBack(recharge.rechargeEventId ? less : [], session);
   const scoreLess = sum([score, rechargeScoreBack(less, session)]);
   if (giftsLess === amount(recharge.giftsLess) && scoreLess === amount(recharge.scoreLess)) return;
   const changed = annotate('recharge', recharge.id, { giftsLess, scoreLess }, session) as Bill;

@@ -7,7 +7,6 @@ import { seededRandom } from '../core/random';
 import { total } from '../core/records/ledger';
 import { dateText } from '../core/records/record';
 import { salesBehind } from '../standing/settle';
-import { customerAccount } from '../standing/standingOf';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -56,8 +55,8 @@ interface Customer {
   paid: number;
   /** What the goods were to cost that he has. */
   worth: number;
-  /** Gift money that paid for goods. */
-  spentGift: number;
+  /** What is left of the gifts that came with his recharges. */
+  gift: number;
   /** How many coupons he has ever got. */
   coupons: number;
 }
@@ -80,7 +79,7 @@ function openLife(seed: number) {
   let key = 0;
   const customers = [1, 2].map((index): Customer => {
     const { val: id } = ask('vx-mdm-saveCustomer', { userName: `客人${seed}-${index}` });
-    return { id, paid: 0, worth: 0, spentGift: 0, coupons: 0 };
+    return { id, paid: 0, worth: 0, gift: 0, coupons: 0 };
   });
   const customerOf = (id: number) => customers.find((one) => one.id === id) ?? customers[0];
   const sales: number[] = [];
@@ -150,15 +149,6 @@ function openLife(seed: number) {
     return { ...parts, main: { ...main, totalMoney }, totalMoney };
   }
 
-  /** How much of a recharge pays no debts. */
-  const countedOf = (id: number, customer: Customer) =>
-    customerAccount(customer.id).paidIn.get(id) ?? 0;
-  /** Where its money has to pay more of them later, as another one was cancelled, its gift is less. */
-  const giftLeft = ({ id, customer, giftsMoney, counted }: Form) => {
-    const left = countedOf(id, customer);
-    return left < counted ? round(times(giftsMoney, left / counted), 2) : giftsMoney;
-  };
-
   const pick = () => (sales.length ? load(random.pick(sales)) : undefined);
 
   /** Takes a bill into the books as its page shows it, or out of them again. */
@@ -170,7 +160,7 @@ function openLife(seed: number) {
     if (isApart) expect(giftPayMoney).toBe(sumOf(typed, 'money'));
     customer.worth = plus(customer.worth, times(sign, main.totalMoney));
     customer.paid = plus(customer.paid, times(sign, plus(sumOf(byHand, 'money'), giftPayMoney)));
-    customer.spentGift = plus(customer.spentGift, times(sign, giftPayMoney));
+    customer.gift = minus(customer.gift, times(sign, giftPayMoney));
   }
 
   /** Saves the sale again with something changed; gives what it comes to. */
@@ -283,13 +273,15 @@ function openLife(seed: number) {
       const main = head({ compId: customer.id, rechargeMoney: money, giftsMoney });
       const form = { main, details: [], payways: cash(money), fin: {} };
       const { val: id } = ask('vx-mdm-payForRechargeMoney', form);
-      recharges.push({ id, customer, money, giftsMoney, counted: countedOf(id, customer) });
+      recharges.push({ id, customer, money, giftsMoney });
       customer.paid = plus(customer.paid, money);
+      customer.gift = plus(customer.gift, giftsMoney);
     },
     cancelRecharge() {
       const one = random.pick(recharges);
       if (!one || !attempt('vx-rofa-finInVipRechargeBill-deleteBill', { id: one.id })) return;
       one.customer.paid = minus(one.customer.paid, one.money);
+      one.customer.gift = minus(one.customer.gift, one.giftsMoney);
       recharges.splice(recharges.indexOf(one), 1);
     },
     giveCoupon(customer = random.pick(customers)) {
@@ -426,10 +418,7 @@ function openLife(seed: number) {
     const rebates = pages.flatMap(({ billedCash }) => billedCash ?? []);
     return {
       balances: customers.map(({ paid, worth }) => minus(paid, worth)),
-      gifts: minus(
-        plus(sumOf(rebates, 'giftsMoney'), ...recharges.map(giftLeft)),
-        sumOf(customers, 'spentGift'),
-      ),
+      gifts: plus(sumOf(customers, 'gift'), sumOf(rebates, 'giftsMoney')),
       coupons: customers.map((customer) => customer.coupons - spentBy(customer, pages)),
     };
   };
@@ -460,7 +449,7 @@ function openLife(seed: number) {
   /** What customers have without any goods: their cash, and what came with it. */
   const withoutGoods = () => ({
     balances: customers.map(({ paid }) => paid),
-    gifts: plus(0, ...recharges.map(giftLeft)),
+    gifts: sumOf(recharges, 'giftsMoney'),
     coupons: customers.map(({ coupons }) => coupons),
   });
   const bringAllBack = () => {
