@@ -6,7 +6,7 @@ import { NumberUtl } from '../../core/numbers/NumberUtl';
 import type { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
+import { amountInField, moneyText } from '../../core/texts/moneyText';
 import { listed } from '../../core/texts/punctuation';
 import type { Account } from '../../finance/accountApi';
 import { askTwice } from '../../net/askTwice';
@@ -357,7 +357,7 @@ export class SalesBillRefundInfoStore {
     this.stopped = [];
     for (const way of this.split(this.payableMoney)) {
       const row = this.rowOf(way);
-      if (row) row.value = String(plus(Number(row.value), way.money));
+      if (row) row.value = amountInField(plus(Number(row.value), way.money));
       else if (isStopped(way)) {
         this.stopped.push({ name: way.vxCaption?.accountId ?? '', money: way.money });
       }
@@ -510,7 +510,7 @@ export class SalesBillRefundInfoStore {
     if (this.waitingMoney) {
       const money = plus(Number(row.value), this.waitingMoney);
       if (isScanRow(row) && money > this.onlinePayMaxRefundMoney) return;
-      row.value = String(money);
+      row.value = amountInField(money);
       this.endProposal();
       return;
     }
@@ -520,10 +520,10 @@ export class SalesBillRefundInfoStore {
     const gift = this.split(amount).find(isGift)?.money ?? 0;
     const giftRow = gift ? this.giftRow : undefined;
     if (isTyped && filled.filter((other) => other !== giftRow).length > 1) return;
-    for (const other of rows) other.value = other === giftRow ? String(gift) : '';
+    for (const other of rows) other.value = other === giftRow ? amountInField(gift) : '';
     const rest = row === giftRow ? amount : minus(amount, gift);
     const money = isScanRow(row) ? Math.min(rest, this.onlinePayMaxRefundMoney) : rest;
-    row.value = money ? String(money) : '';
+    row.value = money ? amountInField(money) : '';
     this.endProposal();
   }
 
@@ -548,9 +548,9 @@ export class SalesBillRefundInfoStore {
     const amount = isTooFine ? NumberUtl.toFixed(text, priceScale) : Number(text);
     const isTooMuch = isScanRow(row) && amount > this.onlinePayMaxRefundMoney;
     this.endProposal();
-    row.value = isTooFine ? String(amount) : text;
+    row.value = isTooFine ? amountInField(amount) : text;
     if (isTooMuch) {
-      row.value = String(this.onlinePayMaxRefundMoney);
+      row.value = amountInField(this.onlinePayMaxRefundMoney);
       return t('maximumRefundable', { val: moneyText(this.onlinePayMaxRefundMoney) });
     }
     return isTooFine ? t('numberInputDecimalLimit', { maxDecimalLength: priceScale }) : undefined;

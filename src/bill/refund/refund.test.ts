@@ -13,6 +13,7 @@ import { moneyText } from '../../core/texts/moneyText';
 import { accountApi } from '../../finance/accountApi';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
+import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { BillType } from '../BillType';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import { SaleBillDetailsStore } from '../details/SaleBillDetailsStore';
@@ -36,6 +37,7 @@ let customer: number;
 
 beforeAll(async () => {
   await openTestShop();
+  stores.shopManageStore = new ShopManageStore();
   [sku] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
   customer = ask('vx-mdm-saveCustomer', { userName: '退货', mobile: '13800880088' }).val;
 });
@@ -321,6 +323,15 @@ test('goods whose debt a later bill settled bring back all that they cost, not o
   expect(balanceOf('现金')).toBe(before - 100);
 });
 
+test('cents of what goes back stand in their field with two digits', () => {
+  const store = new SalesBillRefundInfoStore(
+    load(sell([1], [way(1, 60.5), way(4, 39.5, '银行卡')])),
+  );
+  store.onToggle('refundMethod', 'returnToAccounts');
+  const values = store.visibleGroups.flatMap(({ items }) => items.map(({ value }) => value));
+  expect(values).toEqual(expect.arrayContaining(['60.50', '39.50']));
+});
+
 const STORED = 16;
 const GIFT = 33554432;
 const purse = (typeId: number, money: number) => ({ typeId, money, payFlag: 1, tallyType: 1 });
@@ -587,13 +598,13 @@ test.each<[string, { main?: object; [part: string]: unknown }, string, string]>(
     'in force',
     {},
     'share copy invalid modifyRecord printTag previewBill expressShipping',
-    'refund print edit',
+    'refund exchange print edit',
   ],
   [
     'whose debt was settled with another one',
     { main: { verifiedBy: 2 } },
     'share copy invalid modifyRecord printTag previewBill expressShipping',
-    'refund print',
+    'refund exchange print',
   ],
   [
     'whose goods were all deleted',
@@ -627,7 +638,7 @@ test.each<[string, { main?: object; [part: string]: unknown }, string, string]>(
     'whose online money went back',
     { payways: [{ ...online, payFlag: 2 }] },
     'share copy invalid modifyRecord printTag previewBill expressShipping',
-    'refund print',
+    'refund exchange print',
   ],
 ])('a bill %s offers what can be done with it', (_kind, parts, menu, footer) => {
   const store = new SaleBillDetailsStore(1);
