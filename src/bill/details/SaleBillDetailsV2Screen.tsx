@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { SecondaryButton } from '../../components/form/SecondaryButton';
@@ -117,7 +117,21 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
           }
           ListFooterComponent={
             <>
-              <Money store={store} />
+              <Money store={store}>
+                {billItem.main.verifiedBy || billItem.main.isPaidLater ? (
+                  <FormEditorCell
+                    title={t('settledLater')}
+                    value={settledLater ? moneyText(settledLater) : undefined}
+                    onPress={() =>
+                      navigation.navigate('VerifyBillRecordScreen', {
+                        billId: billItem.main.id,
+                        compId: billItem.main.compId,
+                      })
+                    }
+                    showSeparator
+                  />
+                ) : null}
+              </Money>
               {billGivenCoupons.length ? (
                 <FormEditorCell
                   title={t('giveCoupons')}
@@ -130,18 +144,6 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
                     })
                   }
                   showSeparator
-                />
-              ) : null}
-              {billItem.main.verifiedBy || billItem.main.isPaidLater ? (
-                <FormEditorCell
-                  title={t('settledWith')}
-                  value={settledLater ? moneyText(settledLater) : undefined}
-                  onPress={() =>
-                    navigation.navigate('VerifyBillRecordScreen', {
-                      billId: billItem.main.id,
-                      compId: billItem.main.compId,
-                    })
-                  }
                 />
               ) : null}
             </>
@@ -230,17 +232,22 @@ const Head = observer(function Head({ store, onParcelPress }: HeadProps) {
   );
 });
 
-const Money = observer(function Money({ store }: { store: SaleBillDetailsStore }) {
+interface MoneyProps {
+  store: SaleBillDetailsStore;
+  /** What was settled after it was paid: between that and what is still owed, so that the sums add up. */
+  children: ReactNode;
+}
+
+const Money = observer(function Money({ store, children }: MoneyProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { sumItems, favorItems, dueItem, realPayItem, unpaidItem, scoreItems } = store;
-  const blocks = [sumItems, favorItems, dueItem, realPayItem, unpaidItem, scoreItems];
+  const cards = (...blocks: (SummaryBlock | undefined)[]) =>
+    blocks.map((block) => block && <BlockCard key={block.title} {...block} />);
   return (
     <View style={styles.money}>
-      {blocks
-        .filter((block): block is SummaryBlock => Boolean(block))
-        .map((block) => (
-          <BlockCard key={block.title} {...block} />
-        ))}
+      {cards(sumItems, favorItems, dueItem, realPayItem)}
+      {children}
+      {cards(unpaidItem, scoreItems)}
     </View>
   );
 });

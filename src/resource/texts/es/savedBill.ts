@@ -79,6 +79,7 @@ export default {
   sale_sum: 'Unidades vendidas',
   saleBillDetails: 'Venta',
   settledWith: 'Saldado con',
+  settledLater: 'Saldado después',
   shouldPaying: 'Por pagar',
   shouldReturn: 'Por reembolsar',
   showcaseOrder: 'Mostrar la compra',

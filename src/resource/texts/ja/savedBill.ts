@@ -79,6 +79,7 @@ export default {
   sale_sum: '販売数',
   saleBillDetails: '売上伝票',
   settledWith: '消込伝票',
+  settledLater: '後日の消込',
   shouldPaying: '支払予定額',
   shouldReturn: '返金予定額',
   showcaseOrder: '購入品をシェア',

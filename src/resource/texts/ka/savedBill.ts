@@ -78,6 +78,7 @@ export default {
   sale_sum: 'გაყიდული რაოდენობა',
   saleBillDetails: 'გაყიდვის დოკუმენტი',
   settledWith: 'დაფარულია დოკუმენტით',
+  settledLater: 'მოგვიანებით დაფარული',
   shouldPaying: 'გადასახდელი',
   shouldReturn: 'დასაბრუნებელი',
   showcaseOrder: 'შენაძენის ჩვენება',

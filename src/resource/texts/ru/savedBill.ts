@@ -79,6 +79,7 @@ export default {
   sale_sum: 'Продано штук',
   saleBillDetails: 'Продажа',
   settledWith: 'Погашено документом',
+  settledLater: 'Погашено позже',
   shouldPaying: 'К уплате',
   shouldReturn: 'К возврату',
   showcaseOrder: 'Показать покупку',

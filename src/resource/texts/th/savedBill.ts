@@ -78,6 +78,7 @@ export default {
   sale_sum: 'จำนวนที่ขาย',
   saleBillDetails: 'รายละเอียดบิลขาย',
   settledWith: 'บิลที่ตัดยอด',
+  settledLater: 'ตัดยอดภายหลัง',
   shouldPaying: 'ยอดที่ต้องจ่าย',
   shouldReturn: 'ยอดที่ต้องคืน',
   showcaseOrder: 'อวดการซื้อ',

@@ -91,6 +91,7 @@ export default {
   useCouponsBillCantEdit: '使用了優惠券的單據不能修改',
   relatedBills: '關聯單據',
   settledWith: '沖帳單據',
+  settledLater: '後續沖帳',
   goodsStoppedIsEnableThem: '退貨商品中有已停用的，是否重新啟用？',
   leaveStopped: '保持停用',
   expressBatchGuide: '多張銷售單可一起發快遞',
