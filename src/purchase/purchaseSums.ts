@@ -17,5 +17,5 @@ export function purchaseSums(lines: readonly BillDetailItem[], priceScale: numbe
   ];
   return sums
     .filter(([, , isMoney]) => !isMoney || seesCosts())
-    .map(([title, value]) => ({ title: `${t(title)}: `, value }));
+    .map(([title, value, isMoney]) => ({ title: `${t(title)}: `, value, isMoney }));
 }

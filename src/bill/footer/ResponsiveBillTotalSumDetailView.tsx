@@ -5,10 +5,13 @@ import { useOverlay } from '../../components/popup/useOverlay';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 
 interface SumItem {
   title: string;
   value: number | string;
+  /** Its value is an amount, and is written as one. */
+  isMoney?: boolean;
 }
 
 interface Props {
@@ -47,12 +50,12 @@ function Sheet({ items }: Pick<Props, 'items'>) {
   );
 }
 
-export function SumItemView({ title, value }: SumItem) {
+export function SumItemView({ title, value, isMoney }: SumItem) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.row}>
       <Text style={styles.rowTitle}>{title}</Text>
-      <Text style={styles.value}>{value}</Text>
+      <Text style={styles.value}>{isMoney ? moneyText(Number(value)) : value}</Text>
     </View>
   );
 }

@@ -22,14 +22,15 @@ export function saleSums(lines: readonly BillDetailItem[], mode: RoundMode, pric
   const numOf = (some: typeof sold) => plus(0, ...some.map(({ num }) => num));
   const moneyOf = (some: typeof sold) => plus(0, ...some.map(({ roundMoney }) => roundMoney));
   const [roundSold, roundReturned] = ROUNDINGS[mode];
-  const sums: [title: TextKey, value: number][] = [
+  const sums: [title: TextKey, value: number, isMoney?: boolean][] = [
     ['total_sale_num', numOf(sold)],
-    ['total_sale_price', roundSold(moneyOf(sold))],
+    ['total_sale_price', roundSold(moneyOf(sold)), true],
     ['returnCount', numOf(returned)],
-    ['total_return_money', roundReturned(moneyOf(returned))],
+    ['total_return_money', roundReturned(moneyOf(returned)), true],
   ];
-  return sums.map(([title, value]) => ({
+  return sums.map(([title, value, isMoney]) => ({
     title: `${t(title)}: `,
     value: round(value, priceScale),
+    isMoney,
   }));
 }
