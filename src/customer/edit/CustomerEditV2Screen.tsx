@@ -119,7 +119,10 @@ const Editor = observer(function Editor(props: Props) {
         navigationTitleItem={t(store.isNew ? 'addCustomer' : 'editCustomer')}
         navigationRightItem={
           store.isReady ? (
-            <HeaderStep text={t('save')} taskStepKey="createCustomerSave" />
+            <HeaderStep
+              text={t('save')}
+              taskStepKey={store.hasChanges ? 'createCustomerSave' : undefined}
+            />
           ) : undefined
         }
         onRightClickHandler={save}

@@ -212,7 +212,11 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
         {failure ? <EmptyView desc={failure} containReload onReloadHandler={open} /> : null}
         {isReady || failure ? null : <WaitingSign />}
         {type === 'check' || isChoosingRows ? null : (
-          <NewbieTaskWrapper taskStepKey="createSpuEditSave" isAbove autoDone={false}>
+          <NewbieTaskWrapper
+            taskStepKey={store.hasChanges ? 'createSpuEditSave' : undefined}
+            isAbove
+            autoDone={false}
+          >
             <FormFooter title={t('save')} disabled={!isReady} onPress={flow.handleIsPublic} />
           </NewbieTaskWrapper>
         )}
