@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { CustomerBillType } from '../customerTypes';
 import { TargetType } from '../TargetType';
@@ -39,4 +40,10 @@ test('a sale and a payment that have the same number both stand on a statement',
   const store = new BalanceNoteStore(TargetType.customer, { id: 1, name: '' });
   await store.reload();
   expect(store.dataSource).toHaveLength(2);
+});
+
+test('nobody has no balance: a statement has figures once its customer is chosen', async () => {
+  const store = new BalanceNoteStore(TargetType.customer);
+  await store.reload();
+  expect(new Set(store.sumItems.map(({ value }) => value))).toEqual(new Set([UNKNOWN_SUM]));
 });

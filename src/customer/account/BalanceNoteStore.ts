@@ -137,7 +137,7 @@ export class BalanceNoteStore extends ListBaseStore<StatementRow> {
     const { isSupplier, sumInfo } = this;
     const open = (key: string, title: string) => ({
       title,
-      value: this.isUnknown ? UNKNOWN_SUM : moneyText(Number(sumInfo[key]) || 0),
+      value: this.isUnknown || !this.party ? UNKNOWN_SUM : moneyText(Number(sumInfo[key]) || 0),
     });
     const seen = (isSeen: boolean) => (key: string, title: string) =>
       isSeen ? open(key, title) : { title, value: HIDDEN };
