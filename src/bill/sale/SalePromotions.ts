@@ -85,6 +85,8 @@ export class SalePromotions {
   /** Nobody knows which activities the bill reaches as it is. */
   private isUnmatched = false;
   private couponError?: Error = undefined;
+  /** For which bill the customer's coupons are listed. */
+  private listedFor = '';
   private calculation?: Calculation = undefined;
 
   constructor(private readonly bill: SaleEditorStore) {
@@ -97,6 +99,7 @@ export class SalePromotions {
       | 'lastMatch'
       | 'isUnmatched'
       | 'couponError'
+      | 'listedFor'
       | 'calculation'
     >(this, {
       bill: false,
@@ -111,6 +114,7 @@ export class SalePromotions {
       lastMatch: false,
       isUnmatched: false,
       couponError: false,
+      listedFor: false,
       calculation: false,
       // Asked for each line: as actions they would cost more than what they tell.
       isDisabled: false,
@@ -514,7 +518,8 @@ export class SalePromotions {
    */
   private dropUnfit() {
     const { usableCoups } = this.bill.customer ?? {};
-    if (!usableCoups || this.bill.sent) return;
+    const isListed = usableCoups && this.listedFor === JSON.stringify(this.question);
+    if (!isListed || this.bill.sent) return;
     const fitting = usableCoups.filter(({ usableFlag }) => usableFlag === 1);
     const ids = new Set(fitting.map(({ mineId }) => mineId));
     const left = this.usedCoups.filter(({ mineId }) => ids.has(mineId));
@@ -550,6 +555,7 @@ export class SalePromotions {
       this.couponError = reply;
       return;
     }
+    this.listedFor = JSON.stringify(jsonParam);
     const { usableCoups = [], optiCoup = [] } = reply.data ?? {};
     const sold = bill.detailItems.filter(({ num }) => num > 0);
     const couponNumLimit = couponLimitOf(
