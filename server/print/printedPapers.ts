@@ -1,4 +1,4 @@
-import { isLabelText, labelPictures } from '../../src/print/labels/labelPictures';
+import { isLabelText, labelCounts, labelPictures } from '../../src/print/labels/labelPictures';
 import { paperPictures } from '../../src/print/paper/drawing';
 import { timeText } from '../core/records/record';
 
@@ -27,12 +27,18 @@ export function clearPapers() {
 const escapedHtml = (text: string) =>
   text.replace(/[&<>"]/g, (letter) => `&#${letter.charCodeAt(0)};`);
 
-const drawn = ({ printer, markup, time }: Paper) => `<section>
+function drawn({ printer, markup, time }: Paper) {
+  const isLabels = isLabelText(markup);
+  const counts = isLabels ? labelCounts(markup) : [];
+  const pictures = (isLabels ? labelPictures(markup) : paperPictures(markup)).map(
+    (picture, place) =>
+      `<div class="paper">${picture}${counts[place] > 1 ? `× ${counts[place]}` : ''}</div>`,
+  );
+  return `<section>
 <h2>${escapedHtml(printer)} · ${time}</h2>
-${(isLabelText(markup) ? labelPictures(markup) : paperPictures(markup))
-  .map((picture) => `<div class="paper">${picture}</div>`)
-  .join('\n')}
+${pictures.join('\n')}
 </section>`;
+}
 
 const paperList = () =>
   papers.map(drawn).join('\n') || '<p>还没有打印。用云盒或电脑打印后，小票会出现在这里。</p>';

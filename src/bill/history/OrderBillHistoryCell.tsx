@@ -8,6 +8,7 @@ import { statusColors } from '../../components/list/StatusTag';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
+import { writtenDay } from '../../core/texts/writtenDay';
 import type { AmountItem, BillHistoryRow, FooterTag } from './BillHistoryRow';
 import { getDuoCouponBadge } from './getDuoCouponBadge';
 
@@ -49,7 +50,7 @@ export function OrderBillHistoryCell({ billInfo }: { billInfo: BillHistoryRow })
       ))}
       <View style={styles.line}>
         <Text style={styles.footer} numberOfLines={2}>
-          {[subTitle, shop, footerTitle].filter(Boolean).join(' · ')}
+          {[writtenDay(subTitle), shop, footerTitle].filter(Boolean).join(' · ')}
         </Text>
         {walletIcon ? <AccountIcon iconType={walletIcon} /> : null}
         {badge ? (

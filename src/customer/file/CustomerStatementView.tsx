@@ -8,6 +8,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import { t } from '../../core/texts/i18n';
+import { writtenDay } from '../../core/texts/writtenDay';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BalanceNoteStore } from '../account/BalanceNoteStore';
 import { StatementItemCell } from '../account/StatementItemCell';
@@ -35,7 +36,7 @@ export const CustomerStatementView = observer(function CustomerStatementView(pro
   return (
     <View style={styles.page}>
       <ListViewTextArrowCell
-        title={`${store.startDate} ${t('to')} ${store.endDate}`}
+        title={`${writtenDay(store.startDate)} ${t('to')} ${writtenDay(store.endDate)}`}
         value={t('more')}
         tapHandler={() =>
           navigation.navigate('BalanceNoteScreen', {

@@ -17,6 +17,7 @@ import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { TenantParamKeys } from '../../core/parameters/TenantParamKeys';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { writtenDay } from '../../core/texts/writtenDay';
 import type { GoodsRow } from '../GoodsRow';
 import { salePriceText } from '../prices/salePriceOf';
 
@@ -37,8 +38,6 @@ interface Props {
 export const CARD_HEIGHT = 138;
 const PICTURE_SIZE = 110;
 const MALL_HINT_KEY = 'hasShowGoodsInvHint';
-
-const dayOf = (date = '') => date.split(' ')[0];
 
 /** One style of the list. A swipe to the left, or a tap on the figures, opens its sheet. */
 export const GoodsCard = observer(function GoodsCard(props: Props) {
@@ -121,8 +120,8 @@ export const GoodsCard = observer(function GoodsCard(props: Props) {
               <Text style={styles.price}>{salePriceText(goods)}</Text>
               <Text style={styles.date}>
                 {saleEndDate
-                  ? t('soldUntil', { date: dayOf(saleEndDate) })
-                  : t('marketSince', { date: dayOf(marketDate) })}
+                  ? t('soldUntil', { date: writtenDay(saleEndDate) })
+                  : t('marketSince', { date: writtenDay(marketDate) })}
               </Text>
             </View>
             <Figures {...props} />

@@ -50,9 +50,15 @@ function drawn([command, ...words]: string[], next: string) {
   return words[0] === 'QR' ? squares(words, next.replace('MA,', '')) : bars(words);
 }
 
+const labelsOf = (text: string) => text.split(/^(?=! )/m);
+
+/** How often a label printer prints each of them. */
+export const labelCounts = (text: string) =>
+  labelsOf(text).map((label) => Number(label.split(/\s/)[5]));
+
 /** Labels as a label printer would draw them: a picture each, however many copies there are. */
 export function labelPictures(text: string): string[] {
-  return text.split(/^(?=! )/m).map((label) => {
+  return labelsOf(text).map((label) => {
     const lines = label.split('\r\n').map((line) => line.split(' '));
     const height = lines[0][4];
     const width = lines.find(([command]) => command === 'PAGE-WIDTH')?.[1];

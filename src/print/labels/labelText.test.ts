@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { TAG_FIELDS } from '../TagTemplate';
-import { labelPictures } from './labelPictures';
+import { labelCounts, labelPictures } from './labelPictures';
 import { labelText } from './labelText';
 import { fieldsWithoutRoom, sampleLabel } from './sampleLabel';
 
@@ -15,6 +15,12 @@ test('margins below 0 keep every line on the label, and none over another', () =
     ['276', '0'],
     ['0', '24'],
   ]);
+});
+
+test('of two kinds of labels it is known how many come out', () => {
+  const size = { width: 40, high: 30 };
+  const orders = [2, 5].map((count) => labelText({ texts: ['A1001'], count }, size));
+  expect(labelCounts(orders.join(''))).toEqual([2, 5]);
 });
 
 const fieldsOf = (names: string[]) =>

@@ -4,7 +4,7 @@ export default {
   cloudBoxPrint: 'Cloud printing',
   bleAndCloudPrint: 'Bluetooth and cloud printing',
   pcPrint: 'PC printing',
-  pleaseSetPrintModel: 'No printer is set up for such papers yet',
+  pleaseSetPrintModel: 'Set up a printer for this kind of paper first',
   pleaseChangeNewPrintMode: 'This needs the new way of printing. Please switch to it first',
   openNewPrint: 'The preview needs the new way of printing. Please turn it on first',
   goToSwitch: 'Switch',

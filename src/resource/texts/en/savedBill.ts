@@ -95,5 +95,5 @@ export default {
   settledLater: 'Settled later',
   goodsStoppedIsEnableThem: 'Some of these goods are out of use. Use them again?',
   leaveStopped: 'Leave them',
-  expressBatchGuide: 'Tap here to send several sales by express at once',
+  expressBatchGuide: 'Several sales can be sent by express at once',
 };

@@ -94,5 +94,5 @@ export default {
   totalMoney: 'A cobrar',
   unpaidIsCancelled: '%{money} no se pagaron y se cancelan sin más',
   useCouponsBillCantEdit: 'No se puede cambiar un documento con cupones usados',
-  expressBatchGuide: 'Pulse aquí para enviar varias ventas por mensajería a la vez',
+  expressBatchGuide: 'Varias ventas se pueden enviar por mensajería a la vez',
 };

@@ -94,5 +94,5 @@ export default {
   totalMoney: '請求額',
   unpaidIsCancelled: 'うち%{money}は未払いのため相殺されます',
   useCouponsBillCantEdit: 'クーポンを使用した伝票は変更できません',
-  expressBatchGuide: 'ここから複数の売上をまとめて宅配で発送できます',
+  expressBatchGuide: '複数の売上をまとめて宅配で発送できます',
 };

@@ -93,5 +93,5 @@ export default {
   totalMoney: 'მისაღები თანხა',
   unpaidIsCancelled: 'აქედან %{money} არ იყო გადახდილი და უბრალოდ უქმდება',
   useCouponsBillCantEdit: 'კუპონით გადახდილი დოკუმენტი ვერ შეიცვლება',
-  expressBatchGuide: 'შეეხეთ აქ, რომ რამდენიმე გაყიდვა ერთად გაგზავნოთ კურიერით',
+  expressBatchGuide: 'რამდენიმე გაყიდვის კურიერით გაგზავნა ერთად შეიძლება',
 };

@@ -94,5 +94,5 @@ export default {
   totalMoney: 'К оплате',
   unpaidIsCancelled: 'Из них %{money} не были уплачены и просто списываются',
   useCouponsBillCantEdit: 'Документ с купонами нельзя изменить',
-  expressBatchGuide: 'Нажмите здесь, чтобы отправить курьером сразу несколько продаж',
+  expressBatchGuide: 'Несколько продаж можно отправить курьером сразу',
 };

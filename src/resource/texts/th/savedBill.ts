@@ -93,5 +93,5 @@ export default {
   totalMoney: 'ยอดที่ต้องรับ',
   unpaidIsCancelled: 'ในจำนวนนี้ %{money} ยังไม่ได้จ่าย จึงหักล้างกัน',
   useCouponsBillCantEdit: 'บิลที่ใช้คูปองแก้ไขไม่ได้',
-  expressBatchGuide: 'แตะที่นี่เพื่อส่งบิลขายหลายใบทางขนส่งพร้อมกัน',
+  expressBatchGuide: 'ส่งบิลขายหลายใบทางขนส่งพร้อมกันได้',
 };
