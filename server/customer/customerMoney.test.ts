@@ -211,7 +211,10 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
       cash: [balMoney, book.closing],
     };
   }
-  return { random, steps, figures, deeds, refusals, opening };
+  /** What was let off of goods that are gone since is nobody's credit. */
+  const lapsed = () =>
+    plus(0, ...deeds.map(({ id }) => Number(find('sale', id, session)?.lapsed) || 0));
+  return { random, steps, figures, deeds, refusals, opening, lapsed };
 }
 
 // Other weeks are tried with WEEKS=7 npx vitest run server/customerMoney
@@ -226,7 +229,11 @@ test.each([
     saveParam('shop', 11, 'price_scale', String(scale), session);
     saveParam('shop', 11, 'rofa_enable_verification', isApart ? '1' : '0', session);
     const seed = Number(process.env.WEEKS ?? 1) * 10 + scale + Number(isApart);
-    const { random, steps, figures, deeds, refusals, opening } = openWeeks(seed, scale, isApart);
+    const { random, steps, figures, deeds, refusals, opening, lapsed } = openWeeks(
+      seed,
+      scale,
+      isApart,
+    );
     const [cashBefore] = figures().cash;
     for (let count = 0; count < STEPS; count += 1) {
       const step = random.pick(Object.keys(steps));
@@ -242,7 +249,7 @@ test.each([
         isThere: true,
         isWorkedOut: true,
         isLeft: true,
-        credit: plus(opening, sumOf(deeds, 'credit')),
+        credit: minus(plus(opening, sumOf(deeds, 'credit')), lapsed()),
         balances: Array(4).fill(balance),
       });
     }

@@ -5,7 +5,7 @@ import { divide, minus, plus, round, times } from '../../src/core/numbers/Decima
 import type { Form } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { total } from '../core/records/ledger';
-import { dateText } from '../core/records/record';
+import { dateText, find } from '../core/records/record';
 import { salesBehind } from '../standing/settle';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
@@ -15,6 +15,7 @@ const STEPS = Number(process.env.STEPS ?? 14);
 const SAVE = 'vx-rofa-saveBill';
 const PRINCIPAL = 16;
 const GIFT = 33554432;
+const SESSION = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
 let coupon: number;
 
@@ -396,6 +397,12 @@ function openLife(seed: number) {
     steps.giveCoupon(customer);
   }
 
+  /** What his goods were to cost. What was let off of such as are gone since is nobody's. */
+  const worthOf = (customer: Customer) => {
+    const own = collections.filter((one) => one.customer === customer);
+    const lapsed = own.map(({ id }) => Number(find('sale', id, SESSION)?.lapsed) || 0);
+    return plus(customer.worth, ...lapsed);
+  };
   /** Those that he has spent on goods which he still has, at least in part, or has others for. */
   const spentBy = ({ id }: Customer, pages: Form[]) => {
     const left = pages.filter(
@@ -417,7 +424,7 @@ function openLife(seed: number) {
   const expected = (pages: Form[]) => {
     const rebates = pages.flatMap(({ billedCash }) => billedCash ?? []);
     return {
-      balances: customers.map(({ paid, worth }) => minus(paid, worth)),
+      balances: customers.map((customer) => minus(customer.paid, worthOf(customer))),
       gifts: plus(sumOf(customers, 'gift'), sumOf(rebates, 'giftsMoney')),
       coupons: customers.map((customer) => customer.coupons - spentBy(customer, pages)),
     };
@@ -467,6 +474,7 @@ function openLife(seed: number) {
     customers,
     shown,
     expected,
+    worthOf,
     withoutGoods,
     salePages: () => sales.map(load),
     refundPages: () => [...refunds, ...looseReturns].map(load),
@@ -492,6 +500,7 @@ test('whoever brings back all that he bought has the money that he paid, whateve
       customers,
       shown,
       expected,
+      worthOf,
       withoutGoods,
       salePages,
       refundPages,
@@ -515,7 +524,7 @@ test('whoever brings back all that he bought has the money that he paid, whateve
       if (random.chance(0.5)) vi.setSystemTime(Date.now() + random.int(1, 6) * DAY_MS);
     }
     bringAllBack();
-    expect({ seed, done, worth: customers.map(({ worth }) => worth), stock: pieces() }).toEqual({
+    expect({ seed, done, worth: customers.map(worthOf), stock: pieces() }).toEqual({
       seed,
       done,
       worth: [0, 0],
