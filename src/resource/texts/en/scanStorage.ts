@@ -89,7 +89,8 @@ export default {
   scanStorageContinueStorage: 'Continue',
   scanStorageReallocateIndividually:
     'Some merged quantities were changed: spread them style by style',
-  scanStorageReallocationMismatch: "What you spread doesn't make up the total",
+  scanStorageReallocationMismatch:
+    "What you spread doesn't make up the total. If pieces are missing, take in the whole bill, then correct the purchase",
   scanStorageRecover: 'Settle the last attempt',
   scanStorageRecoveryHint: 'It may be saved all the same. Tap “Settle the last attempt”',
   scanStorageRecoveryInvalidResult: "The bill couldn't be made out. Try again later",

@@ -87,7 +87,8 @@ export default {
   scanStorageContinueStorage: 'Continuar',
   scanStorageReallocateIndividually:
     'Hay cantidades unidas modificadas: repártalas modelo a modelo',
-  scanStorageReallocationMismatch: 'Lo repartido no coincide con el total',
+  scanStorageReallocationMismatch:
+    'Lo repartido no coincide con el total. Si faltan prendas, reciba todo y corrija después la compra',
   scanStorageRecover: 'Aclarar el último envío',
   scanStorageRecoveryHint: 'Puede que se haya guardado. Pulse «Aclarar el último envío»',
   scanStorageRecoveryInvalidResult: 'No se pudo identificar el albarán. Inténtelo más tarde',

@@ -85,7 +85,8 @@ export default {
   scanStorageAllZeroQuantity: 'ყველა რაოდენობა 0-ია',
   scanStorageContinueStorage: 'გაგრძელება',
   scanStorageReallocateIndividually: 'გაერთიანებული რაოდენობა შეცვლილია: გაანაწილეთ სათითაოდ',
-  scanStorageReallocationMismatch: 'განაწილებული ჯამს არ ემთხვევა',
+  scanStorageReallocationMismatch:
+    'განაწილებული ჯამს არ ემთხვევა. თუ საქონელი აკლია, მიიღეთ მთლიანად და შემდეგ შესყიდვაში შეასწორეთ',
   scanStorageRecover: 'ბოლო გაგზავნის გარკვევა',
   scanStorageRecoveryHint: 'შეიძლება შენახულია. დააჭირეთ „ბოლო გაგზავნის გარკვევა“',
   scanStorageRecoveryInvalidResult: 'ზედნადები ვერ დადგინდა. სცადეთ მოგვიანებით',

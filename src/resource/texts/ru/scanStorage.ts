@@ -85,7 +85,8 @@ export default {
   scanStorageAllZeroQuantity: 'Все количества равны 0',
   scanStorageContinueStorage: 'Продолжить',
   scanStorageReallocateIndividually: 'Объединённые количества изменены: распределите по моделям',
-  scanStorageReallocationMismatch: 'Распределённое не равно итогу',
+  scanStorageReallocationMismatch:
+    'Распределённое не равно итогу. Если товара не хватает, примите всё, затем исправьте закупку',
   scanStorageRecover: 'Выяснить прошлую отправку',
   scanStorageRecoveryHint: 'Возможно, сохранено. Нажмите «Выяснить прошлую отправку»',
   scanStorageRecoveryInvalidResult: 'Не удалось найти накладную. Попробуйте позже',

@@ -84,7 +84,8 @@ export default {
   scanStorageAllZeroQuantity: 'จำนวนทั้งหมดเป็น 0 รับเข้าไม่ได้',
   scanStorageContinueStorage: 'รับเข้าต่อ',
   scanStorageReallocateIndividually: 'มีจำนวนรวมที่แก้ไขแล้ว โปรดจัดสรรทีละรายการ',
-  scanStorageReallocationMismatch: 'จำนวนที่จัดสรรไม่ตรงกับยอดรวม',
+  scanStorageReallocationMismatch:
+    'จำนวนที่จัดสรรไม่ตรงกับยอดรวม หากสินค้าขาด ให้รับเข้าทั้งหมดก่อน แล้วแก้จำนวนในบิลซื้อ',
   scanStorageRecover: 'ตรวจสอบการส่งครั้งก่อน',
   scanStorageRecoveryHint: 'อาจบันทึกแล้ว แตะ "ตรวจสอบการส่งครั้งก่อน"',
   scanStorageRecoveryInvalidResult: 'ยืนยันบิลไม่ได้ โปรดลองภายหลัง',

@@ -84,7 +84,8 @@ export default {
   scanStorageAllZeroQuantity: '所有货品的数量都是0，不能入库',
   scanStorageContinueStorage: '继续入库',
   scanStorageReallocateIndividually: '有货品改过合并数量，请逐款分配后再拆分',
-  scanStorageReallocationMismatch: '分配的数量与总数不符',
+  scanStorageReallocationMismatch:
+    '分配的数量与总数不符。如果少货，请先全部入库，再到采购单里改数量',
   scanStorageRecover: '确认上次提交',
   scanStorageRecoveryHint: '单据可能已保存，请点“确认上次提交”',
   scanStorageRecoveryInvalidResult: '没能确认单据，请稍后再试',

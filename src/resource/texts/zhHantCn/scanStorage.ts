@@ -84,7 +84,8 @@ export default {
   scanStorageAllZeroQuantity: '所有商品的數量都是0，不能入庫',
   scanStorageContinueStorage: '繼續入庫',
   scanStorageReallocateIndividually: '有商品改過合併數量，請逐款分配後再拆分',
-  scanStorageReallocationMismatch: '分配的數量與總數不符',
+  scanStorageReallocationMismatch:
+    '分配的數量與總數不符。如果少貨，請先全部入庫，再到進貨單裡改數量',
   scanStorageRecover: '確認上次提交',
   scanStorageRecoveryHint: '單據可能已儲存，請點「確認上次提交」',
   scanStorageRecoveryInvalidResult: '沒能確認單據，請稍後再試',
