@@ -151,7 +151,17 @@ const neverPaidOf = (bill: Bill, standing?: Standing) =>
   bill.due < 0 ? Math.min(Math.max(0, billBalance(bill)), standing?.neverPaid ?? 0) : 0;
 
 /** How much of a bill's debt has ended since: it was paid, let off, or went with goods that came back. */
-const settledLater = (bill: Bill, owed: number) => Math.max(0, sum([-billBalance(bill), -owed]));
+const settledLater = (bill: Bill, owed = -billBalance(bill)) =>
+  Math.max(0, sum([-billBalance(bill), -owed]));
+
+/** What is owed of a bill, at most: a supplier's payments name no purchase. */
+function owedOf(bill: Bill, standings: ReadonlyMap<number, Standing>) {
+  if (bill.kind === 'purchase' && bill.compId) {
+    return Math.max(0, -total('balance', bill.compId));
+  }
+  const standing = standings.get(bill.id);
+  return standing && owedWith(standing, standings);
+}
 
 /** The activities that count on a bill. */
 const actsOf = ({ actIds = [] }: Pick<Bill['form'], 'actIds'>) =>
@@ -187,7 +197,7 @@ export function fullBill(bill: Bill, session: Session) {
       onlinePayMoneyRemain: onlineMoneyLeft(bill),
       unpaidMoney: standing?.owed ?? 0,
       isPaidLater: Boolean(bill.verifiedBy || standing?.paidBy.size),
-      settledLater: standing ? settledLater(bill, owedWith(standing, standings)) : 0,
+      settledLater: settledLater(bill, owedOf(bill, standings)),
       neverPaid: neverPaidOf(bill, standing),
       ...(bill.kind === 'sale' && { isSold: !isUnsold(bill) }),
       logisFlag: bill.logisFlag ?? 0,

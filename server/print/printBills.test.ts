@@ -9,7 +9,7 @@ import { printBillTypeOf } from '../../src/print/printSettings';
 import { findFile } from '../core/documents/files';
 import { readPdf } from '../core/documents/readPdf';
 import type { Form } from '../core/people/session';
-import { total } from '../core/records/ledger';
+import { addFlows, total } from '../core/records/ledger';
 import { dateText, find, insert, type Rec, update } from '../core/records/record';
 import { changeDevice } from '../devices/madeDevices';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -701,6 +701,19 @@ test('the paper of a purchase says what the shop owes its supplier, where it is 
   expect(balance).toBeGreaterThanOrEqual(82);
   expect(owed()).toEqual([`累计欠款 ${balance.toFixed(2)}`]);
   setting({ printBillType });
+});
+
+test('the paper of a purchase owes nothing that its supplier has got in advance', () => {
+  const { val: compId } = boss.ask('vx-mdm-saveSupplier', { org: { name: '预付供应商' } });
+  addFlows(-1, dateText(), [{ what: 'balance', a: compId, num: 60 }]);
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const line = { tenantSpuId, colorId, sizeId, num: 2, price: 41, realPrice: 41, money: 82 };
+  const main = { hashKey: 'in advance', compId, totalNum: 2, totalMoney: 82 };
+  const form = { isPend: 0, details: [line], payways: [], fin: { balance: -82 }, main };
+  const { val: id } = boss.ask('vx-rofa-savePurchaseBill', form);
+  const { content } = boss.ask('vx-printer-purchaseBillPrint', { id, printerType: 280 });
+  const told = linesOf(content)[0].filter((text) => /^(本单欠款|后续核销)/.test(text));
+  expect(told).toEqual(['后续核销 60.00', '本单欠款 22.00']);
 });
 
 test('accounts that the shop wants on its receipts stand below its address', () => {

@@ -23,6 +23,7 @@ import { AppStorage } from '../core/AppStorage';
 import { DateUtl } from '../core/numbers/DateUtl';
 import { Generals } from '../core/rights/Generals';
 import { stores } from '../core/stores';
+import { moneyText } from '../core/texts/moneyText';
 import { CustomerApiSvc } from '../customer/CustomerApiSvc';
 import { tellMoneyChanged } from '../customer/pay/tellMoneyChanged';
 import { DbSyncSvc } from '../db/DbSyncSvc';
@@ -221,6 +222,10 @@ test('what a supplier has got in advance isn’t proposed again, also where the 
   const page = new BillPayingScreenStore(opened[0][1] as never, () => true);
   await page.refresh();
   expect([store.accounts.total, page.payingStore.owe]).toEqual([6 * cost, 0]);
+  expect(store.payTexts).toEqual([
+    `现金 ${moneyText(6 * cost)}`,
+    `余额抵扣 ${moneyText(4 * cost)}`,
+  ]);
   const { savePurchaseBill } = BillApiSvc;
   vi.spyOn(BillApiSvc, 'savePurchaseBill').mockImplementationOnce(async (form) => {
     await savePurchaseBill(form);

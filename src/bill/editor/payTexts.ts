@@ -1,12 +1,23 @@
+import { plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { billKind } from '../billKinds';
 import type { PayAccounts } from '../payment/PayAccounts';
 import type { CoreBillEditorStore } from './CoreBillEditorStore';
 
-type PaidBill = Pick<CoreBillEditorStore, 'balance' | 'isReturn' | 'isOrder' | 'billType'>;
+type PaidBill = Pick<
+  CoreBillEditorStore,
+  'balance' | 'creditMoney' | 'isReturn' | 'isOrder' | 'billType'
+>;
 
-function balanceText({ balance, isReturn, isOrder, billType }: PaidBill) {
+/** What was paid in advance pays what the accounts leave open. */
+function creditText({ balance, creditMoney }: PaidBill) {
+  const paid = Math.min(creditMoney, Math.max(0, -balance));
+  return paid ? [`${t('payFromCredit')} ${moneyText(paid)}`] : [];
+}
+
+function balanceText({ balance: left, creditMoney, isReturn, isOrder, billType }: PaidBill) {
+  const balance = left < 0 ? Math.min(0, plus(left, creditMoney)) : left;
   if (isReturn && balance > 0) return [`${t('takenFromBalance')} ${moneyText(balance)}`];
   if (isReturn) return balance < 0 ? [`${t('balanceReturn')} ${moneyText(-balance)}`] : [];
   if (balance > 0) return [`${t('chargeMoney')} ${moneyText(balance)}`];
@@ -25,5 +36,6 @@ export const payTexts = (
   ...otherWays.map(
     ({ vxCaption, money }) => `${vxCaption?.accountId} ${moneyText(Math.abs(money))}`,
   ),
+  ...creditText(bill),
   ...balanceText(bill),
 ];

@@ -31,6 +31,7 @@ export function storedResult(bill: StoredBill): Partial<BillResult> {
   const due = Math.abs(totalMoney);
   const open = {
     balance: isPaid ? payment.balance : minus(payment.prepaid, due),
+    creditMoney: payment.credit,
     isReturn: isRefund,
     isOrder,
     billType: BillType.PURCHASE,
