@@ -2,6 +2,7 @@ import { Features } from '../../src/core/rights/Features';
 import type { Fields } from '../core/forms/form';
 import { peopleWith } from '../core/people/people';
 import type { Session } from '../core/people/session';
+import { atShop } from '../core/places/shopClock';
 import { insert, records } from '../core/records/record';
 
 /** The owners of another business read what this one did. */
@@ -13,6 +14,6 @@ export function tellBosses(
     .flatMap(({ id }) => peopleWith([Features.funcSetting.setting], id, unit))
     .filter(({ isBoss }) => isBoss);
   for (const userId of new Set(bosses.map((boss) => boss.userId))) {
-    insert('message', { ...message, readFlag: 0, userId, createdBy: 0 }, unit);
+    atShop(unit, () => insert('message', { ...message, readFlag: 0, userId, createdBy: 0 }, unit));
   }
 }

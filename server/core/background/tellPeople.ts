@@ -1,5 +1,6 @@
 import { peopleWith } from '../people/people';
 import type { Session } from '../people/session';
+import { atShop } from '../places/shopClock';
 import { insert, type Rec } from '../records/record';
 
 /** Everybody who may work in the shop and has one of these rights finds it in his message centre. */
@@ -9,8 +10,13 @@ export function tellPeople(
   shop: Session,
   exceptUser?: number,
 ) {
-  for (const { userId } of peopleWith(rights, shop.shopId, shop)) {
-    if (userId === exceptUser) continue;
-    insert('message', { ...message, readFlag: 0, createdBy: 0, userId }, shop);
-  }
+  const people = peopleWith(rights, shop.shopId, shop).filter(
+    ({ userId }) => userId !== exceptUser,
+  );
+  // Another business may have caused it elsewhere: they read the time by their own clock.
+  atShop(shop, () => {
+    for (const { userId } of people) {
+      insert('message', { ...message, readFlag: 0, createdBy: 0, userId }, shop);
+    }
+  });
 }

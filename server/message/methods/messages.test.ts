@@ -1,9 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
+import { Features } from '../../../src/core/rights/Features';
 import { writeSuggestions } from '../../ai/operationMessages';
 import { doAtOnce } from '../../core/background/daily';
 import { listen } from '../../core/background/push';
 import { finishTask } from '../../core/background/tasks';
+import { tellPeople } from '../../core/background/tellPeople';
 import { saveTable } from '../../core/documents/files';
 import { saveParam } from '../../core/params';
 import { endSessionsOf } from '../../core/people/authorizations';
@@ -11,7 +13,7 @@ import type { Form, Session } from '../../core/people/session';
 import { atShop } from '../../core/places/shopClock';
 import { value } from '../../core/records/db';
 import { stockOf, total } from '../../core/records/ledger';
-import { dateText, insert, records, update } from '../../core/records/record';
+import { dateText, insert, records, timeText, update } from '../../core/records/record';
 import { diaryReportPage } from '../../pages/diaryReportPage';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
@@ -218,4 +220,15 @@ test('whose login is ended from a shop in an earlier time zone hears why', async
   const { body } = clerk.heard[0].msgBean;
   expect(body).toMatchObject({ text: '已取消' });
   expect(body.data.newLoginTime > clerk.record.loginTime).toBe(true);
+});
+
+test('what a business elsewhere causes is told by the clock of who reads it', () => {
+  const { record } = logIn(CLERK);
+  update('shop', 11, { timeZone: 'Asia/Tokyo' }, record as Session);
+  const shop = { ...record, shopId: 11 } as Session;
+  const tell = () => tellPeople([Features.sale.add], { title: '新的配货单' }, shop);
+  update('shop', 12, { timeZone: 'America/New_York' }, shop);
+  atShop({ ...shop, shopId: 12 }, tell);
+  const [told] = records('message', { title: '新的配货单', userId: shop.userId }, shop).slice(-1);
+  expect(told.createdDate.slice(0, 13)).toBe(atShop(shop, () => timeText().slice(0, 13)));
 });
