@@ -2,6 +2,7 @@
 import { act, cleanup, screen } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { defaultSetting, LocalSettings } from '../../core/parameters/LocalSettings';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -134,4 +135,16 @@ test('a bill isn’t paid over a quantity that is refused beside it', async () =
   expect([await takePickedGoods(sale), sale.totalNum]).toEqual([false, 0]);
   await act(() => takePickedGoods(sale));
   expect(sale.totalNum).toBe(1);
+});
+
+test('a search that finds none of the supplier’s goods says that only his are shown', async () => {
+  const store = new PurchaseEditorStore();
+  store.setSupplier({ id: 1, name: '新供应商' });
+  await LocalSettings.setLocalSettingByKey(defaultSetting.purchaseOnlyShowCurrSuppGoods, true);
+  const picker = new GoodsAddStore(BillType.PURCHASE, {}, store);
+  picker.setSearchText('没有这样的款');
+  const pages = await renderPages({ Home: null, GoodsAddScreenV2 });
+  act(() => pages.navigate('GoodsAddScreenV2', { billType: 'purchase', getStore: () => picker }));
+  await screen.findByText('关闭“只看当前供应商”可查看全部', { exact: false }, { timeout: 30_000 });
+  await LocalSettings.setLocalSettingByKey(defaultSetting.purchaseOnlyShowCurrSuppGoods, false);
 });

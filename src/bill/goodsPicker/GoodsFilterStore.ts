@@ -237,6 +237,11 @@ export class GoodsFilterStore {
 
   // --- What it means for the query
 
+  /** The supplier whose goods alone are shown. */
+  get onlySupplierId() {
+    return this.onlyShowCurrSuppGoods ? this.editStore.customer?.id : undefined;
+  }
+
   /** The price that the list filters and sorts by, and that of special offers where it differs. */
   get priceColumns(): [PriceColumn, PriceColumn?] {
     const { billType, goodsPriceType } = this.editStore;
@@ -251,13 +256,12 @@ export class GoodsFilterStore {
   }
 
   styleConditions(priceColumn: PriceColumn, specialPriceColumn?: PriceColumn) {
-    const { customer } = this.editStore;
     return goodsConditions({
       filters: this.slideFilterParams,
       priceColumn,
       specialPriceColumn,
       withoutSpecials: this.chosenAct?.spuRange === ALL_BUT_SPECIAL_OFFERS,
-      supplierId: this.onlyShowCurrSuppGoods ? customer?.id : undefined,
+      supplierId: this.onlySupplierId,
     });
   }
 

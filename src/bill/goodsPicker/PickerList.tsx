@@ -7,6 +7,7 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { showError } from '../../components/popup/showError';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
+import { t } from '../../core/texts/i18n';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { NoGoodsText } from '../../goods/picker/NoGoodsText';
 import { BillType } from '../BillType';
@@ -37,6 +38,11 @@ export const PickerList = observer(function PickerList({ store, actions, Row, Pi
   const fitting = Math.floor(useLayout().width / CARD_WIDTH);
   const columns = isImageBill ? Math.min(Math.max(fitting, 2), 4) : 1;
   const Cell = isImageBill ? Picture : Row;
+  const emptyText = store.onlySupplierId ? (
+    t('noneOfSupplier', { filter: t('onlyCurrentSupplier') })
+  ) : (
+    <NoGoodsText />
+  );
   return (
     <PickerActionsContext value={actions}>
       <View style={styles.list}>
@@ -52,7 +58,7 @@ export const PickerList = observer(function PickerList({ store, actions, Row, Pi
           refreshState={store.refreshState}
           onHeaderRefresh={() => store.refresh().catch(showError)}
           onFooterRefresh={() => store.loadMore().catch(showError)}
-          ListEmptyComponent={store.isLoaded ? <EmptyView desc={<NoGoodsText />} /> : undefined}
+          ListEmptyComponent={store.isLoaded ? <EmptyView desc={emptyText} /> : undefined}
           keyboardShouldPersistTaps="handled"
           renderItem={({ item, index }) => {
             if (!Cell) return null;

@@ -140,6 +140,7 @@ export default {
   onlinePayTimeOut: 'No payment result yet. Keep waiting?',
   onlyChooseOneOnlineAccount: 'Only one online account can be used',
   onlyCurrentSupplier: 'Only this supplier',
+  noneOfSupplier: 'This supplier has no such goods. Switch off “%{filter}” to see all',
   alreadyCounted: 'counted %{num}',
   onlyUncheckedGoods: 'Only goods not counted yet',
   showAsPictures: 'Show as pictures',
@@ -526,7 +527,7 @@ export default {
   checkExceed: 'Too many',
   checkedOf: '%{counted} of %{all} counted',
   countDiffers:
-    'The count differs from the bill: %{counted} of %{all}. What the bill says is taken into stock. Go on?',
+    'The count differs from the bill: %{counted} of %{all}. What the bill says is taken into stock, unless the sender corrects it first. Go on?',
   notOnThisBill: "%{code} isn't on this bill",
   ownStock: 'Own stock',
   cantPrintInvalidGoods: 'These goods are no longer sold and have no labels',

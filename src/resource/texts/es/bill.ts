@@ -139,6 +139,7 @@ export default {
   onlinePayTimeOut: 'Aún no hay resultado del pago. ¿Seguir esperando?',
   onlyChooseOneOnlineAccount: 'Solo se puede elegir una cuenta de cobro con QR',
   onlyCurrentSupplier: 'Solo este proveedor',
+  noneOfSupplier: 'Este proveedor no tiene artículos así. Desactive «%{filter}» para verlos todos',
   alreadyCounted: 'contado %{num}',
   onlyUncheckedGoods: 'Solo sin contar',
   showAsPictures: 'Ver como imágenes',
@@ -531,7 +532,7 @@ export default {
   checkExceed: 'De más',
   checkedOf: 'Contado %{counted} de %{all}',
   countDiffers:
-    'El recuento difiere del documento: %{counted} de %{all}. Se recibirá lo que dice el documento. ¿Continuar?',
+    'El recuento difiere del documento: %{counted} de %{all}. Se recibirá lo que dice el documento, salvo que quien envía lo corrija antes. ¿Continuar?',
   notOnThisBill: '%{code} no está en este documento',
   ownStock: 'Stock propio',
   cantPrintInvalidGoods: 'Estos artículos ya no se venden y no tienen etiquetas',

@@ -139,6 +139,8 @@ export default {
   onlinePayTimeOut: '支払結果がまだ届きません。このまま待ちますか？',
   onlyChooseOneOnlineAccount: 'コード決済の口座は1つだけ選べます',
   onlyCurrentSupplier: 'この仕入先のみ',
+  noneOfSupplier:
+    'この仕入先にはこのような商品がありません。「%{filter}」をオフにするとすべて表示されます',
   alreadyCounted: '棚卸済 %{num}',
   onlyUncheckedGoods: '棚卸前の商品のみ',
   showAsPictures: '画像で表示',
@@ -521,7 +523,7 @@ export default {
   checkExceed: '超過',
   checkedOf: '検品済み %{counted} / %{all}',
   countDiffers:
-    '検品数が伝票と異なります（検品 %{counted}、伝票 %{all}）。伝票の数量で入庫します。続けますか？',
+    '検品数が伝票と異なります（検品 %{counted}、伝票 %{all}）。伝票の数量で入庫します。実際の数量で入庫するには、先に送り主に伝票を直してもらってください。続けますか？',
   notOnThisBill: '%{code} はこの伝票にありません',
   ownStock: '自店在庫',
   cantPrintInvalidGoods: 'これらの商品は販売終了のためラベルを印刷できません',

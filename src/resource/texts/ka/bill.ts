@@ -138,6 +138,7 @@ export default {
   onlinePayTimeOut: 'გადახდის შედეგი ჯერ არ არის. გავაგრძელოთ ლოდინი?',
   onlyChooseOneOnlineAccount: 'QR გადახდისთვის მხოლოდ ერთი ანგარიშის არჩევა შეიძლება',
   onlyCurrentSupplier: 'მხოლოდ ეს მომწოდებელი',
+  noneOfSupplier: 'ამ მომწოდებელს ასეთი საქონელი არ აქვს. ყველას სანახავად გამორთეთ „%{filter}“',
   alreadyCounted: 'დათვლილია %{num}',
   onlyUncheckedGoods: 'მხოლოდ აღუწერელი',
   showAsPictures: 'სურათებით ჩვენება',
@@ -517,7 +518,7 @@ export default {
   checkExceed: 'ზედმეტი',
   checkedOf: 'დათვლილია %{counted} / %{all}',
   countDiffers:
-    'დათვლილი არ ემთხვევა დოკუმენტს: %{counted} / %{all}. მარაგში მიიღება დოკუმენტის რაოდენობა. გავაგრძელოთ?',
+    'დათვლილი არ ემთხვევა დოკუმენტს: %{counted} / %{all}. მარაგში მიიღება დოკუმენტის რაოდენობა, თუ გამგზავნი მანამდე არ შეასწორებს. გავაგრძელოთ?',
   notOnThisBill: '%{code} ამ დოკუმენტში არ არის',
   ownStock: 'საკუთარი მარაგი',
   cantPrintInvalidGoods: 'ეს საქონელი აღარ იყიდება, ეტიკეტი არ აქვს',

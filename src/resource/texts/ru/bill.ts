@@ -140,6 +140,7 @@ export default {
   onlinePayTimeOut: 'Результата оплаты ещё нет. Ждать дальше?',
   onlyChooseOneOnlineAccount: 'Можно выбрать только один счёт для оплаты по QR',
   onlyCurrentSupplier: 'Только этот поставщик',
+  noneOfSupplier: 'У этого поставщика нет таких товаров. Чтобы увидеть все, выключите «%{filter}»',
   alreadyCounted: 'посчитано %{num}',
   onlyUncheckedGoods: 'Только непересчитанные',
   showAsPictures: 'Показать картинками',
@@ -524,7 +525,7 @@ export default {
   checkExceed: 'Лишнее',
   checkedOf: 'Посчитано %{counted} из %{all}',
   countDiffers:
-    'Подсчёт не совпадает с документом: %{counted} из %{all}. На склад поступит количество по документу. Продолжить?',
+    'Подсчёт не совпадает с документом: %{counted} из %{all}. На склад поступит количество по документу, если отправитель не исправит его раньше. Продолжить?',
   notOnThisBill: '%{code}: нет в этом документе',
   ownStock: 'Свой остаток',
   cantPrintInvalidGoods: 'Эти товары больше не продаются, этикеток нет',

@@ -133,6 +133,7 @@ export default {
   onlinePayTimeOut: 'ยังไม่ได้รับผลการจ่ายเงิน รอต่อหรือไม่',
   onlyChooseOneOnlineAccount: 'เลือกบัญชีรับเงินผ่าน QR ได้บัญชีเดียว',
   onlyCurrentSupplier: 'เฉพาะผู้ขายนี้',
+  noneOfSupplier: 'ผู้ขายนี้ไม่มีสินค้าแบบนี้ ปิด "%{filter}" เพื่อดูทั้งหมด',
   alreadyCounted: 'นับแล้ว %{num}',
   onlyUncheckedGoods: 'เฉพาะที่ยังไม่นับ',
   showAsPictures: 'แสดงเป็นรูปภาพ',
@@ -497,7 +498,8 @@ export default {
   checkNormal: 'ตรงกัน',
   checkExceed: 'เกินจำนวน',
   checkedOf: 'นับแล้ว %{counted} / %{all}',
-  countDiffers: 'จำนวนที่นับไม่ตรงกับบิล (นับได้ %{counted} บิล %{all}) จะรับเข้าตามจำนวนในบิล ดำเนินการต่อหรือไม่',
+  countDiffers:
+    'จำนวนที่นับไม่ตรงกับบิล (นับได้ %{counted} บิล %{all}) จะรับเข้าตามจำนวนในบิล หากต้องการรับตามจริง ให้ผู้ส่งแก้บิลก่อน ดำเนินการต่อหรือไม่',
   notOnThisBill: '%{code} ไม่อยู่ในบิลนี้',
   ownStock: 'สต็อกร้านนี้',
   cantPrintInvalidGoods: 'สินค้าเหล่านี้เลิกขายแล้ว พิมพ์ป้ายไม่ได้',

@@ -134,6 +134,7 @@ export default {
   onlinePayTimeOut: '还没有收到付款结果，是否继续等待？',
   onlyChooseOneOnlineAccount: '只能选择一个扫码收款账户',
   onlyCurrentSupplier: '只看当前供应商',
+  noneOfSupplier: '当前供应商没有这样的货品。关闭“%{filter}”可查看全部',
   alreadyCounted: '已盘 %{num}',
   onlyUncheckedGoods: '只看未盘货品',
   showAsPictures: '大图显示',
@@ -502,7 +503,7 @@ export default {
   checkExceed: '数量超出',
   checkedOf: '已清点 %{counted} / %{all}',
   countDiffers:
-    '清点的数量与单据不符（已清点%{counted}，单据%{all}）。入库会按单据数量，是否继续？',
+    '清点的数量与单据不符（已清点%{counted}，单据%{all}）。入库会按单据数量；要按实收入库，请先让发货方改单。是否继续？',
   notOnThisBill: '%{code} 不在这张单据里',
   ownStock: '本店库存',
   cantPrintInvalidGoods: '这些货品已失效，不能打印标签',

@@ -133,6 +133,7 @@ export default {
   onlinePayTimeOut: '還沒有收到付款結果，要繼續等待嗎？',
   onlyChooseOneOnlineAccount: '只能選擇一個掃碼收款帳戶',
   onlyCurrentSupplier: '只看目前供應商',
+  noneOfSupplier: '目前供應商沒有這樣的商品。關閉「%{filter}」可查看全部',
   alreadyCounted: '已盤 %{num}',
   onlyUncheckedGoods: '只看未盤商品',
   showAsPictures: '大圖顯示',
@@ -501,7 +502,7 @@ export default {
   checkExceed: '數量超出',
   checkedOf: '已清點 %{counted} / %{all}',
   countDiffers:
-    '清點的數量與單據不符（已清點%{counted}，單據%{all}）。入庫會按單據數量，是否繼續？',
+    '清點的數量與單據不符（已清點%{counted}，單據%{all}）。入庫會按單據數量；要按實收入庫，請先讓發貨方改單。是否繼續？',
   notOnThisBill: '%{code} 不在這張單據裡',
   ownStock: '本店庫存',
   cantPrintInvalidGoods: '這些商品已失效，無法列印標籤',
