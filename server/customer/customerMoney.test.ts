@@ -193,6 +193,11 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
     const account = customerAccount(compId);
     const brought = account.bills.get(compId)?.owed ?? 0;
     const owed = minus(plus(brought, credits), sumOf(open, 'balance'));
+    const parts = [...account.bills.values()].flatMap((one) => [
+      one.credit,
+      one.deposit,
+      -one.owed,
+    ]);
     return {
       credit: isApart ? plus(balance, storedBalance) : balance,
       balances: [
@@ -204,7 +209,9 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
       isExplained: plus(note.beginMoney, changes) === note.endMoney,
       // Only in one purse with his debts can he have less than nothing.
       isThere: !isApart || storedBalance >= 0,
-      isWorkedOut: account.balance === plus(total('balance', compId), total('stored', compId)),
+      isWorkedOut:
+        plus(account.recharged, ...parts) ===
+        plus(total('balance', compId), total('stored', compId)),
       // What he has spent of his credit as stored money settles nothing any more.
       isLeft: credits <= Math.max(0, plus(balance, -orderRestMoney, owed)),
       balance,

@@ -62,7 +62,7 @@ import { rewardSale } from '../marketing/referralRewards';
 import { noteDelivery } from '../orders/deliveries';
 import { giveForOrder, settleOrderCoupons } from '../orders/orderCoupons';
 import { asDelivery, depositFor } from '../orders/orderDeliveries';
-import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
+import { SCORE_RULES, scoreRule } from '../points/points';
 import { bookCash } from '../standing/givenCash';
 import { letOffBy, returnedSinceLetOff } from '../standing/letOff';
 import { settle, warnOfSpent } from '../standing/settle';
@@ -257,11 +257,6 @@ function checkLaterReturns(id: number) {
   if (billNo) refuse(`优惠过欠款的货品已在单据${billNo}退回，请先作废该单据`);
 }
 
-/** Points pay only when some are spent. */
-function checkScore(bill: Bill) {
-  if (!isRefund(bill) && bill.scoreMoney > 0 && !bill.usedScore) refuse('积分抵扣不正确');
-}
-
 /** Where the shop wants it, customers confirm with a code from their phone that their money pays. */
 function checkConsent({ compId, storedPaid, giftPaid }: Bill, code: unknown, session: Session) {
   const isAsked = shopParam('sales_pay_stored_value_need_verify', session) === '1';
@@ -370,7 +365,6 @@ addSteps('sale', {
   accept(sale, session, old) {
     checkPaid(sale, session, old);
     checkMayRefund(sale, session, old);
-    checkScore(sale);
     checkStoredShares(sale, old, session);
   },
   describeLines(sale, lines, session) {

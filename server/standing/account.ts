@@ -293,12 +293,6 @@ class Account {
     return sum([...this.credits].map(({ credit }) => credit));
   }
 
-  /** All that is his, less what he owes. */
-  get balance() {
-    const bills = Array.from(this.bills.values(), (one) => balanceOf(one) + one.deposit);
-    return sum([this.recharged, ...bills]);
-  }
-
   private add(entry: Entry) {
     const { id, price, fee = 0, sold, shop, settledBy } = entry;
     const own: Standing = {
