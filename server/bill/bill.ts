@@ -25,7 +25,7 @@ import { settleLevel } from '../points/vipLevels';
 import { originsOf } from '../sale/lastBought';
 import { storedLimits } from '../sale/storedShares';
 import { NEXT } from '../standing/account';
-import { accountBefore, isSettled } from '../standing/standingOf';
+import { accountBefore } from '../standing/standingOf';
 import { isCounted, laterMoneyOf, todaysMoneyOf } from './accountMoney';
 import { noteCancellation, noteEdit } from './billChanges';
 import { headOf, keptParts } from './billForm';
@@ -277,7 +277,7 @@ export function storeBill(kind: BillKind, given: SaleForm, asked: Session): Bill
     if (value(RETURNED, old.id)) refuse('单据已有退货或发货，不能修改');
     const returned = returnedOn(old.id);
     if (returned) refuse(`货品已在单据${returned}退回，不能修改`);
-    if (isSettled(old)) refuse('单据已被核销，不能修改');
+    if (old.verifiedBy) refuse('单据已被核销，不能修改');
   }
   if (Number(main.compId) > 0 && party) {
     const trader = get(party, main.compId, session);
@@ -438,7 +438,7 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   if (value(RETURNED, bill.id)) refuse('单据已有退货或发货，不能作废');
   const returned = returnedOn(bill.id);
   if (returned) refuse(`货品已在单据${returned}退回，不能作废`);
-  if (isSettled(bill)) refuse('单据已被核销，不能作废');
+  if (bill.verifiedBy) refuse('单据已被核销，不能作废');
   steps[kind]?.mayEnd?.(bill, session);
   run('UPDATE line SET flag = -1 WHERE bill = ?', bill.id);
   const skus = linesOf(bill.id);

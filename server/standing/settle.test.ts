@@ -505,13 +505,28 @@ test.each<[string, (compId: number) => number[]]>([
   expect(ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId }).balance).toBe(0);
 });
 
-test('what was paid of a debt before another bill took it in stays, and what was paid later is free', () => {
+test('payments of a debt can be cancelled, also once another bill has taken it in: all of it is owed again', () => {
   const compId = newCustomer();
   save(compId, [pieces(0, 1)], 0);
-  const [before] = [collect(compId, 30), sellWithOpen(compId, 200, 0)];
-  const later = collect(compId, 100);
-  expect(logIn().post(CANCEL, { id: before }).msg).toBe('单据已被核销，不能作废');
-  ask(CANCEL, { id: later });
+  const payments = [collect(compId, 30)];
+  sellWithOpen(compId, 200, 0);
+  payments.push(collect(compId, 100));
+  const owed = () => [
+    ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId }).balance,
+    plus(0, ...openBills(compId).map(([, balance]) => balance)),
+  ];
+  const steps = [owed()];
+  for (const id of payments) {
+    ask(CANCEL, { id });
+    steps.push(owed());
+  }
+  collect(compId, 300);
+  expect([...steps, owed()]).toEqual([
+    [-170, -170],
+    [-200, -200],
+    [-300, -300],
+    [0, 0],
+  ]);
 });
 
 test('who changes a sale finds the debts that there were then, whatever was paid since', () => {

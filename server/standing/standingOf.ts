@@ -1,5 +1,5 @@
 import type { Bill } from '../core/billKinds';
-import { accountOf, openBalances, type Standing, settlingOf } from './account';
+import { accountOf, openBalances } from './account';
 import { entriesOf } from './entries';
 
 /** What a customer has and owes, with the goods of the sales that are named. */
@@ -22,20 +22,3 @@ export const standingOf = ({ id, compId }: Bill) => customerAccount(compId, [id]
 /** What a customer's bills leave open; while one is edited, what they did before it. */
 export const openBalancesOf = (compId: number, editedBill = 0) =>
   openBalances(editedBill ? accountBefore(compId, editedBill) : customerAccount(compId));
-
-/**
- * A debt that another bill has settled for good is part of it, and so is what had been paid of it before, or what the
- * debt's own payment had left. What is paid later is free: that bill knows nothing of it.
- */
-export function isSettled({ id, kind, compId, verifiedBy }: Bill) {
-  if (verifiedBy) return true;
-  if (kind !== 'sale' || !compId) return false;
-  const { bills } = customerAccount(compId);
-  const settlingId = (standing?: Standing) =>
-    standing?.settledBy ? settlingOf(standing, bills).id : 0;
-  const isOthers = (bill: number) => ![0, id].includes(settlingId(bills.get(bill)));
-  return (
-    [...(bills.get(id)?.paidBy.keys() ?? [])].some(isOthers) ||
-    [...bills.values()].some((debt) => debt.paidBy.has(id) && settlingId(debt) > id)
-  );
-}
