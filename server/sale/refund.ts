@@ -2,9 +2,8 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { isOnline } from '../../src/bill/payment/onlineWays';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { saveBill } from '../bill/bill';
-import { linesOf } from '../bill/billLines';
 import { isUnsold } from '../bill/unsold';
-import type { Bill, Line } from '../core/billKinds';
+import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { isChosen } from '../core/forms/isChosen';
 import { shopMoney, smallestMoney } from '../core/params';
@@ -16,11 +15,7 @@ import { get } from '../core/records/record';
 import { refuseOutdated } from '../core/records/seen';
 import type { Standing } from '../standing/account';
 import { standingOf } from '../standing/standingOf';
-import { returnedOf } from './goodsLeft';
 import { checkWaysBack, moneyLeft, onlineMoneyLeft, splitPurse } from './moneyBack';
-
-const leftNum = (lines: Line[], returned: Map<number, number>) =>
-  sum(lines.map(({ id, num }) => Math.max(0, num - (returned.get(id) ?? 0))));
 
 /** A return as the page sends it, with what its boxes say of points and vouchers. */
 type RefundForm = SaleForm &
@@ -58,21 +53,19 @@ export const saveRefund = once((given, session) => {
   if (sale.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   if (!details.length) refuse('请选择要退的货品');
 
-  const lines = linesOf(sale.id);
-  const returned = returnedOf(sale.id);
-  const { relBillLeft, ...head } = main;
-  const isSeen =
-    relBillLeft === undefined || Math.abs(relBillLeft - leftNum(lines, returned)) < CENT;
-  if (!isSeen) refuseOutdated('单据');
   const standing = standingOf(sale) ?? refuseOutdated('单据');
+  const held = standing.goods?.lines ?? refuse('原单据明细不存在');
+  const { relBillLeft, ...head } = main;
+  const left = sum(Array.from(held.values(), ({ num }) => num));
+  if (Math.abs((relBillLeft ?? left) - left) >= CENT) refuseOutdated('单据');
   const now = new Map<number, number>();
   for (const { relBillDetId, num, money: refunded } of details) {
-    const line = lines.find(({ id }) => id === Number(relBillDetId)) ?? refuse('原单据明细不存在');
-    const left = line.num - (returned.get(line.id) ?? 0);
-    const back = (now.get(line.id) ?? 0) - Number(num);
-    if (!(Number(num) < 0) || back > left + 1e-9) refuse('退货数量超过可退数量');
-    now.set(line.id, back);
-    const most = ((standing.goods?.lines.get(line.id)?.money ?? 0) * -Number(num)) / left;
+    const id = Number(relBillDetId);
+    const line = held.get(id) ?? refuse('原单据明细不存在');
+    const back = (now.get(id) ?? 0) - Number(num);
+    if (!(Number(num) < 0) || back > line.num + 1e-9) refuse('退货数量超过可退数量');
+    now.set(id, back);
+    const most = (line.money * -Number(num)) / line.num;
     if (-Number(refunded) > most + smallestMoney(shopMoney(session)))
       refuse('退款金额超过可退金额');
   }
