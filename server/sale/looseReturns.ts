@@ -51,16 +51,8 @@ export function refuseBoughtSince(
   }
 }
 
-/** Refuses pieces whose price would be had as money though gift money has paid it. */
-function refuseAsMoney(
-  from: Bought,
-  { compId, isPaidOut }: { compId: number; isPaidOut: boolean },
-  session: Session,
-) {
-  const isOwn = from.compId === compId;
-  // Gift money that pays for other goods of the same customer is known by these.
-  const isOpen = isOwn ? isPaidOut : !may(Features.sale.refund, session);
-  if (!from.compId || !isOpen) return;
+/** Refuses pieces whose price would be had as money though their customer's gift money has paid it. */
+function refuseAsMoney(from: Bought, session: Session) {
   const { billNo } = get('sale', from.bill, session) as Bill;
   const { gift = 0 } = customerAccount(from.compId).bills.get(from.bill) ?? {};
   if (gift) refuse(`货品由单据${billNo}的赠送金支付，请打开该单据退货`);
@@ -106,7 +98,8 @@ export function checkLooseReturns(form: SaleForm, session: Session) {
   const { id, compId } = main;
   if (isRefund(main)) return;
   refuseBoughtSince(main, details, session);
-  const paidTo = { compId: Number(compId), isPaidOut: amount(main.totalMoney) < 0 };
+  // Gift money that pays for other goods of the same customer is known by these.
+  const paidTo = amount(main.totalMoney) < 0 ? amount(compId) : 0;
   // What the edited bill took back before stays.
   const known = new Map(linesOf(Number(id) || 0).map((line) => [line.id, line]));
   const taken = new Map<number, number>();
@@ -118,7 +111,7 @@ export function checkLooseReturns(form: SaleForm, session: Session) {
     if (former && num >= former.num && amount(line.money) >= former.money) continue;
     const isService = styleOf(line.tenantSpuId, session)?.servFlag === 1;
     if (isService && !may(Features.sale.refund, session)) refuse('您没有退货的权限，不能退服务');
-    for (const from of pieces) refuseAsMoney(from, paidTo, session);
+    for (const from of pieces) if (paidTo && from.compId === paidTo) refuseAsMoney(from, session);
     refuseVoucherMoney(line, pieces, form, session);
   }
 }

@@ -330,18 +330,18 @@ test('goods that come back without their sale bring no cash for gift money', () 
   for (const form of [back, named, edited]) {
     expect(boss.post('vx-rofa-saveBill', form).msg).toContain('赠送金支付');
   }
-  // Nor by who keeps the customer to himself, for other goods either.
+  // Nor without the customer's name, by who may not refund. Other goods may be had for such a piece: nobody knows whose it is.
   const clerk = logIn('13800000003');
   const unnamed = { ...back, main: { ...back.main, compId: 0 } };
   const exchange = {
     ...unnamed,
-    main: { ...unnamed.main, totalMoney: 0 },
+    main: { ...unnamed.main, hashKey: hashKey(), totalMoney: 0 },
     details: [shirt(-1), { ...scarf, price: 100, realPrice: 100, money: 100 }],
     payways: [],
   };
-  for (const form of [unnamed, exchange]) {
-    expect(clerk.post('vx-rofa-saveBill', form).msg).toContain('赠送金支付');
-  }
+  expect(clerk.post('vx-rofa-saveBill', unnamed).msg).toContain('“退款”权限');
+  const { val: exchanged } = clerk.ask('vx-rofa-saveBill', exchange);
+  boss.ask('vx-rofa-cancellationBill', { id: exchanged });
   boss.ask('vx-rofa-cancellationBill', { id: main.id });
   boss.ask('vx-rofa-saveBill', refund(id, [1], [stored(GIFT, -100)]));
   const later = sell(compId, [shirt(1)], [cash(100)]);

@@ -123,3 +123,34 @@ story(
   {},
   { asked: 1 },
 );
+
+/** Ben bought a shirt with his cash back; now somebody unknown brings such a shirt, without a receipt. */
+async function bringOthersShirt(till: Till) {
+  const { id, flag } = till.ask('vx-act-billedCashPlan-get');
+  const execVal = { execType: 31, execOther: [{ num: 100, value: 10 }] };
+  till.ask('vx-act-billedCashPlan-save', { id, execVal, roundMode: -1, spuRange: 1 });
+  if (flag !== 1) till.ask('vx-act-billedCashPlan-enable', { id });
+  await till.logIn('cashier');
+  await till.yesterday(async () => {
+    await till.sell('coat', 'Ben');
+    await till.name('Ben');
+    await till.scan('shirt');
+    await till.pay({ isOwn: true });
+  });
+  await till.takeBack('shirt');
+}
+
+for (const [goods, right] of [
+  ['shirt', {}],
+  ['trousers', paid(100, { shirt: -1, trousers: 1 })],
+] as const) {
+  story(
+    `somebody has ${goods} for a shirt that a customer may have paid with gift money`,
+    async (till) => {
+      await bringOthersShirt(till);
+      await till.scan(goods, { size: 'L' });
+      await till.pay();
+    },
+    right,
+  );
+}
