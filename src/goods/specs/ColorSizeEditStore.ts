@@ -105,6 +105,7 @@ export class ColorSizeEditStore {
     };
     const id = originalItem?.key;
     await list.save(id ? { id, ...(await this.overOthers(form, id)) } : form, this.saveKey);
+    if (!id && !list.isEdit) list.chooseNamed(form);
   }
 
   /** The device may have an older entry than the server: what others changed of it stays. */

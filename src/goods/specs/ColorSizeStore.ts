@@ -147,6 +147,14 @@ export class ColorSizeStore {
     if (!this.isSelected(entry)) this.toggleSelect(entry);
   }
 
+  /** Whoever adds one while choosing wants it. */
+  async chooseNamed({ codeName, parentCode }: Pick<DictItem, 'codeName' | 'parentCode'>) {
+    await this.sync();
+    const group = this.groups.find(({ codeValue }) => codeValue === parentCode);
+    const made = group?.color.find((entry) => entry.codeName === codeName);
+    if (made) this.addItem(made);
+  }
+
   /** Chooses all entries of a group that are in use, or none of them when all are chosen. */
   toggleGroup({ color }: SpecGroup) {
     const offered = color.filter(({ enabled }) => enabled);

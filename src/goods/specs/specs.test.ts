@@ -96,6 +96,8 @@ test('a new size is stored once, stands last in its group and reaches the picker
     expect(groupNamed(store, '字母码').color.at(-1)?.codeName).toBe('4XL');
   });
   expect(names(await DictSvc.getAllSizeItemsWithCache())).toContain('4XL');
+  // Whoever adds it while choosing sizes wants it.
+  await vi.waitFor(() => expect(names(store.orderedSelects)).toEqual(['4XL']));
 });
 
 test('two people change a colour at once, and both changes stay', async () => {
