@@ -77,6 +77,7 @@ for (const [language, table] of tables) {
     if (key in chinese && placeholders(text) !== placeholders(chinese[key])) {
       faults.push(`"${key}" has other placeholders in ${language}`);
     }
+    if (text.includes('{{')) faults.push(`"${key}" shows its braces in ${language}: %{name}`);
   }
   const lacking = Object.keys(chinese).filter((key) => !(key in table));
   if (OTHERS.includes(language) && lacking.length) {

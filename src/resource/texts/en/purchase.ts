@@ -43,7 +43,7 @@ export default {
   removeReturnedGoods: 'Remove returned goods',
   returnBill: 'Return',
   returnIsUntold:
-    'This return is only in your own books: the linked wholesaler won’t hear of it. To have it in his as well, start it from “{{page}}”.',
+    'This return is only in your own books: the linked wholesaler won’t hear of it. To have it in his as well, start it from “%{page}”.',
   returnGoodsMoney: 'Returned for',
   scanRemoveGoodsMoney: 'Goods taken off when scanned',
   showProviderOnLines: 'Name the supplier on each line',

@@ -43,7 +43,7 @@ export default {
   removeReturnedGoods: '返品商品を除く',
   returnBill: '返品伝票',
   returnIsUntold:
-    'この返品は自店の帳簿にだけ記録され、連携中の卸業者には伝わりません。相手の帳簿にも記録するには「{{page}}」から返品してください。',
+    'この返品は自店の帳簿にだけ記録され、連携中の卸業者には伝わりません。相手の帳簿にも記録するには「%{page}」から返品してください。',
   returnGoodsMoney: '返品金額',
   scanRemoveGoodsMoney: 'スキャン時の除外金額',
   showProviderOnLines: '各行に仕入先を表示',

@@ -42,7 +42,7 @@ export default {
   removeReturnedGoods: '移除退货货品',
   returnBill: '退货单',
   returnIsUntold:
-    '这些退货只记在本店账上，已关联的供应商账上没有。要让对方也入账，请从“{{page}}”开退货单。',
+    '这些退货只记在本店账上，已关联的供应商账上没有。要让对方也入账，请从“%{page}”开退货单。',
   returnGoodsMoney: '退货金额',
   scanRemoveGoodsMoney: '扫码移除货品金额',
   showProviderOnLines: '每行显示供应商',

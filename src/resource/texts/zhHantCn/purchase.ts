@@ -42,7 +42,7 @@ export default {
   removeReturnedGoods: '移除退貨商品',
   returnBill: '退貨單',
   returnIsUntold:
-    '這些退貨只記在本店賬上，已關聯的供應商賬上沒有。要讓對方也入賬，請從「{{page}}」開退貨單。',
+    '這些退貨只記在本店賬上，已關聯的供應商賬上沒有。要讓對方也入賬，請從「%{page}」開退貨單。',
   returnGoodsMoney: '退貨金額',
   scanRemoveGoodsMoney: '掃碼移除商品金額',
   showProviderOnLines: '每行顯示供應商',
