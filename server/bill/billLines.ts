@@ -3,6 +3,7 @@ import type { RoundMode } from '../../src/bill/RoundMode';
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import { round, times } from '../../src/core/numbers/DecimalMath';
 import { type Bill, type Line, steps } from '../core/billKinds';
+import type { NamedSku } from '../core/forms/form';
 import { priceScale, shopParam } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { amount, moneyOf, sum } from '../core/records/amounts';
@@ -10,7 +11,7 @@ import { row, rows, run, value } from '../core/records/db';
 import { onlyFields } from '../core/records/onlyFields';
 import { roundMoney } from '../core/records/record';
 import { checkCodes, styleOf } from '../goods/styles';
-import type { Sku } from '../stock/openGoods';
+import { lineKey, type Sku } from '../stock/openGoods';
 import { LINE_NOTES } from './billForm';
 
 /** The lines of a bill with every field that was saved. */
@@ -36,12 +37,14 @@ export const piecesOf = (bill: number) =>
     bill,
   );
 
-/** What was returned or delivered of a line so far. */
-export const doneNum = (lineId: number) =>
+/** What was returned or delivered of a line so far, but for a bill that is edited. */
+export const doneNum = (lineId: number, editedBill = 0) =>
   Math.abs(
-    sum([
-      value('SELECT sum(num) FROM line WHERE relId > 0 AND relId = ? AND flag = 1', lineId) ?? 0,
-    ]),
+    value(
+      'SELECT sum(num) FROM line WHERE relId > 0 AND relId = ? AND flag = 1 AND bill <> ?',
+      lineId,
+      editedBill,
+    ) ?? 0,
   );
 
 export function costOf(line: Sku, session: Session): number {
@@ -62,10 +65,7 @@ export function costOf(line: Sku, session: Session): number {
 
 type KnownLine = Pick<Line, 'id' | 'tenantSpuId' | 'colorId' | 'sizeId' | 'cost'>;
 
-export const isSameSku = (a: Sku, b: Sku) =>
-  a.tenantSpuId === Number(b.tenantSpuId) &&
-  a.colorId === (Number(b.colorId) || 0) &&
-  a.sizeId === (Number(b.sizeId) || 0);
+export const isSameSku = (a: NamedSku, b: NamedSku) => lineKey(a) === lineKey(b);
 
 /** What a piece cost when it was sold holds when the bill is edited, and when it comes back. */
 function keptCost(line: SaleFormLine, known: KnownLine | undefined) {
@@ -129,13 +129,8 @@ export function checkOrigins(lines: SaleFormLine[], editedBill: number, { unitId
     );
     if (!origin) refuse('原单据明细不存在');
     if (!origin.flag) refuse('单据还未付款，货品未售出，请作废单据');
-    const done =
-      value(
-        'SELECT sum(num) FROM line WHERE relId > 0 AND relId = ? AND flag = 1 AND bill <> ?',
-        relBillDetId,
-        editedBill,
-      ) ?? 0;
-    if (Math.abs(sum([done, amount(num)])) > Math.abs(origin.num)) {
+    const done = doneNum(relBillDetId, editedBill);
+    if (sum([done, Math.abs(amount(num))]) > Math.abs(origin.num)) {
       refuse(amount(num) < 0 ? '退货数量超过可退数量' : '发货数量超过未发数量');
     }
   }

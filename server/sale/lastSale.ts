@@ -5,7 +5,7 @@ import type { Handler } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { seenCaption } from '../core/records/captions';
 import { get } from '../core/records/record';
-import { type Bought, stillHeld } from './lastBought';
+import { type Bought, broughtFrom } from './lastBought';
 
 /**
  * From which sale goods may be that somebody brings back without a receipt: what he bought last himself, or else what was
@@ -17,10 +17,7 @@ export const lastSale: Handler<Fields<'compId' | 'billId'> & { details?: NamedSk
   session,
 ) => {
   const isOpened = ({ bill }: Bought) => Number(bill === Number(billId));
-  const held = details.map((line) => {
-    const own = stillHeld(line, { compId }, session);
-    return own.length ? own : stillHeld(line, {}, session, true);
-  });
+  const held = details.map((line) => broughtFrom(line, { compId }, session));
   for (const pieces of held) {
     const last = pieces
       .sort((a, b) => isOpened(b) - isOpened(a) || b.bill - a.bill)

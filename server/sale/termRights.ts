@@ -6,7 +6,7 @@ import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
 import { Features } from '../../src/core/rights/Features';
 import { priceField } from '../../src/goods/editor/GoodsDetail';
 import { soldPrice } from '../../src/goods/prices/soldPrice';
-import { linesOf } from '../bill/billLines';
+import { isSameSku, linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf } from '../bill/billMoney';
 import { suspendedFor } from '../bill/suspendedBill';
 import type { Bill, BillKind } from '../core/billKinds';
@@ -74,11 +74,6 @@ function agreedBefore(kind: BillKind, form: SaleForm, session: Session): Agreed 
 }
 
 const isSame = (price: unknown, other: unknown) => Math.abs(amount(price) - amount(other)) <= CENT;
-
-const isSameSku = (line: KnownLine, known: KnownLine) =>
-  Number(known.tenantSpuId) === Number(line.tenantSpuId) &&
-  (Number(known.colorId) || 0) === (Number(line.colorId) || 0) &&
-  (Number(known.sizeId) || 0) === (Number(line.sizeId) || 0);
 
 const isAlike = (line: KnownLine, known: KnownLine) =>
   isSameSku(line, known) &&
