@@ -1,5 +1,3 @@
-import { hasCard } from '../../src/customer/card/hasCard';
-import { shopParam } from '../core/params';
 import { refuse } from '../core/people/session';
 import { provesNumber } from '../core/people/smsCodes';
 import { value } from '../core/records/db';
@@ -7,6 +5,7 @@ import type { Rec } from '../core/records/record';
 import { claimant } from './claimant';
 import { canBeGiven } from './couponKinds';
 import { grantCoupons, RECEIVE_CHANNEL } from './grantCoupons';
+import { mayHaveCoupons } from './mayHaveCoupons';
 
 /** What customers of a shop can take for themselves, on a page that anybody can open. */
 export interface Offer {
@@ -44,8 +43,7 @@ export function claimCoupons({ unitId, shopId, coupons }: Offer, mobile: string,
   // Who got the last one may have pressed twice.
   const hasOne = coupons.some((coupon) => claimed(coupon, id));
   if (!left.length) refuse(hasOne ? HAS_ALL : '优惠券已领完');
-  const isForAll = shopParam('rofa_coupon_owner_mode', session) === '1';
-  if (!isForAll && !hasCard(customer)) refuse('此优惠券仅限会员领取，请先到店办理会员卡');
+  if (!mayHaveCoupons(customer, session)) refuse('此优惠券仅限会员领取，请先到店办理会员卡');
   const own = left.filter((coupon) => claimed(coupon, id) < (coupon.getLimit ?? 1));
   if (!own.length) refuse(HAS_ALL);
   const given = own.map((coupon) =>

@@ -4,9 +4,10 @@ import { linesOf } from '../bill/billLines';
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { onlyFields } from '../core/records/onlyFields';
-import { dateText } from '../core/records/record';
+import { dateText, find } from '../core/records/record';
 import { type CashTerms, cashTerms, coveredOf, ruleInForce } from '../marketing/cashBack';
 import { planFor } from '../marketing/couponPlans';
+import { mayHaveCoupons } from '../marketing/mayHaveCoupons';
 import { hasGivenCoupons } from '../marketing/promotions';
 import { rewardTerms } from '../marketing/referralRewards';
 
@@ -80,8 +81,13 @@ export function termsOf(
   session: Session,
 ): SaleTerms | undefined {
   const today = termsOfToday(form, session);
-  const isNamedNow = old && !old.compId && !old.terms && old.createdDate.startsWith(dateText());
-  if (!old || isAnew || isNamedNow) return today;
+  if (!old || isAnew) return today;
+  if (!old.compId && !old.terms && old.createdDate.startsWith(dateText())) {
+    const customer = find('sc_user_cust', form.main.compId, session);
+    // Pages let no changed sale bring coupons, and this one has brought nobody any.
+    const giveCoupons = customer && mayHaveCoupons(customer, session) ? 1 : 0;
+    return termsOfToday({ ...form, giveCoupons }, session);
+  }
   const terms = (old.terms ?? (form.couponKeys?.length ? {} : undefined)) as SaleTerms | undefined;
   const isSame = old.compId === Number(form.main.compId);
   return (

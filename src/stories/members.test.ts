@@ -305,6 +305,19 @@ anna(
 );
 
 anna(
+  'buys a coat, which brings a coupon, and says her name a minute after she has paid',
+  async (till) => {
+    const rules = [{ treshold: 400, coupons: [{ id: newCoupon(), num: 1 }] }];
+    till.ask('vx-rofa-billedCoupsPlan-save', { rules });
+    await till.logIn('owner');
+    await till.correct(await till.sell('coat'));
+    await till.name('Anna');
+    await till.pay();
+  },
+  { ...bought(400, { coat: 1 }), coupons: 1 },
+);
+
+anna(
   'is new, which brings a coupon for next time, and buys a coat next day',
   async (till) => {
     till.ask('vx-rofa-saveNewUserCouponPlan', { execs: [{ id: newCoupon(), num: 1 }] });
