@@ -19,6 +19,7 @@ import { GoodPropsStore } from '../goods/props/GoodPropsStore';
 import type { LoginRecord } from '../net/LoginRecord';
 import { startTestServer } from '../net/testServer';
 import { UserStore } from '../net/UserStore';
+import { ShopManageStore } from '../staff/shops/ShopManageStore';
 import { SaleEditorStore } from './sale/SaleEditorStore';
 
 type Fields = Record<string, unknown>;
@@ -125,6 +126,7 @@ export async function enterTestShop(mobile: string) {
   stores.commonStore = new CommonStore();
   stores.userStore = new UserStore();
   stores.accountsStore = new AccountsStore();
+  stores.shopManageStore = new ShopManageStore();
   stores.priceTypeStore = new PriceTypeStore();
   stores.goodPropsStore = new GoodPropsStore();
   const [{ password }] = demoLogins;

@@ -13,7 +13,6 @@ import { moneyText } from '../../core/texts/moneyText';
 import { accountApi } from '../../finance/accountApi';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
-import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { BillType } from '../BillType';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import { SaleBillDetailsStore } from '../details/SaleBillDetailsStore';
@@ -37,7 +36,6 @@ let customer: number;
 
 beforeAll(async () => {
   await openTestShop();
-  stores.shopManageStore = new ShopManageStore();
   [sku] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
   customer = ask('vx-mdm-saveCustomer', { userName: '退货', mobile: '13800880088' }).val;
 });
