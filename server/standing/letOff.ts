@@ -7,13 +7,6 @@ import { addFlows, type Flow } from '../core/records/ledger';
 import { annotate, get } from '../core/records/record';
 import type { Entry, Standing } from './account';
 
-/** What later bills have let off of the price of a sale's goods. */
-export const letOffOf = (saleId: number) =>
-  rows<{ bill: number; num: number }>(
-    "SELECT bill, num FROM debtMark WHERE what = 'letOff' AND sale = ?",
-    saleId,
-  );
-
 /** What a bill has let off, as it stands in the ledger. */
 export const letOffBy = (billId: number) =>
   rows<Flow>("SELECT what, a, b, c, num FROM flow WHERE bill = ? AND what = 'letOff'", billId);
