@@ -6,7 +6,7 @@ import { insert } from '../core/records/record';
 import { accountsOfShop, shop } from './openStory';
 import { HERE } from './people';
 
-/** Two of the changes of what customers get came after it. */
+/** What the program knew that wrote these records. */
 const FILE_VERSION = 35;
 
 /** All others are records. */
