@@ -186,7 +186,7 @@ const CloudBoxRow = observer(function CloudBoxRow({ store }: RowProps) {
       accessoryView={
         <DebouncedTouchable
           style={styles.scan}
-          hitSlop={{ top: 10, bottom: 10, left: 100 }}
+          hitSlop={10}
           accessibilityRole="button"
           accessibilityLabel={t('scan')}
           onPress={scan}
