@@ -10,7 +10,7 @@ import { mayDate } from '../core/people/limits';
 import { type Handler, refuse, refuseEnded, type Session, writing } from '../core/people/session';
 import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { askFirst } from '../core/records/consent';
-import { row, rows, run, value } from '../core/records/db';
+import { row, rows, run } from '../core/records/db';
 import { addFlows, type Flow, post, total } from '../core/records/ledger';
 import { nextBillNo } from '../core/records/nextBillNo';
 import { isOwnSave, once, wasSent } from '../core/records/once';
@@ -22,6 +22,7 @@ import { openDeposits } from '../orders/orderDeliveries';
 import { returnEnded } from '../points/endedScore';
 import { earnedScore } from '../points/points';
 import { settleLevel } from '../points/vipLevels';
+import { returnsOf } from '../sale/goodsLeft';
 import { originsOf } from '../sale/lastBought';
 import { storedLimits } from '../sale/storedShares';
 import { NEXT } from '../standing/account';
@@ -55,9 +56,6 @@ import { dayOfSale, isUnsold, markLines } from './unsold';
 export function checkInForce(bill: Rec) {
   if (bill.flag !== 1) refuseEnded('单据已作废，不能修改');
 }
-
-const RETURNED =
-  'SELECT count(*) FROM line WHERE flag = 1 AND relId > 0 AND relId IN (SELECT id FROM line WHERE bill = ?)';
 
 /** The bill on which goods came back without a word of where they had been sold. */
 const returnedOn = (bill: number) =>
@@ -274,9 +272,9 @@ export function storeBill(kind: BillKind, given: SaleForm, asked: Session): Bill
   if (old) {
     checkInForce(old);
     if (old.shopId !== shopId) refuse('其他门店的单据不能修改');
-    if (value(RETURNED, old.id)) refuse('单据已有退货或发货，不能修改');
     const returned = returnedOn(old.id);
     if (returned) refuse(`货品已在单据${returned}退回，不能修改`);
+    if (returnsOf(old.id).length) refuse('单据已有退货或发货，不能修改');
     if (old.verifiedBy) refuse('单据已被核销，不能修改');
   }
   if (Number(main.compId) > 0 && party) {
@@ -435,9 +433,9 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   const bill = get(kind, id, session) as Bill;
   if (bill.flag !== 1) refuse('单据已作废');
   if (bill.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
-  if (value(RETURNED, bill.id)) refuse('单据已有退货或发货，不能作废');
   const returned = returnedOn(bill.id);
   if (returned) refuse(`货品已在单据${returned}退回，不能作废`);
+  if (returnsOf(bill.id).length) refuse('单据已有退货或发货，不能作废');
   if (bill.verifiedBy) refuse('单据已被核销，不能作废');
   steps[kind]?.mayEnd?.(bill, session);
   run('UPDATE line SET flag = -1 WHERE bill = ?', bill.id);

@@ -137,7 +137,7 @@ export function checkOrigins(lines: SaleFormLine[], editedBill: number, { unitId
 }
 
 /** What binary numbers leave of sums. */
-const EXACT = 1e-6;
+export const EXACT = 1e-6;
 
 /** No bill has so many pieces of a line: somebody has typed a barcode, or leant on a key. */
 const MOST_PIECES = 1_000_000;

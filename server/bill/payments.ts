@@ -5,10 +5,8 @@ import { priceScale, toPrice } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { amount, moneyOf } from '../core/records/amounts';
 import { daysAgo, find } from '../core/records/record';
+import { EXACT } from './billLines';
 import { isStored } from './billMoney';
-
-/** What binary numbers leave of sums. */
-const EXACT = 1e-6;
 
 /** Money that is dated ahead would be on an account and in none of its records. */
 export function checkDay(day: string) {
