@@ -99,7 +99,7 @@ const SHARED = ['first', 'gift', 'earning', 'score', 'usedScore'] as const;
 
 const NO_SHARES = { first: 0, gift: 0, earning: 0, score: 0, usedScore: 0 };
 
-/** What was really paid of some goods, how much of that with gifts, and for goods that earn cash; and what is still owed. */
+/** What was really paid of some goods, how much of that with gifts, and what is still owed; and the worth of those that earn cash. */
 export interface Paid {
   money: number;
   gift: number;
@@ -194,7 +194,7 @@ function paidParts({ parts, owed, endedBeyond }: Standing) {
     const unpaid = Math.max(0, Math.min(open, worth - gift));
     open = sum([open, -unpaid]);
     const money = sum([worth, -unpaid]);
-    return { sale, money, gift, earning: worth && (earning * money) / worth, owed: unpaid };
+    return { sale, money, gift, earning, owed: unpaid };
   });
 }
 
@@ -460,13 +460,14 @@ class Account {
     this.movePoints(own, [part], 1);
   }
 
-  /** Points go with the goods that brought them, in whole ones if they came so; those that paid come back with theirs. */
+  /** Points go with the goods that brought them, and those that paid come back with theirs, in whole ones if they were such. */
   private movePoints(own: Standing, parts: readonly Part[], sign: 1 | -1) {
     for (const part of parts) {
       const from = this.bills.get(part.sale);
       if (!from || !(part.score || part.usedScore)) continue;
       const moved = (name: 'score' | 'usedScore') => {
-        const decimals = name === 'score' && from.isWhole ? 0 : 2;
+        const isWhole = name === 'score' ? from.isWhole : Number.isInteger(from.points?.usedScore);
+        const decimals = isWhole ? 0 : 2;
         const before = from[name];
         from[name] = sum([before, sign * part[name]]);
         return minus(round(from[name], decimals), round(before, decimals));

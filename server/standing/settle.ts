@@ -117,8 +117,8 @@ function paidFor({ sale, standing }: Promising, isLeft: (bill: number) => boolea
 }
 
 /** By a rule for some goods only what was paid for these counts, also where others came for them. */
-const termsNow = (rule: CashTerms, { standing }: Promising, { money, earning }: Paid) =>
-  rule.styles && standing.goods ? { ...rule, goods: money, covered: earning } : rule;
+const termsNow = (rule: CashTerms, { standing }: Promising, { money, owed, earning }: Paid) =>
+  rule.styles && standing.goods ? { ...rule, goods: sum([money, owed]), covered: earning } : rule;
 
 /** The cash that a sale brings. */
 export function cashDue(own: Promising) {

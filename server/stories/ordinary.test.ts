@@ -194,6 +194,15 @@ describe('a shop without rules for gifts', () => {
     'paid 90, profit 40, points 90, level 1',
   );
   story(
+    'A coat, and a dress of which 100 points pay 1; a shirt for the dress',
+    () => {
+      sell({ goods: coat });
+      sell({ goods: dress, points: 100 });
+      sell({ goods: { dress: -1, shirt: 1 } });
+    },
+    'paid 500, points 450, level 0',
+  );
+  story(
     'A shirt on credit; a coat is ordered with 100 paid, and fetched next day for the other 300',
     () => {
       sell({ goods: { shirt: 1 }, pay: {} });
@@ -406,6 +415,15 @@ describe('a shop with the usual rules', () => {
       sell({ goods: coat });
     },
     'paid 400, points 800, level 1',
+  );
+  story(
+    'A dress, and a shirt that is a special offer, half paid; another size for the dress',
+    () => {
+      ask('vx-dres-saveGoods', { id: shop.goods.shirt, spuCommonDto: { special: 1 } });
+      sell({ goods: { dress: 1, shirt: 1 }, pay: { cash: 150 } });
+      sell({ goods: { dress: -1, 'dress L': 1 }, pay: {} });
+    },
+    'drawer 150, balance -150, goods 300, unpaid for dress 150, gift money 10, Ben 7.5',
   );
   story(
     'A coat. A week later it becomes a special offer, and the sale gets a remark',
