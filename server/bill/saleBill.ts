@@ -4,8 +4,9 @@ import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTy
 import { onlineWayOf, REFUNDED } from '../../src/bill/payment/onlineWays';
 import { worthOf } from '../../src/bill/refund/worthOf';
 import { Features } from '../../src/core/rights/Features';
+import { Generals } from '../../src/core/rights/Generals';
 import type { Bill, Line } from '../core/billKinds';
-import { may } from '../core/people/rights';
+import { may, maySee } from '../core/people/rights';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { withCaptions } from '../core/records/captions';
@@ -155,9 +156,10 @@ const settledLater = (bill: Bill, owed = -billBalance(bill)) =>
   Math.max(0, sum([-billBalance(bill), -owed]));
 
 /** What is owed of a bill, at most: a supplier's payments name no purchase. */
-function owedOf(bill: Bill, standings: ReadonlyMap<number, Standing>) {
-  if (bill.kind === 'purchase' && bill.compId) {
-    return Math.max(0, -total('balance', bill.compId));
+function owedOf(bill: Bill, standings: ReadonlyMap<number, Standing>, session: Session) {
+  const { kind, compId } = bill;
+  if (kind === 'purchase' && compId && maySee(Generals.providerBalance, session)) {
+    return Math.max(0, -total('balance', compId));
   }
   const standing = standings.get(bill.id);
   return standing && owedWith(standing, standings);
@@ -197,7 +199,7 @@ export function fullBill(bill: Bill, session: Session) {
       onlinePayMoneyRemain: onlineMoneyLeft(bill),
       unpaidMoney: standing?.owed ?? 0,
       isPaidLater: Boolean(bill.verifiedBy || standing?.paidBy.size),
-      settledLater: settledLater(bill, owedOf(bill, standings)),
+      settledLater: settledLater(bill, owedOf(bill, standings, session)),
       neverPaid: neverPaidOf(bill, standing),
       ...(bill.kind === 'sale' && { isSold: !isUnsold(bill) }),
       logisFlag: bill.logisFlag ?? 0,

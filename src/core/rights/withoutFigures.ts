@@ -1,5 +1,5 @@
 /** Names of fields from which a price could be told. */
-const MONEY = /money|price|cost|due$|balance|paid|payway|discount|benefits|score|verified/i;
+const MONEY = /money|price|cost|due$|balance|paid|payway|discount|benefits|score|verified|settled/i;
 const HARMLESS = ['priceType', 'priceBySku', 'discountFlag'];
 
 /** A record for who may not know what goods cost. */
