@@ -718,46 +718,27 @@ test('stored money pays only with the code from the customer’s phone, where th
   setNeeded('0');
 });
 
-test('a number that somebody gives a customer today gets no code for what he had before', () => {
+test('whoever leaves another number, or his first one, pays with what he has at once', () => {
   const set = (val: string) => {
     const data = [{ ownerId: 11, code: 'sales_pay_stored_value_need_verify', val }];
     boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data });
   };
   set('1');
   const manager = logIn('13800000002');
-  const register = (mobile: string) =>
-    manager.ask('vx-mdm-saveCustomer', { userName: `储值${mobile}`, mobile }).val;
-  const give = (id: number, mobile: string) => manager.ask('vx-mdm-saveCustomer', { id, mobile });
-  const payIn = (compId: number) => {
+  for (const [former, now] of [
+    ['13766660001', '13766660002'],
+    ['', '13766660003'],
+  ]) {
+    const compId = manager.ask('vx-mdm-saveCustomer', { userName: now, mobile: former }).val;
     const main = { ...bill(0, 0).main, compId, rechargeMoney: 300 };
     const payways = [{ typeId: 1, accountId: cash, money: 300, payFlag: 1, tallyType: 1 }];
     manager.ask('vx-mdm-payForRechargeMoney', { main, details: [], payways, fin: {} });
-  };
-  const pay = (by: typeof boss, compId: number, mobile: string) => {
-    const sent = by.post('vx-rofa-storedPayCaptcha-send', {}, { custId: compId, mobile });
-    if (sent.code) return sent.msg;
+    manager.ask('vx-mdm-saveCustomer', { id: compId, mobile: now });
+    manager.ask('vx-rofa-storedPayCaptcha-send', {}, { custId: compId, mobile: now });
     const form = bill(1, 0, { main: { compId }, payways: [stored(STORED, 100)] });
-    return by.post('vx-rofa-saveBill', { ...form, verifyCode: sentCode(mobile, 'pay') }).msg;
-  };
-  const [his, own] = ['13766660001', '13766660002'];
-  const rich = register(his);
-  payIn(rich);
-  give(rich, own);
-  expect(pay(manager, rich, own)).toContain('验证码');
-  expect([pay(manager, rich, his), pay(boss, rich, own)]).toEqual(['', '']);
-  give(rich, his);
-
-  // Somebody without a number can't be asked, but for what he pays in after he has left one.
-  const [unknown, late] = [register(''), register('')];
-  payIn(unknown);
-  give(unknown, '13766660003');
-  expect(pay(manager, unknown, '13766660003')).toContain('老板');
-  give(late, '13766660004');
-  payIn(late);
-  expect(pay(manager, late, '13766660004')).toBe('');
-  const fresh = register('13766660005');
-  payIn(fresh);
-  expect(pay(manager, fresh, '13766660005')).toBe('');
+    const verifyCode = sentCode(now, 'pay');
+    expect(manager.post('vx-rofa-saveBill', { ...form, verifyCode }).msg).toBe('');
+  }
   set('0');
 });
 

@@ -26,7 +26,6 @@ import {
 import { canSettle } from '../bill/canSettle';
 import { owedBefore, renewDebts } from '../bill/lateMoney';
 import { checkMayRefund, checkPaidOut } from '../bill/paidOut';
-import { payingNumber } from '../bill/payingNumber';
 import { forgetSold, noteReturns, noteSold } from '../bill/sold';
 import { isAllToCome, isOnlyDebt, isUnsold, soldState, UNSOLD } from '../bill/unsold';
 import { moveDelivery, tellOfDelivery } from '../chain/tellOfDelivery';
@@ -261,7 +260,7 @@ function checkLaterReturns(id: number) {
 function checkConsent({ compId, storedPaid, giftPaid }: Bill, code: unknown, session: Session) {
   const isAsked = shopParam('sales_pay_stored_value_need_verify', session) === '1';
   if (!isAsked || storedPaid + giftPaid <= 0) return;
-  checkCode(payingNumber(compId, session), code, 'pay');
+  checkCode(get('sc_user_cust', compId, session).mobile, code, 'pay');
 }
 
 // --- What follows from it ---------------------------------------------------------------------

@@ -13,8 +13,7 @@ import { seenNumber } from '../../core/people/seenNumber';
 import { refuse } from '../../core/people/session';
 import { sendCode } from '../../core/people/smsCodes';
 import { onlyFields } from '../../core/records/onlyFields';
-import { saveSetting, setting, settingOf } from '../../core/records/record';
-import { payingNumber } from '../payingNumber';
+import { get, saveSetting, setting, settingOf } from '../../core/records/record';
 
 const STORED_PAY_RULE = {
   payMode: PayMode.Unopened,
@@ -69,7 +68,7 @@ const saveGiftRule: HandlerOf<'vx-fin-acct-finAcctComp-saveGiftMoneyPayMode'> = 
 export default {
   // A till may know only the end of the number.
   'vx-rofa-storedPayCaptcha-send': ({ custId, mobile }: Fields<'custId' | 'mobile'>, session) => {
-    const number = custId ? payingNumber(custId, session) : mobile;
+    const number = custId ? get('sc_user_cust', custId, session).mobile : mobile;
     return { ...sendCode(number, 'pay'), mobile: seenNumber(number, session) };
   },
   'vx-fin-acct-finAcctComp-getRechargePayMode': setting('rechargePayMode', STORED_PAY_RULE),

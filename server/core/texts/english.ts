@@ -643,8 +643,6 @@ export const ENGLISH: Record<string, string> = {
   '货品{}每件最多可退{}元，多退请打开原单据，或请有“修改售价”权限的人保存':
     'Each piece of {1} brings back ¥{2} at most. To return it for more, open its own bill, or have it saved by somebody who may change prices',
   '您没有退货的权限，不能退服务': 'You may not take returns, so no service can be given back',
-  '客户的手机号今天才登记，余额请由老板收取或明天再用':
-    'The customer’s number was only added today. The owner can take his balance, or it pays from tomorrow',
   '赠送的优惠券已用于单据{}，不能收回。':
     "Coupons that it gave have paid bill {} and can't be taken back.",
   '货品{}由后来的单据{}售出，请另开新单退回':

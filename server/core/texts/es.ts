@@ -1203,8 +1203,6 @@ export default {
   '货品{}每件最多可退{}元，多退请打开原单据，或请有“修改售价”权限的人保存':
     'Por cada pieza de {1} se devuelven como máximo ¥{2}. Para devolver más, abra su documento o pida que lo guarde alguien que pueda cambiar precios',
   '您没有退货的权限，不能退服务': 'No puede aceptar devoluciones, así que tampoco de servicios',
-  '客户的手机号今天才登记，余额请由老板收取或明天再用':
-    'El teléfono del cliente se añadió hoy. El dueño puede cobrar de su saldo, o se podrá usar mañana',
   '赠送的优惠券已用于单据{}，不能收回。':
     'Los cupones que dio ya pagaron el documento {} y no se pueden recuperar.',
   '货品{}由后来的单据{}售出，请另开新单退回':
