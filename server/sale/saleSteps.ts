@@ -162,6 +162,15 @@ function stateOfSale(
   return { settledAs: wasSold && isSame && !isAnew ? old.settledAs : soldState(own) };
 }
 
+/** How much a payment lets off of what is owed on its day; only the rest is credit, whatever becomes of these debts. */
+function debtLetOff({ main }: SaleForm, favor: number, old?: Bill) {
+  const compId = Number(main.compId) || 0;
+  if (favor <= 0 || !compId) return undefined;
+  if (old?.compId === compId && old.due === -favor) return old.paidDebt;
+  const open = [...openBalancesOf(compId, old?.id).values()];
+  return Math.min(favor, -sum(open.filter((balance) => balance < 0)));
+}
+
 function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const { main, details = [], payways = [] } = form;
   const other = otherCostOf(form, session);
@@ -174,7 +183,8 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
     if (grouponPaid > Math.max(0, -balance) + CENT) refuse('团购券只能抵扣未付的欠款');
     const isByPhone = payways.some(isWaiting);
     const debtsThen = isByPhone ? owedBefore(Number(main.compId)) : undefined;
-    const own = { due: -favor, grouponPaid, debtsThen };
+    const paidDebt = debtLetOff(form, favor, old);
+    const own = { due: -favor, grouponPaid, debtsThen, paidDebt };
     return { ...own, ...stateOfSale(form, own, false, old) };
   }
   if (srcType === BillRecordType.SaleReturnBill) {

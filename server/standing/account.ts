@@ -52,7 +52,7 @@ export interface Entry {
   points?: SalePoints;
   /** A recharge; one that is all gift money pays nothing out. */
   recharge?: 'money' | 'gift';
-  /** What it paid of debts, where it doesn't pay all of them. */
+  /** What it paid of debts, where it doesn't pay all of them; of a payment, how much of them it let off. */
   paidDebt?: number;
   /** Where recharged money is a purse of its own, what this bill took from it; below 0 what it put there. */
   stored?: number;
@@ -654,9 +654,9 @@ class Account {
 
   /**
    * What is let off makes the newest goods cheaper: those whose debt the bill settles, others that are owed, then the
-   * rest. Says what of it was paid before: that is credit. Of goods that are gone it is nobody's.
+   * rest. Says what of it was paid before: that is credit. Of debts that are gone with their sale it is nobody's.
    */
-  private letOff({ id, letOff }: Entry, named: readonly Standing[]) {
+  private letOff({ id, letOff, paidDebt = 0 }: Entry, named: readonly Standing[]) {
     let rest = letOff;
     if (rest <= 0) return 0;
     const lower = (standing: Standing, num: number, isNoDebt: boolean) => {
@@ -675,6 +675,7 @@ class Account {
     };
     for (const debt of [...this.debts, ...named].reverse())
       lower(debt, Math.min(rest, debt.owed), false);
+    rest = Math.min(rest, sum([letOff, -paidDebt]));
     const open = rest;
     for (const one of rest > 0 ? [...this.bills.values()].reverse() : NOTHING) {
       // Gift money comes back whole.

@@ -225,6 +225,7 @@ function saleEntry(
     paidOut: Math.max(0, -payMoney),
     gift,
     letOff: isCollection ? -due : wipedOff,
+    paidDebt: head.paidDebt,
     settledBy: head.verifiedBy,
     // Vouchers come back with their goods, whatever else a sale promises.
     get settledAs() {

@@ -436,7 +436,7 @@ test('cash is for what was paid of a sale in the end, also once it shows that wh
   collectLess(compId, 10, 90);
   const before = total('gift', compId);
   ask(CANCEL, { id: first });
-  expect([before, total('gift', compId)]).toEqual([29, 19]);
+  expect([before, total('gift', compId)]).toEqual([29, 20]);
 });
 
 test('a bill in a shop whose prices have no decimals changes nothing that others have given', () => {

@@ -203,6 +203,17 @@ describe('a shop without rules for gifts', () => {
     'paid 500, points 450, level 0',
   );
   story(
+    'A shirt. A coat on credit, 300 paid and 100 let off; the sale is cancelled, and the 300 go back by "Collect"',
+    () => {
+      sell({ goods: { shirt: 1 } });
+      const sale = sell({ goods: coat, pay: {} });
+      collect({ cash: 300, letOff: 100 });
+      cancel(sale);
+      collect({ cash: -300 });
+    },
+    'paid 100',
+  );
+  story(
     'A shirt on credit; a coat is ordered with 100 paid, and fetched next day for the other 300',
     () => {
       sell({ goods: { shirt: 1 }, pay: {} });
