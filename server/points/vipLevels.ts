@@ -3,6 +3,7 @@ import type { Fields } from '../core/forms/form';
 import { refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { onWrite, rows, run, value } from '../core/records/db';
+import { total } from '../core/records/ledger';
 import { annotate, find, insert, type Rec, records, update } from '../core/records/record';
 import { accountOf } from '../standing/account';
 import { entriesOf } from '../standing/entries';
@@ -77,7 +78,9 @@ export function mostScore(custId: number, since = 0) {
       move(own.id, usedScore);
     }
   }
-  let [score, most] = [0, 0];
+  // What he had at that moment is still his.
+  let score = sum([total('score', custId), ...[...moves.values()].map((num) => -num)]);
+  let most = Math.max(0, score);
   for (const [, num] of [...moves].sort(([one], [other]) => one - other)) {
     score = sum([score, num]);
     most = Math.max(most, score);
