@@ -226,7 +226,7 @@ export const without = <Row extends object>(row: Row, fields: string[]) =>
 /** Bills with goods whose code has the word in it. */
 function withGoods(kind: BillKind, word: string, { unitId }: Session): Condition[] {
   const styles = rows<{ id: number }>(
-    `SELECT id FROM rec WHERE kind = 'dres_style' AND unitId = ?
+    `SELECT id FROM rec INDEXED BY rec_by_code WHERE kind = 'dres_style' AND unitId = ?
      AND ${hasWord("json_extract(data, '$.code')")}`,
     unitId,
     word,
