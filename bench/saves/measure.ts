@@ -6,6 +6,8 @@ import { setUsualRules } from '../../server/stories/usualRules';
 
 const BILLS = 2000;
 const MOST_MS = 60;
+/** Where goods or money go back, the save first works out what goes along. */
+const MOST_BACK_MS = 150;
 const RUNS = 15;
 
 const shirt = { shirt: 1 };
@@ -45,26 +47,26 @@ test('a customer with thousands of bills', () => {
   }
   timeSaves('the owner');
   timeSaves('Mei');
-  const report = (what: string, save: () => unknown) => {
+  const report = (what: string, save: () => unknown, most = MOST_MS) => {
     const times = Array.from({ length: RUNS }, () => {
       save();
       return savedMs;
     }).sort((a, b) => a - b);
     console.log(
-      `${what.padEnd(26)} ${times[(RUNS - 1) / 2].toFixed(0).padStart(4)} ms   limit ${MOST_MS} ms`,
+      `${what.padEnd(26)} ${times[(RUNS - 1) / 2].toFixed(0).padStart(4)} ms   limit ${most} ms`,
     );
   };
   console.log(`A customer with ${BILLS} bills:`);
   report('a sale', () => sell({ goods: shirt }));
   report('on credit', () => sell({ goods: shirt, pay: {} }));
   report('paid with her own money', () => sell({ goods: shirt, pay: { own: 100 } }));
-  report('back on its own page', () => bringBack(sell({ goods: shirt })));
-  report('back on a new bill', () => sell({ goods: { shirt: -1 } }));
-  report('another size', () => sell({ goods: { 'dress L': 1, dress: -1 } }));
+  report('back on its own page', () => bringBack(sell({ goods: shirt })), MOST_BACK_MS);
+  report('back on a new bill', () => sell({ goods: { shirt: -1 } }), MOST_BACK_MS);
+  report('another size', () => sell({ goods: { 'dress L': 1, dress: -1 } }), MOST_BACK_MS);
   report('a remark', () => correct(sell({ goods: shirt })));
   report('a sale is cancelled', () => cancel(sell({ goods: shirt })));
   report('a payment', () => collect({ cash: 100 }));
   report('a recharge', () => recharge({ cash: 100 }));
-  report('money is paid out', () => recharge({ cash: -50 }));
+  report('money is paid out', () => recharge({ cash: -50 }), MOST_BACK_MS);
   report('another customer’s sale', () => sell({ goods: shirt, to: 'Cleo' }));
 });

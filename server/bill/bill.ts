@@ -448,7 +448,8 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   noteCancellation(kind, bill, session);
   checkOnlineAccounts(kind, bill);
   steps[kind]?.undo?.(bill, { isCancelled: true, origins }, session);
-  settleLevel(bill.compId, session);
+  // Gifts alone lead to no level.
+  if (bill.payMoney || skus.length) settleLevel(bill.compId, session);
   return cancelled;
 }
 
