@@ -58,7 +58,7 @@ const readHeld = (asked: number[]) =>
   ).filter(({ num }) => num > 0);
 
 /** What was found last, until something is written: a save asks for each line several times. */
-let found = new Map<string, Bought[]>();
+let found = new Map<string, readonly Bought[]>();
 let changesThen: number | undefined;
 onWrite((kind) => {
   if (!kind) found = new Map();
@@ -73,7 +73,7 @@ export function stillHeld(
   { compId, id }: Returning,
   { unitId }: Pick<Session, 'unitId'>,
   isAnybody = false,
-) {
+): readonly Bought[] {
   const asked = [
     Number(id) || Number.MAX_SAFE_INTEGER,
     Number(tenantSpuId),
@@ -109,7 +109,7 @@ export function broughtFrom(
 
 /** From which of them so many pieces come, less what other lines of the same bill have taken already. */
 export function takeLatest<Pieces extends Pick<Bought, 'id' | 'num'>>(
-  held: Pieces[],
+  held: readonly Pieces[],
   count: number,
   taken = new Map<number, number>(),
 ): Pieces[] {

@@ -20,7 +20,7 @@ export const lastSale: Handler<Fields<'compId' | 'billId'> & { details?: NamedSk
   const held = details.map((line) => broughtFrom(line, { compId }, session));
   for (const pieces of held) {
     const last = pieces
-      .sort((a, b) => isOpened(b) - isOpened(a) || b.bill - a.bill)
+      .toSorted((a, b) => isOpened(b) - isOpened(a) || b.bill - a.bill)
       .find(({ bill }) => isInSight(get('sale', bill, session) as Bill, session));
     if (!last) continue;
     const { bill: id, compId: buyer } = last;

@@ -24,7 +24,7 @@ export function checkReturnDays(form: SaleForm, session: Session) {
     if (!num) return [];
     // Whose they are that somebody unknown brings nobody can tell: they may be the last ones.
     const held = broughtFrom(line, main, session);
-    const latest = held.sort((a, b) => b.proDate.localeCompare(a.proDate));
+    const latest = held.toSorted((a, b) => b.proDate.localeCompare(a.proDate));
     const before = Math.min(num, Math.max(0, -(known.get(Number(line.id)) ?? 0)));
     takeLatest(latest, before, taken);
     return takeLatest(latest, sum([num, -before]), taken);

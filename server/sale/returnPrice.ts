@@ -14,7 +14,7 @@ import { offeredNow, priceNow } from './priceNow';
 const numOf = (pieces: Bought[]) => sum(pieces.map(({ num }) => num));
 
 /** What somebody got for nothing says nothing of what others paid: where they paid, it comes last. */
-function paidFirst(held: Bought[], count: number, editedBill: number) {
+function paidFirst(held: readonly Bought[], count: number, editedBill: number) {
   const free = new Set<Bought>();
   let open = count;
   for (const bought of held) {

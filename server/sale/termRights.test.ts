@@ -336,6 +336,17 @@ test.each<[string, (sku: Form) => Form]>([
   },
 );
 
+test('looking for the sale of goods leaves what they bring as it is', () => {
+  const sku = goodsFor100();
+  const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '先看单据' });
+  save(boss, saleOf([{ ...sku, realPrice: 90 }]));
+  save(boss, saleOf([{ ...sku, realPrice: 50 }], { main: { compId } }));
+  const back = () => boss.ask('vx-config-loadReturnPrice', { ...sku, num: -1 }).val;
+  expect(back()).toBe(90);
+  boss.ask('vx-rofa-salesbill-lastSale', { details: [sku] });
+  expect(back()).toBe(90);
+});
+
 test('what a customer has of several purchases comes back for what they cost together', () => {
   const sku = goodsFor100();
   const main = { compId };
