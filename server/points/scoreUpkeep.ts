@@ -9,12 +9,12 @@ import { param, usesScore } from '../core/params';
 import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { post, total } from '../core/records/ledger';
-import { annotate, dateText, insert, records, roundMoney } from '../core/records/record';
+import { annotate, dateText, insert, roundMoney } from '../core/records/record';
 import { ADJUSTMENT } from '../customer/partyMoves';
 import { accountOf } from '../standing/account';
 import { entriesOf } from '../standing/entries';
 import { bookPoints } from '../standing/settle';
-import { ALL_DAYS, CLEARED, endsAfter } from './endedScore';
+import { ALL_DAYS, CLEARED, endsAfter, endsOf } from './endedScore';
 import { earnedScore } from './points';
 import { isDayOfMonth } from './scoreMultiples';
 import { keepLevels, membersOf, settleLevels } from './vipLevels';
@@ -126,12 +126,15 @@ daily({
  */
 function recalculate(compId: number, session: Session) {
   const before = total('score', compId);
-  const bills = (['sale', 'recharge'] as const).flatMap((kind) =>
-    records(kind, { compId, flag: 1 }, session),
-  ) as Bill[];
+  const bills = rows<{ data: string }>(
+    `SELECT data FROM rec INDEXED BY rec_of_account WHERE json_extract(data, '$.compId') > 0
+     AND json_extract(data, '$.compId') = ? AND flag = 1 AND kind IN ('sale', 'recharge')`,
+    compId,
+  ).map(({ data }): Bill => JSON.parse(data));
+  const ends = endsOf(compId);
   for (const bill of bills) {
     const atShop = { ...session, shopId: bill.shopId };
-    if (!usesScore(atShop) || endsAfter(bill).length) continue;
+    if (!usesScore(atShop) || endsAfter(bill, ends).length) continue;
     const points = earnedScore(bill, linesOf(bill.id), undefined, atShop);
     // What goods take along that came back follows from all of them.
     const own = bill.backNum < 0 ? { ...points, score: bill.score } : points;
