@@ -369,9 +369,7 @@ const countedIds = (kind: BillKind, form: Asked, session: Session) =>
 /** The money of all bills of a list by account. */
 export function accountSums(kind: BillKind, form: Asked, session: Session) {
   const bills = countedIds(kind, form, session);
-  const found = rows<
-    Record<'acctId' | 'chanId' | 'money', number> & Record<'acctName' | 'shopName', string>
-  >(
+  const found = rows<AccountSum>(
     `SELECT accountId acctId, json_extract(rec.data, '$.name') acctName,
      json_extract(rec.data, '$.chanId') chanId, rec.shopId,
      (SELECT json_extract(data, '$.name') FROM rec shop WHERE shop.id = rec.shopId) shopName,
@@ -381,6 +379,14 @@ export function accountSums(kind: BillKind, form: Asked, session: Session) {
     JSON.stringify(bills),
   );
   return openSums(found, kind, session);
+}
+
+interface AccountSum {
+  acctId: number;
+  acctName: string;
+  chanId: number;
+  shopName: string;
+  money: number;
 }
 
 /** What was paid by scan for all bills of a list, by the state of the payment. */

@@ -26,7 +26,7 @@ const debtorsOf = ({ unitId }: Session) =>
 let known = new Map<string, { mark: number; owed: number[] }>();
 // A shop may say by now that recharged money pays debts, or that it doesn't.
 onWrite((kind) => {
-  if (kind === 'param') known = new Map();
+  if (['param', 'setting'].includes(kind)) known = new Map();
 });
 
 function remembered(key: string, mark: number | null, workOut: () => number[]) {
