@@ -99,7 +99,12 @@ export class GroupGoodsSelectionStore extends CellGridStore {
 
   /** The pieces of a size in the chosen colours. */
   sizeNum(size: ColorSizeItem) {
-    return sum(this.selectedCells(size).map(({ key }) => this.item.details.get(key)?.num));
+    return sum(this.sizeNums(size));
+  }
+
+  /** The pieces of a size in each chosen colour that has it. */
+  sizeNums(size: ColorSizeItem) {
+    return this.selectedCells(size).map(({ key }) => this.item.details.get(key)?.num);
   }
 
   sizeStock(size: ColorSizeItem) {

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import type { Ref } from 'react';
+import { type Ref, useState } from 'react';
 import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { endEditing } from '../../components/form/endEditing';
 import { NumberField } from '../../components/form/NumberField';
@@ -18,6 +18,8 @@ interface Props {
   /** Of a gift, which belongs to one colour. */
   color?: string;
   num?: number;
+  /** Of each colour that gets what is typed. */
+  nums?: (number | undefined)[];
   /** Services have none. */
   stock?: number | string;
   /** What other bills of the same stock check have counted. */
@@ -41,10 +43,20 @@ interface Props {
   ref?: Ref<TextInput>;
 }
 
+/** What stands before the field, so that whoever types 8 for two colours knows why it says 16. */
+function termsOf(nums: (number | undefined)[], isTyping: boolean) {
+  const [first] = nums;
+  const isSame = nums.every((num) => num === first);
+  if (isTyping || (isSame && first === undefined)) return `${nums.length} ×`;
+  if (isSame) return `${nums.length} × ${first}\u00a0=`;
+  return `${nums.map((num) => num ?? 0).join(' + ')}\u00a0=`;
+}
+
 /** The quantity of one size. */
 export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
-  const { size, color, num, stock, counted, unit, disabled, isFill, onAddGift, taskStepKey } =
-    props;
+  const { size, color, num, nums = [], stock, counted, unit, disabled, isFill } = props;
+  const { onAddGift, taskStepKey } = props;
+  const [isTyping, setTyping] = useState(false);
   const styles = withPropsStyles(useTheme(), getStyles);
   const title = [color, size].filter(Boolean).join(' ') || t('quantity');
   function remove() {
@@ -72,21 +84,31 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
         <Text style={styles.size} numberOfLines={1}>
           {title}
         </Text>
-        <Text style={styles.stock} numberOfLines={1}>
+        <Text style={styles.stock} numberOfLines={2}>
           {disabled || stock === undefined ? '' : `${t('inventory')} ${spaced(stock, unit)}`}
           {disabled || counted === undefined ? null : (
             <Text style={styles.counted}>{`  ${t('alreadyCounted', { num: counted })}`}</Text>
           )}
         </Text>
+        {nums.length > 1 ? (
+          <Text style={styles.terms} numberOfLines={2}>
+            {termsOf(nums, isTyping)}
+          </Text>
+        ) : null}
         <NumberField
           ref={props.ref}
           title={color ? `${title} ${t('gift')}` : title}
           value={num}
           negativeEnable={props.enableNegative}
           emptyToZero
+          isSum={nums.length > 1}
           editable={!disabled}
           style={[styles.num, disabled && styles.disabled]}
-          onType={props.onType}
+          onType={(typed) => {
+            setTyping(true);
+            props.onType?.(typed);
+          }}
+          onBlur={() => setTyping(false)}
           onChange={props.onValueChange}
           onSubmitEditing={props.onSubmit}
         />
@@ -120,10 +142,11 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     fill: { backgroundColor: colors.qk_noticeBackgroundColor },
-    size: { ...text.name, minWidth: 64 },
-    stock: { ...text.body, flex: 1, color: colors.qk_tertiaryInfoColor },
+    size: { ...text.name, minWidth: 48 },
+    stock: { ...text.body, flex: 1, minWidth: 56, color: colors.qk_tertiaryInfoColor },
+    terms: { ...text.body, flexShrink: 1, textAlign: 'right' },
     counted: { fontWeight: '600', color: colors.qk_primaryInfoColor },
-    num: { width: 64, height: '100%' },
+    num: { width: 64, flexShrink: 0, height: '100%' },
     stepper: { marginLeft: 4 },
     disabled: { opacity: 0.35 },
   });

@@ -32,16 +32,11 @@ export const SizeRows = observer(function SizeRows({ store }: { store: GroupGood
 
   const focusSize = (index: number) => () => fields.current.get(showSizeItems[index]?.ID)?.focus();
 
-  const title =
-    selectedColors.length > 1
-      ? t('quantityOfEachColor', { count: selectedColors.length })
-      : stores.commonStore.spec2.name;
-
   return (
     <View style={styles.sizes}>
       <View style={styles.header}>
         <Text style={[styles.title, store.lacksColor && styles.missing]}>
-          {isDisabled ? t('chooseColorFirst') : title}
+          {isDisabled ? t('chooseColorFirst') : stores.commonStore.spec2.name}
         </Text>
         {showSizeItems.length > 1 ? (
           <NumberField
@@ -99,6 +94,7 @@ const SizeRow = observer(function SizeRow({ size, isFirst, store, onSubmit, ref 
       ref={ref}
       size={size.name}
       num={store.sizeNum(size)}
+      nums={store.sizeNums(size)}
       stock={
         item.goodsItem.isServGoods ? undefined : billStore.showInv ? HIDDEN : store.sizeStock(size)
       }

@@ -173,6 +173,35 @@ test.each([
   expect(front()).toBe(page);
 });
 
+test('what is typed for several colours stays in sight beside its sum', async () => {
+  await fill(new PurchaseEditorStore());
+  await act(async () => fireEvent.click(screen.getByRole('switch', { name: '多选颜色' })));
+  // One has been chosen.
+  const [other] = screen.getAllByRole('button', { pressed: false });
+  await act(async () => fireEvent.click(other));
+  const [field] = screen.getAllByRole<HTMLInputElement>('textbox', { name: /^\S{1,3}$/ }).slice(-1);
+  const type = async (value: string) => {
+    act(() => field.focus());
+    fireEvent.change(field, { target: { value: '' } });
+    fireEvent.change(field, { target: { value } });
+    const meanwhile = screen.queryAllByText(/=$/).length;
+    await act(async () => field.blur());
+    return [
+      meanwhile,
+      field.value,
+      ...screen.queryAllByText(/=$/).map((terms) => terms.textContent),
+    ];
+  };
+  expect(await type('8')).toEqual([0, '16', '2 × 8\u00a0=']);
+  expect(await type('8')).toEqual([0, '16', '2 × 8\u00a0=']);
+  // Who types the sum means it for each colour, too.
+  expect(await type('16')).toEqual([0, '32', '2 × 16\u00a0=']);
+  await act(async () => fireEvent.click(other));
+  expect(await type('5')).toEqual([0, '5']);
+  await act(async () => fireEvent.click(other));
+  expect([field.value, screen.queryAllByText('5 + 16 =').length]).toEqual(['21', 1]);
+});
+
 test('a line isn’t put on the bill while its discount is asked about, nor when it was a slip', async () => {
   const store = new SaleEditorStore();
   await editLine(store);

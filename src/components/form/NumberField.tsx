@@ -30,8 +30,11 @@ export interface NumberFieldProps extends Pick<TextInputProps, 'editable' | 'tes
   isMoney?: boolean;
   /** An emptied field stands for 0; otherwise it gets its number back. */
   emptyToZero?: boolean;
+  /** It shows what the typed number comes to in several places: typing that sum is an entry as well. */
+  isSum?: boolean;
   placeholder?: string;
   onFocus?: () => void;
+  onBlur?: () => void;
   /** Enter was pressed, and what was typed is taken over. */
   onSubmitEditing?: () => void;
   style?: StyleProp<TextStyle>;
@@ -48,6 +51,7 @@ export const NumberField = observer(function NumberField(props: NumberFieldProps
     onlyInteger,
     isMoney,
     emptyToZero,
+    isSum,
   } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -63,7 +67,9 @@ export const NumberField = observer(function NumberField(props: NumberFieldProps
     async onValueChange(text) {
       const typed = Number(text);
       // Typing what was there is no entry: several lines may share what the field shows.
-      const isLeft = text === String(value ?? '') || typed === value;
+      const isLeft = isSum
+        ? !text && value === undefined
+        : text === String(value ?? '') || typed === value;
       if (isLeft || (!text && !emptyToZero)) return edit.follow(value);
       edit.follow(fixNumber(text));
       try {
@@ -118,7 +124,10 @@ export const NumberField = observer(function NumberField(props: NumberFieldProps
       editable={props.editable}
       onChangeText={change}
       onFocus={begin}
-      onBlur={() => edit.finish()}
+      onBlur={() => {
+        edit.finish();
+        props.onBlur?.();
+      }}
       onSubmitEditing={submit}
       returnKeyType={props.onSubmitEditing && 'next'}
     />

@@ -177,7 +177,6 @@ export default {
   principal: 'Own money ',
   purchasePayment: 'Pay supplier',
   purchaseReturn: 'Supplier refund',
-  quantityOfEachColor: 'Type for one colour; rows add up all %{count}',
   rechargeBalance: 'Stored money',
   rechargePay: 'Stored money',
   refundMoney: 'Amount to refund',

@@ -177,7 +177,6 @@ export default {
   principal: 'Principal ',
   purchasePayment: 'Pago al proveedor',
   purchaseReturn: 'Reembolso del proveedor',
-  quantityOfEachColor: 'Escriba por color; cada fila suma los %{count}',
   rechargeBalance: 'Saldo prepago',
   rechargePay: 'Saldo prepago',
   refundMoney: 'Importe a reembolsar',

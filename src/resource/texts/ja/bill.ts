@@ -177,7 +177,6 @@ export default {
   deleteBilledCash: 'この伝票の還元を削除する',
   purchasePayment: '仕入代金の支払',
   purchaseReturn: '仕入返品の入金',
-  quantityOfEachColor: '1色分を入力。行は%{count}色の合計',
   rechargeBalance: 'チャージ残高',
   rechargePay: 'チャージ払い',
   refundPayment: '返金',

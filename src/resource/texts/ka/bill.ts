@@ -175,7 +175,6 @@ export default {
   principal: 'ძირითადი ',
   purchasePayment: 'მომწოდებელთან გადახდა',
   purchaseReturn: 'თანხა მომწოდებლისგან',
-  quantityOfEachColor: 'აკრიფეთ ერთ ფერზე; ჩანს %{count} ფერის ჯამი',
   rechargeBalance: 'დეპოზიტი',
   rechargePay: 'დეპოზიტით',
   refundMoney: 'დასაბრუნებელი თანხა',

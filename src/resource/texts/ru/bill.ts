@@ -177,7 +177,6 @@ export default {
   principal: 'Осн. счёт ',
   purchasePayment: 'Оплата поставщику',
   purchaseReturn: 'Возврат от поставщика',
-  quantityOfEachColor: 'Вводите на один цвет; в строке итог по %{count}',
   rechargeBalance: 'Депозит',
   rechargePay: 'Оплата депозитом',
   refundMoney: 'К возврату',

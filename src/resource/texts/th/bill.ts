@@ -169,7 +169,6 @@ export default {
   deleteBilledCash: 'ลบเงินคืนจากบิลนี้',
   purchasePayment: 'จ่ายค่าสินค้า',
   purchaseReturn: 'รับเงินคืนจากการคืนของ',
-  quantityOfEachColor: 'ใส่จำนวนต่อสี แถวแสดงยอดรวม %{count} สี',
   rechargeBalance: 'ยอดเงินเติม',
   rechargePay: 'จ่ายด้วยเงินเติม',
   refundPayment: 'คืนเงิน',

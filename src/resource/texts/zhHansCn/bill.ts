@@ -171,7 +171,6 @@ export default {
   principal: '本金',
   purchasePayment: '采购付款',
   purchaseReturn: '采购退货收款',
-  quantityOfEachColor: '按每色输入，行内为%{count}色合计',
   rechargeBalance: '储值余额',
   rechargePay: '储值支付',
   refundMoney: '应退金额',

@@ -169,7 +169,6 @@ export default {
   deleteBilledCash: '刪除本單產生的回饋',
   purchasePayment: '進貨付款',
   purchaseReturn: '進貨退貨收款',
-  quantityOfEachColor: '按每色輸入，列內為%{count}色合計',
   rechargeBalance: '儲值餘額',
   rechargePay: '儲值付款',
   refundPayment: '退款',
