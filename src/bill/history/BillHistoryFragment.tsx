@@ -162,12 +162,10 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
     navigation.navigate('SaleOrderSummaryScreen', { conditions: store.requestParams() });
 
   async function showAccounts() {
+    if (!(store instanceof BillHistoryStore)) return;
     try {
-      const { data } = await withLoading(() =>
-        BillQueryApi.loadBillSum({ jsonParam: store.requestParams() }),
-      );
-      // The sum beside it is what was due, not all of which came in.
-      PaySumPopup.show({ title: t('moneyAccount'), accounts: data?.rows ?? [] });
+      const parts = await withLoading(() => store.moneyParts());
+      PaySumPopup.show({ title: t('moneyAccount'), ...parts });
     } catch (error) {
       showError(error);
     }

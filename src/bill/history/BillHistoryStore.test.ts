@@ -1,10 +1,12 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import type { Form } from '../../../server/core/people/session';
 import { dateText } from '../../../server/core/records/record';
 import { logIn } from '../../../server/testShop';
+import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { BillType } from '../BillType';
-import { openTestShop } from '../testShop';
+import { ask, openTestShop } from '../testShop';
 import { BillHistoryStore } from './BillHistoryStore';
 import type { BillRow } from './BillRow';
 import { dealOriginalBillToShow } from './dealOriginalBillToShow';
@@ -47,6 +49,48 @@ test('a receipt’s number finds its sale on any day and in any shop that one ma
   const may = vi.spyOn(stores.commonStore, 'hasPermission').mockReturnValue(false);
   expect(await scanned()).toEqual([]);
   may.mockRestore();
+});
+
+test('what a sum consists of adds up to it, also what was sold on credit or settles an earlier day', async () => {
+  const { val: compId } = ask('vx-mdm-saveCustomer', { userName: '阿兰', mobile: '13700001234' });
+  const [{ tenantSpuId, colorId, sizeId }] = ask('vx-syncdata', {
+    table: 'dres_style_detail',
+    pageSize: 1,
+  }).rows;
+  const { id: accountId } = stores.accountsStore.availableAccounts[0];
+  const sell = (proDate: string, paid: number, { totalMoney = 100, ...fin }: Form = {}) =>
+    ask('vx-rofa-saveBill', {
+      isPend: 0,
+      main: {
+        hashKey: `sum ${proDate} ${paid}`,
+        shopId: stores.commonStore.shopId,
+        compId,
+        proDate,
+        totalMoney,
+      },
+      details: [{ tenantSpuId, colorId, sizeId, num: 1, price: 100, realPrice: 100, money: 100 }],
+      payways: paid ? [{ typeId: 1, accountId, money: paid, payFlag: 1, tallyType: 1 }] : [],
+      fin: { balance: 0, ...fin },
+    });
+  const sales = new BillHistoryStore(BillType.SALE);
+  const parts = async (day: string) => {
+    sales.setOuterInjectDate({ start: day, end: day });
+    await sales.reload();
+    const { accounts, others } = await sales.moneyParts();
+    const rows = [...accounts, ...others].map(({ money }) => money);
+    expect(plus(0, ...rows)).toBe(sales.sumInfo.totalMoney);
+    return rows;
+  };
+  const { val: debt } = sell('2024-03-04', 40);
+  expect(await parts('2024-03-04')).toEqual([40, 60]);
+  sell('2024-03-05', 160, { totalMoney: 160, verifyBillIds: String(debt), verifyMoney: -60 });
+  expect(await parts('2024-03-05')).toEqual([160, -60]);
+  sell('2024-03-05', 0);
+  expect(await parts('2024-03-05')).toEqual([160, 100, -60]);
+
+  // Another server may not say what a list comes to.
+  vi.spyOn(sales, 'executeRequest').mockResolvedValue({ data: { rows: [] } });
+  expect((await sales.moneyParts()).others).toEqual([]);
 });
 
 test.each([

@@ -1,5 +1,6 @@
 import { computed, makeObservable } from 'mobx';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
@@ -123,6 +124,28 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow, BillRow> 
     return Array.from(this.rowsByKey.values(), (main) =>
       dealOriginalBillToShow(this.billType, main, this.searchToken),
     );
+  }
+
+  /** Where the sum of the list went: into accounts, and what of it went into none. */
+  async moneyParts() {
+    const jsonParam = this.requestParams();
+    const first = { wrapper: true, pageNo: 1, pageSize: 1 };
+    // The sum is asked for again: another till may have sold something since.
+    const [{ data }, list] = await Promise.all([
+      BillQueryApi.loadBillSum({ jsonParam }),
+      this.executeRequest({ ...first, jsonParam }),
+    ]);
+    const accounts = data?.rows ?? [];
+    const { totalMoney, verified = 0 } = list.data?.sum ?? {};
+    const paidIn = plus(0, ...accounts.map(({ money }) => money));
+    // Not every server says what a list comes to.
+    const rest = totalMoney === undefined ? 0 : minus(totalMoney, verified, paidIn);
+    const others = [
+      { title: t('onCreditOrOtherwise'), money: rest },
+      // The sum has them in the bills that left them open.
+      { title: t('includedEarlierBills'), money: verified },
+    ];
+    return { accounts, others: others.filter(({ money }) => money) };
   }
 
   get sections() {

@@ -13,6 +13,8 @@ import type { AccountSum } from './BillQueryApi';
 interface Props {
   title: string;
   accounts: readonly AccountSum[];
+  /** What makes them add up to the sum of the list. */
+  others: readonly { title: string; money: number }[];
 }
 
 /** Into which accounts the money of a list went. */
@@ -22,7 +24,7 @@ export const PaySumPopup = {
   },
 };
 
-function Accounts({ title, accounts }: Props) {
+function Accounts({ title, accounts, others }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
   const width = ScreenScale.useGlobalModalWidth();
@@ -48,6 +50,12 @@ function Accounts({ title, accounts }: Props) {
           </View>
         ))}
       </ScrollView>
+      {others.map((other) => (
+        <View key={other.title} style={styles.row}>
+          <Text style={[styles.name, styles.names]}>{other.title}</Text>
+          <Text style={styles.money}>{moneyText(other.money)}</Text>
+        </View>
+      ))}
       <Pressable role="button" style={styles.button} onPress={() => popup.close()}>
         <Text style={styles.confirm}>{t('confirm')}</Text>
       </Pressable>
