@@ -322,6 +322,11 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return this.type !== 'edit' && !this.isOrder && this.salesMoney < 0;
   }
 
+  /** Nothing else is on the bill yet: whoever exchanges has still to add it. */
+  get onlyTakesBack() {
+    return this.paysForReturns && this.detailItems.every(({ num }) => num < 0);
+  }
+
   /** Why the user can't pay that out; others can go on with it. */
   get refundRefusal() {
     return this.paysForReturns && !this.mayRefund ? t('refundNeedsColleague') : undefined;
@@ -411,9 +416,13 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return plus(this.vouchers.money, this.endedDebt);
   }
 
+  get hasReturns() {
+    return this.detailItems.some(({ num }) => num < 0);
+  }
+
   /** A customer brings goods back, for which he may still owe something. */
   get takesBack() {
-    return Boolean(this.customer) && this.detailItems.some(({ num }) => num < 0);
+    return Boolean(this.customer) && this.hasReturns;
   }
 
   /** What he owes for them pays a part of what he gets, unless this bill settles it anyway. */

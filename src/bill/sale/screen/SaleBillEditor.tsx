@@ -73,7 +73,11 @@ const Foot = observer(function Foot({ editor }: Props) {
       {store.isOrder ? (
         <OrderFoot editor={editor} />
       ) : (
-        <SaleBillV2Footer store={store} onPay={() => onBottomButtonClick(editor)} />
+        <SaleBillV2Footer
+          store={store}
+          onPay={() => onBottomButtonClick(editor)}
+          onAddGoods={editor.openGoodsPicker}
+        />
       )}
     </>
   );

@@ -29,17 +29,21 @@ import { usablePriceTypes } from './usablePriceTypes';
 interface Props {
   store: SaleEditorStore;
   onPay: () => void;
+  onAddGoods?: () => void;
   /** Stands below the details of the savings, which then can't be opened again. */
   inFavor?: boolean;
 }
 
 /** The foot of a sale: prices, discount and coupons, what is due, and the way to its payment. */
 export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props) {
-  const { store, onPay, inFavor = false } = props;
+  const { store, onPay, onAddGoods, inFavor = false } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View>
       <Tools store={store} />
+      {store.onlyTakesBack && onAddGoods ? (
+        <NoteLink text={t('exchangeNeedsGoods')} onPress={onAddGoods} />
+      ) : null}
       {store.refundRefusal ? <NoteLink text={store.refundRefusal} isWarning /> : null}
       {inFavor ? null : <LastSaleOffer store={store} />}
       <View style={styles.sumBar}>
@@ -48,6 +52,7 @@ export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props)
           <ConfirmButton
             title={t(store.isReturn ? 'goRefunding' : 'goPaying')}
             style={styles.pay}
+            isOutlined={store.onlyTakesBack}
             onPress={onPay}
           />
         </NewbieTaskWrapper>

@@ -10,12 +10,18 @@ import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRout
 import { RailCell } from '../../../duo/RailCell';
 import { editorTitle } from '../../editorPage/editorTitle';
 import { SuspendButton } from '../../pending/SuspendButton';
+import type { SaleEditorStore } from '../SaleEditorStore';
 import { addGoodsByImage } from './addGoodsByImage';
 import type { SaleEditorSession } from './SaleEditorSession';
 import { suspendBill } from './suspendBill';
 
 interface Props {
   editor: SaleEditorSession;
+}
+
+function titleOf({ isOrder, hasReturns }: SaleEditorStore) {
+  if (isOrder) return t('saleOrderTitle');
+  return t(hasReturns ? 'returnOrExchange' : 'saleTitle');
 }
 
 /** The head of a sale's editor, with what else can be done with the bill. */
@@ -32,7 +38,7 @@ export const SaleEditorHeader = observer(function SaleEditorHeader(
       duoRail={!store.isOrder && store.type !== 'edit'}
       duoOwnerId={routeKey}
       backgroundColor={colors.chromeColor}
-      navigationTitleItem={editorTitle(store, t(store.isOrder ? 'saleOrderTitle' : 'saleTitle'))}
+      navigationTitleItem={editorTitle(store, titleOf(store))}
       themeStyle="light-content"
       titleItemTextStyle={styles.light}
       statusBarStyle="light-content"

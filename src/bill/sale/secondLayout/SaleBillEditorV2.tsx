@@ -85,7 +85,11 @@ const Bill = observer(function Bill({ editor }: { editor: SaleEditorSessionV2 })
         <SaleGoodsPane editor={editor} />
       )}
       <ActivityPriceWarning store={store} />
-      <SaleBillV2Footer store={store} onPay={() => pay(editor)} />
+      <SaleBillV2Footer
+        store={store}
+        onPay={() => pay(editor)}
+        onAddGoods={editor.openGoodsPicker}
+      />
     </>
   );
 });

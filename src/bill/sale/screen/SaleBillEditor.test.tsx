@@ -1,0 +1,52 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, screen } from '@testing-library/react';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { Features } from '../../../core/rights/Features';
+import { stores } from '../../../core/stores';
+import { GoodsSvc } from '../../../db/GoodsSvc';
+import { renderPages } from '../../../navigation/renderPages';
+import { openTestShop } from '../../testShop';
+import type { SaleEditorStore } from '../SaleEditorStore';
+import { SaleBillEditor } from './SaleBillEditor';
+
+let store: SaleEditorStore;
+
+beforeAll(async () => {
+  store = await openTestShop();
+});
+afterEach(async () => {
+  await store.dropDraft();
+  store.reset();
+  cleanup();
+  vi.restoreAllMocks();
+});
+
+test.each([
+  ['may refund', true],
+  ['may not', false],
+])(
+  'who takes goods back is led on to the other ones of an exchange: he %s',
+  async (_who, mayRefund) => {
+    const { hasPermission } = stores.commonStore;
+    vi.spyOn(stores.commonStore, 'hasPermission').mockImplementation((right) =>
+      right === Features.sale.refund ? mayRefund : hasPermission.call(stores.commonStore, right),
+    );
+    const pages = await renderPages(
+      { Home: null, SaleBillEditor, GoodsAddScreenV2: null },
+      { keepsBeneath: true },
+    );
+    act(() => pages.navigate('SaleBillEditor'));
+    await screen.findByText('扫描条码或选择货品');
+    expect(screen.queryByText('销售单')).not.toBeNull();
+
+    const [shirt, other] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 2 });
+    await act(() => store.addDetailItem(shirt, -1));
+    expect(screen.queryByText('退换货')).not.toBeNull();
+    fireEvent.click(screen.getByRole('button', { name: '换货请继续添加货品' }));
+    expect(pages.getCurrentRouteName()).toBe('GoodsAddScreenV2');
+    act(() => pages.goBack());
+    await act(() => store.addDetailItem(other, 1));
+    expect(screen.queryByText('换货请继续添加货品')).toBeNull();
+    expect(screen.queryByText('退换货')).not.toBeNull();
+  },
+);
