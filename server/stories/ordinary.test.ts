@@ -401,6 +401,14 @@ describe('a shop with the usual rules', () => {
   );
   story('A paid order is cancelled', () => cancel(order({ goods: coat, pay: { cash: 400 } })), '');
   story(
+    'An ordered coat, paid, can’t be had: "Finish"; she gets the 400 back by "Collect"',
+    () => {
+      finishOrder(order({ goods: coat, pay: { cash: 400 } }));
+      collect({ cash: -400 });
+    },
+    '',
+  );
+  story(
     'The coat was Anna’s and not Cleo’s, and the sale is corrected',
     () => correct(sell({ goods: coat, to: 'Cleo' }), { to: 'Anna' }),
     'paid 400',

@@ -21,6 +21,7 @@ import { returnUsedCoupons, voidGivenCoupons, warnOfSpentGifts } from '../../mar
 import { withinTerms } from '../../sale/termRights';
 import { settle } from '../../standing/settle';
 import { checkAwaited, ORDER } from '../deliveries';
+import { settleOrderCoupons } from '../orderCoupons';
 import { restOfOrder } from '../orderDeliveries';
 import { closeOrder, fullOrder, ownOrder } from '../orders';
 
@@ -97,6 +98,7 @@ const finish: HandlerOf<'vx-rofa-orderDone'> = (form, session) => {
   const order = get('order', reply.val, session) as Bill;
   // What is left of its deposit pays his debts.
   if (order.compId) settle(order, session);
+  if (order.terms) settleOrderCoupons(order, session);
   tellOfEndedOrder(order, session);
   return reply;
 };
