@@ -87,7 +87,7 @@ interface Part {
   /** What the goods had cost that came back for these: up to that, dearer ones are the same purchase. */
   first: number;
   gift: number;
-  /** How much of the worth is in goods that earn cash. */
+  /** Its purchase's price, as if all of that lay in the goods that earn cash. */
   earning: number;
   /** The points that these goods brought, and those that paid them. */
   score: number;
@@ -99,7 +99,7 @@ const SHARED = ['first', 'gift', 'earning', 'score', 'usedScore'] as const;
 
 const NO_SHARES = { first: 0, gift: 0, earning: 0, score: 0, usedScore: 0 };
 
-/** What was really paid of some goods, how much of that with gifts, and what is still owed; and the worth of those that earn cash. */
+/** What was really paid of some goods, how much of that with gifts, and what is still owed; and what of them earns cash. */
 export interface Paid {
   money: number;
   gift: number;
@@ -440,10 +440,7 @@ class Account {
       part.usedScore *= growth;
       part.worth = worth;
     }
-    const share = goods && price ? goods.shares.earning / price : 1;
-    const earning = rest * share;
-    const own = { sale: id, worth: rest, first: rest, gift: 0, earning, score: 0, usedScore: 0 };
-    return [...parts, own];
+    return [...parts, { ...NO_SHARES, sale: id, worth: rest, first: rest, earning: rest }];
   }
 
   // --- Points ----------------------------------------------------------------------------------

@@ -1,4 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { divide } from '../../src/core/numbers/DecimalMath';
 import { billBalance, ownPrice } from '../bill/billMoney';
 import { postBill } from '../bill/postBill';
 import { followLetOff, noteSold } from '../bill/sold';
@@ -113,12 +114,15 @@ function paidFor({ sale, standing }: Promising, isLeft: (bill: number) => boolea
   const paid = left.reduce<Paid>((all, one) => plusPaid(all, one), standing.paid);
   // Vouchers were paid to their platform, and are used up as long as he has a part of it.
   const vouchers = standing.isLeft ? (sale.grouponPaid ?? 0) : 0;
-  return { ...paid, money: sum([paid.money, vouchers]) };
+  const [money, earning] = [paid.money, paid.earning].map((one) => sum([one, vouchers]));
+  return { ...paid, money, earning };
 }
 
 /** By a rule for some goods only what was paid for these counts, also where others came for them. */
-const termsNow = (rule: CashTerms, { standing }: Promising, { money, owed, earning }: Paid) =>
-  rule.styles && standing.goods ? { ...rule, goods: sum([money, owed]), covered: earning } : rule;
+const termsNow = (rule: CashTerms, { money, owed, earning }: Paid): CashTerms => {
+  const covered = divide(rule.covered * earning, sum([money, owed]));
+  return rule.styles ? { ...rule, covered: Math.min(rule.goods, covered) } : rule;
+};
 
 /** The cash that a sale brings. */
 export function cashDue(own: Promising) {
@@ -127,7 +131,7 @@ export function cashDue(own: Promising) {
   const paid = paidFor(own, (bill) => choiceOf(bill)?.takesCash === false);
   const { money, gift } = paid;
   const byRule = rule
-    ? cashFor(termsNow(rule, own, paid), { due: money, giftPaid: gift }, session).money
+    ? cashFor(termsNow(rule, paid), { due: money, giftPaid: gift }, session).money
     : 0;
   const price = ownPrice(sale);
   return toPrice(sum([byRule, price > 0 ? (more * money) / price : 0]), session);
@@ -221,15 +225,13 @@ const isAlone = (bill: Bill) =>
  * his friend's rewards, and what was let off of debts. Each change of a bill ends with it.
  */
 export function settle(bill: Bill, session: Session) {
-  const { id, compId, backNum, settledAs, terms } = bill;
+  const { id, compId, backNum, settledAs } = bill;
   // Who isn't known has each sale alone.
   const origins = !compId && backNum < 0 ? originsOf(id) : [];
   for (const sale of origins) settleAmong(entriesOf(0, [sale]), bill, session);
   const isOnlyOne = isAlone(bill);
   if (isOnlyOne && settledAs === undefined) return;
-  // Where only some goods earn cash, it takes to know which ones are there.
-  const named = isOnlyOne || terms?.cash?.rule?.styles ? [id] : [];
-  settleAmong(entriesOf(isOnlyOne ? 0 : compId, named), bill, session);
+  settleAmong(isOnlyOne ? entriesOf(0, [id]) : entriesOf(compId), bill, session);
 }
 
 /** Those that may bring something else than was booked. */

@@ -445,6 +445,15 @@ describe('a shop with the usual rules', () => {
     'drawer 150, balance -150, goods 300, unpaid for dress 150, gift money 10, Ben 7.5',
   );
   story(
+    'A dress. It becomes a special offer; another size for it, and a coat',
+    () => {
+      sell({ goods: dress });
+      ask('vx-dres-saveGoods', { id: shop.goods.dress, spuCommonDto: { special: 1 } });
+      sell({ goods: { dress: -1, 'dress L': 1, coat: 1 } });
+    },
+    'paid 600',
+  );
+  story(
     'A coat. A week later it becomes a special offer, and the sale gets a remark',
     () => {
       const sale = sell({ goods: coat });
