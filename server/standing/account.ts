@@ -437,7 +437,6 @@ class Account {
       const growth = part.worth && worth / part.worth;
       part.earning = growth ? part.earning * growth : worth;
       part.score *= growth;
-      part.usedScore *= growth;
       part.worth = worth;
     }
     return [...parts, { ...NO_SHARES, sale: id, worth: rest, first: rest, earning: rest }];

@@ -203,6 +203,16 @@ describe('a shop without rules for gifts', () => {
     'paid 500, points 450, level 0',
   );
   story(
+    'A coat, and a dress of which 100 points pay 1; a shirt for the dress, and then a dress for the shirt',
+    () => {
+      sell({ goods: coat });
+      sell({ goods: dress, points: 100 });
+      sell({ goods: { dress: -1, shirt: 1 } });
+      sell({ goods: { shirt: -1, dress: 1 } });
+    },
+    'paid 600, points 550',
+  );
+  story(
     'A shirt. A coat on credit, 300 paid and 100 let off; the sale is cancelled, and the 300 go back by "Collect"',
     () => {
       sell({ goods: { shirt: 1 } });
