@@ -95,7 +95,7 @@ export class Cashier extends Clerk {
     const { desk } = this;
     const percent = this.random.int(8, 10) * 10;
     this.note(`gives ${percent} %`);
-    const field = this.left.getByRole('textbox', { name: '整单折扣', exact: true });
+    const field = this.left.getByRole('textbox', { name: '折扣', exact: true });
     await field.fill(String(percent));
     await field.press('Enter');
     if (desk.bill.rate === percent / 100) return;

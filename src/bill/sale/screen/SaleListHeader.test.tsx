@@ -12,7 +12,7 @@ afterEach(cleanup);
 test('a discount that was refused isn’t spoken of on the next bill', async () => {
   const store = new SaleEditorStore();
   render(<SaleListHeader editor={{ store } as SaleEditorSession} />);
-  const field = screen.getByLabelText('整单折扣');
+  const field = screen.getByLabelText('折扣');
   fireEvent.focus(field);
   fireEvent.change(field, { target: { value: '-5' } });
   fireEvent.blur(field);

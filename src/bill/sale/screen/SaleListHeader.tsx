@@ -66,7 +66,7 @@ const BillDiscountCell = observer(function BillDiscountCell({ editor }: Props) {
   }
   return (
     <DiscountCell
-      title={t('billDiscount')}
+      title={t('discount')}
       value={percent}
       clearShouldCheckVal
       showSeparator
