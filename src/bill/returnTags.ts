@@ -4,6 +4,7 @@ import type { BillFullMain } from './details/BillFullRecord';
 import type { FooterTag } from './history/BillHistoryRow';
 
 const RETURN: FooterTag = { content: 'returnBill', tone: 'orange', status: 'normal' };
+const EXCHANGE: FooterTag = { content: 'exchangeBill', tone: 'orange', status: 'normal' };
 const REFUNDED: FooterTag = { content: 'isRefund', tone: 'info', status: 'normal' };
 
 /** The `returnFlag` of a sale whose goods all came back. */
@@ -11,7 +12,8 @@ export const NOTHING_LEFT = 2;
 /** From here on down the money of a scan payment went back, or is on its way. */
 const GOING_BACK = -2;
 
-type Head = 'srcType' | 'totalMoney' | 'totalNum' | 'returnFlag' | 'onlinePayFlag';
+type Head =
+  'srcType' | 'totalMoney' | 'totalNum' | 'salesNum' | 'backNum' | 'returnFlag' | 'onlinePayFlag';
 type Returned = Partial<Pick<BillFullMain, Head>>;
 
 /** Whether a bill brings back what another one sold or bought. What a collection lets off has come back from nobody. */
@@ -21,10 +23,18 @@ export const isReturn = (billType: string, { srcType, totalMoney, totalNum }: Re
       (srcType !== BillRecordType.CollectionBill && Number(totalMoney) < 0)
     : Number(totalNum) < 0;
 
-/** Tells a return, and a sale that was undone by returns, from all others. */
+/** Whether a sale has goods that went out and others that came back. Not every server says it in a list. */
+export const isExchange = ({ salesNum, backNum }: Returned) =>
+  Number(salesNum) > 0 && Number(backNum) < 0;
+
+/** Tells a return, an exchange, and a sale that was undone by returns from all others. */
 export function returnTags(billType: string, bill: Returned): FooterTag[] {
-  if (isReturn(billType, bill)) return [RETURN];
+  const wentBothWays = billType === BillType.SALE && isExchange(bill);
+  if (!wentBothWays && isReturn(billType, bill)) return [RETURN];
   // A scan payment has a tag of its own for that.
   const isSaid = Number(bill.onlinePayFlag) <= GOING_BACK;
-  return bill.returnFlag === NOTHING_LEFT && !isSaid ? [REFUNDED] : [];
+  return [
+    ...(wentBothWays ? [EXCHANGE] : []),
+    ...(bill.returnFlag === NOTHING_LEFT && !isSaid ? [REFUNDED] : []),
+  ];
 }

@@ -5,7 +5,7 @@ import { minus, plus, times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
-import { t } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { bracketed, captioned, counted } from '../../core/texts/punctuation';
 import { BillRecordType } from '../BillRecordType';
@@ -26,7 +26,7 @@ import { isOnline, isPaidOnline, isWaiting, onlineWayOf } from '../payment/onlin
 import { payWayName } from '../payWayName';
 import { receivedMoney } from '../receivedMoney';
 import type { CancellableBill } from '../refund/cancelSavedBill';
-import { isReturn } from '../returnTags';
+import { isExchange, isReturn } from '../returnTags';
 import { BillDetailsSvc } from './BillDetailsSvc';
 import type { BillFullPayWay, BillFullRecord } from './BillFullRecord';
 import {
@@ -138,6 +138,11 @@ export class SaleBillDetailsStore {
 
   get isReturn() {
     return Boolean(this.main && isReturn(BillType.SALE, this.main));
+  }
+
+  get title(): TextKey {
+    if (this.main && isExchange(this.main)) return 'exchangeBill';
+    return this.isReturn ? 'returnBillDetails' : 'saleBillDetails';
   }
 
   /** On whichever way. */

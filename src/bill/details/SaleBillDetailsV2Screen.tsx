@@ -83,7 +83,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
   return (
     <DuoContentSafeAreaView style={styles.page}>
       <NavigationHeaderWithRoute
-        navigationTitleItem={t(store.isReturn ? 'returnBillDetails' : 'saleBillDetails')}
+        navigationTitleItem={t(store.title)}
         statusBarStyle="dark-content"
         navigationRightItem={
           <View style={styles.menus}>

@@ -6,6 +6,7 @@ import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { BillType } from '../BillType';
+import { SaleBillDetailsStore } from '../details/SaleBillDetailsStore';
 import { ask, openTestShop } from '../testShop';
 import { BillHistoryStore } from './BillHistoryStore';
 import type { BillRow } from './BillRow';
@@ -51,46 +52,71 @@ test('a receipt’s number finds its sale on any day and in any shop that one ma
   may.mockRestore();
 });
 
-test('what a sum consists of adds up to it, also what was sold on credit or settles an earlier day', async () => {
-  const { val: compId } = ask('vx-mdm-saveCustomer', { userName: '阿兰', mobile: '13700001234' });
+/** Goods at 100 each, of which pieces below 0 come back. */
+function sell(proDate: string, paid: number, { nums = [1], compId = 0, ...fin }: Form = {}) {
   const [{ tenantSpuId, colorId, sizeId }] = ask('vx-syncdata', {
     table: 'dres_style_detail',
     pageSize: 1,
   }).rows;
   const { id: accountId } = stores.accountsStore.availableAccounts[0];
-  const sell = (proDate: string, paid: number, { totalMoney = 100, ...fin }: Form = {}) =>
-    ask('vx-rofa-saveBill', {
-      isPend: 0,
-      main: {
-        hashKey: `sum ${proDate} ${paid}`,
-        shopId: stores.commonStore.shopId,
-        compId,
-        proDate,
-        totalMoney,
-      },
-      details: [{ tenantSpuId, colorId, sizeId, num: 1, price: 100, realPrice: 100, money: 100 }],
-      payways: paid ? [{ typeId: 1, accountId, money: paid, payFlag: 1, tallyType: 1 }] : [],
-      fin: { balance: 0, ...fin },
-    });
+  const goods = { tenantSpuId, colorId, sizeId, price: 100, realPrice: 100 };
+  const totalMoney = fin.verifyMoney ? paid : 100 * plus(0, ...nums);
+  return ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: {
+      hashKey: `sold ${proDate} ${paid} ${nums}`,
+      shopId: stores.commonStore.shopId,
+      compId,
+      proDate,
+      totalMoney,
+    },
+    details: nums.map((num: number) => ({ ...goods, num, money: 100 * num })),
+    payways: paid ? [{ typeId: 1, accountId, money: paid, payFlag: 1, tallyType: 1 }] : [],
+    fin: { balance: 0, ...fin },
+  });
+}
+
+const listOf = async (day: string) => {
   const sales = new BillHistoryStore(BillType.SALE);
+  sales.setOuterInjectDate({ start: day, end: day });
+  await sales.reload();
+  return sales;
+};
+
+test('what a sum consists of adds up to it, also what was sold on credit or settles an earlier day', async () => {
+  const { val: compId } = ask('vx-mdm-saveCustomer', { userName: '阿兰', mobile: '13700001234' });
   const parts = async (day: string) => {
-    sales.setOuterInjectDate({ start: day, end: day });
-    await sales.reload();
+    const sales = await listOf(day);
     const { accounts, others } = await sales.moneyParts();
     const rows = [...accounts, ...others].map(({ money }) => money);
     expect(plus(0, ...rows)).toBe(sales.sumInfo.totalMoney);
     return rows;
   };
-  const { val: debt } = sell('2024-03-04', 40);
+  const { val: debt } = sell('2024-03-04', 40, { compId });
   expect(await parts('2024-03-04')).toEqual([40, 60]);
-  sell('2024-03-05', 160, { totalMoney: 160, verifyBillIds: String(debt), verifyMoney: -60 });
+  sell('2024-03-05', 160, { compId, verifyBillIds: String(debt), verifyMoney: -60 });
   expect(await parts('2024-03-05')).toEqual([160, -60]);
-  sell('2024-03-05', 0);
+  sell('2024-03-05', 0, { compId });
   expect(await parts('2024-03-05')).toEqual([160, 100, -60]);
 
   // Another server may not say what a list comes to.
+  const sales = await listOf('2024-03-05');
   vi.spyOn(sales, 'executeRequest').mockResolvedValue({ data: { rows: [] } });
   expect((await sales.moneyParts()).others).toEqual([]);
+});
+
+test.each([
+  ['2024-03-06', 'one piece for another', 0, [-1, 1], '换货单', '换货单'],
+  ['2024-03-07', 'two pieces for one', -100, [-2, 1], '换货单', '换货单'],
+  ['2024-03-08', 'a piece that comes back', -100, [-1], '退货单', '退货单详情'],
+  ['2024-03-09', 'a piece that is sold', 100, [1], '', '销售单详情'],
+])('on %s, %s is known in the list and on its page', async (day, _what, paid, nums, tag, title) => {
+  const { val: id } = sell(day, paid, { nums });
+  const [row] = (await listOf(day)).dataSource;
+  expect(row.footerTags.map(({ content }) => t(content)).join()).toBe(tag);
+  const page = new SaleBillDetailsStore(id);
+  await page.load();
+  expect(t(page.title)).toBe(title);
 });
 
 test.each([

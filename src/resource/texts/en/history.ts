@@ -99,6 +99,7 @@ export default {
   inPaying: 'Being paid',
   paySuccess: 'Paid',
   refunding: 'Being refunded',
+  exchangeBill: 'Exchange',
   isRefund: 'Refunded',
   refundFailed: 'Refund failed',
   unknownState: 'Unknown status',

@@ -100,6 +100,7 @@ export default {
   inPaying: 'Pagándose',
   paySuccess: 'Pagado',
   refunding: 'Reembolsándose',
+  exchangeBill: 'Cambio de artículo',
   isRefund: 'Reembolsado',
   refundFailed: 'Reembolso fallido',
   unknownState: 'Estado desconocido',

@@ -98,6 +98,7 @@ export default {
   inPaying: '支払い中',
   paySuccess: '支払い済み',
   refunding: '返金中',
+  exchangeBill: '交換伝票',
   isRefund: '返金済み',
   refundFailed: '返金失敗',
   unknownState: '状態不明',

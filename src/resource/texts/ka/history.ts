@@ -99,6 +99,7 @@ export default {
   inPaying: 'მიმდინარეობს გადახდა',
   paySuccess: 'გადახდილია',
   refunding: 'ბრუნდება',
+  exchangeBill: 'გაცვლა',
   isRefund: 'დაბრუნებულია',
   refundFailed: 'დაბრუნება ვერ მოხერხდა',
   unknownState: 'უცნობი სტატუსი',

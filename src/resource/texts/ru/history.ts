@@ -98,6 +98,7 @@ export default {
   inPaying: 'Оплачивается',
   paySuccess: 'Оплачено',
   refunding: 'Возвращается',
+  exchangeBill: 'Обмен',
   isRefund: 'Возвращено',
   refundFailed: 'Возврат не удался',
   unknownState: 'Состояние неизвестно',

@@ -98,6 +98,7 @@ export default {
   inPaying: 'กำลังชำระ',
   paySuccess: 'ชำระแล้ว',
   refunding: 'กำลังคืนเงิน',
+  exchangeBill: 'ใบเปลี่ยนสินค้า',
   isRefund: 'คืนเงินแล้ว',
   refundFailed: 'คืนเงินไม่สำเร็จ',
   unknownState: 'ไม่ทราบสถานะ',

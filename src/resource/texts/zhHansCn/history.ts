@@ -97,6 +97,7 @@ export default {
   inPaying: '支付中',
   paySuccess: '支付成功',
   refunding: '退款中',
+  exchangeBill: '换货单',
   isRefund: '已退款',
   refundFailed: '退款失败',
   unknownState: '状态未知',

@@ -97,6 +97,7 @@ export default {
   inPaying: '付款中',
   paySuccess: '付款成功',
   refunding: '退款中',
+  exchangeBill: '換貨單',
   isRefund: '已退款',
   refundFailed: '退款失敗',
   unknownState: '狀態未知',
