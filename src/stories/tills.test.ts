@@ -285,6 +285,8 @@ story(
   ['manager'],
   async ({ till }) => {
     await till.scan('shirt');
+    // Until then the till has its sum from the server.
+    await ready(() => till.store.promotions.calculated);
     till.discount('shirt', 20);
     await till.pay();
   },

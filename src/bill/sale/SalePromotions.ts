@@ -37,12 +37,8 @@ type ActKind = keyof typeof LOADS;
 
 interface Calculation {
   content: string;
-  askedAt: number;
   reply: ReturnType<typeof BillApiSvc.calculateSale>;
 }
-
-/** Offers that another till changes are heard of in time. */
-const FRESH_MS = 10_000;
 
 const NO_ACTS: Record<ActKind, Activity[]> = {
   fullReduction: [],
@@ -432,7 +428,7 @@ export class SalePromotions {
     const content = this.calculationForm;
     if (content !== this.calculation?.content) {
       const reply = BillApiSvc.calculateSale({ jsonParam: JSON.parse(content) });
-      this.calculation = { content, reply, askedAt: Date.now() };
+      this.calculation = { content, reply };
     }
     const { calculation } = this;
     try {
@@ -471,13 +467,8 @@ export class SalePromotions {
     };
   }
 
-  /** Has the server tell what has changed, if its last answer is of some time ago. */
+  /** Has the server tell what has changed. */
   async hearNews() {
-    const { askedAt = 0, reply } = this.calculation ?? {};
-    if (Date.now() - askedAt < FRESH_MS) {
-      await reply;
-      return;
-    }
     this.calculation = undefined;
     await this.recalculate();
   }
