@@ -58,6 +58,7 @@ export const PayingDeductions = observer(function PayingDeductions({ page, navig
       {page.mayAddCost ? (
         <MoneyCell
           title={t('otherCost')}
+          note={page.isSold ? undefined : t('feeIsNoExpense')}
           value={bill.otherCost}
           onChange={(amount) => page.changeOtherCost(String(amount))}
         />

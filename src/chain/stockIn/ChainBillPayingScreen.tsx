@@ -104,6 +104,7 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
             />
             <MoneyCell
               title={t('otherCost')}
+              note={t('feeIsNoExpense')}
               value={store.otherCost}
               onChange={store.setOtherCost}
             />
