@@ -1,8 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { type Ref, useState } from 'react';
+import type { Ref } from 'react';
 import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { endEditing } from '../../components/form/endEditing';
-import { NumberField } from '../../components/form/NumberField';
 import { Stepper } from '../../components/form/Stepper';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
@@ -12,6 +11,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
+import { SumField } from './SumField';
 
 interface Props {
   size: string;
@@ -43,20 +43,10 @@ interface Props {
   ref?: Ref<TextInput>;
 }
 
-/** What stands before the field, so that whoever types 8 for two colours knows why it says 16. */
-function termsOf(nums: (number | undefined)[], isTyping: boolean) {
-  const [first] = nums;
-  const isSame = nums.every((num) => num === first);
-  if (isTyping || (isSame && first === undefined)) return `${nums.length} ×`;
-  if (isSame) return `${nums.length} × ${first}\u00a0=`;
-  return `${nums.map((num) => num ?? 0).join(' + ')}\u00a0=`;
-}
-
 /** The quantity of one size. */
 export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
   const { size, color, num, nums = [], stock, counted, unit, disabled, isFill } = props;
   const { onAddGift, taskStepKey } = props;
-  const [isTyping, setTyping] = useState(false);
   const styles = withPropsStyles(useTheme(), getStyles);
   const title = [color, size].filter(Boolean).join(' ') || t('quantity');
   function remove() {
@@ -90,25 +80,16 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
             <Text style={styles.counted}>{`  ${t('alreadyCounted', { num: counted })}`}</Text>
           )}
         </Text>
-        {nums.length > 1 ? (
-          <Text style={styles.terms} numberOfLines={2}>
-            {termsOf(nums, isTyping)}
-          </Text>
-        ) : null}
-        <NumberField
+        <SumField
           ref={props.ref}
           title={color ? `${title} ${t('gift')}` : title}
           value={num}
+          nums={nums}
           negativeEnable={props.enableNegative}
           emptyToZero
-          isSum={nums.length > 1}
           editable={!disabled}
           style={[styles.num, disabled && styles.disabled]}
-          onType={(typed) => {
-            setTyping(true);
-            props.onType?.(typed);
-          }}
-          onBlur={() => setTyping(false)}
+          onType={props.onType}
           onChange={props.onValueChange}
           onSubmitEditing={props.onSubmit}
         />
@@ -144,7 +125,6 @@ function getStyles(theme: Theme) {
     fill: { backgroundColor: colors.qk_noticeBackgroundColor },
     size: { ...text.name, minWidth: 48 },
     stock: { ...text.body, flex: 1, minWidth: 56, color: colors.qk_tertiaryInfoColor },
-    terms: { ...text.body, flexShrink: 1, textAlign: 'right' },
     counted: { fontWeight: '600', color: colors.qk_primaryInfoColor },
     num: { width: 64, flexShrink: 0, height: '100%' },
     stepper: { marginLeft: 4 },

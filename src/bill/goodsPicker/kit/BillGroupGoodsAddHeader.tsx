@@ -87,6 +87,6 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_primaryBackgroundColor,
     },
     title,
-    wide: { flex: 2 },
+    wide: { flex: 3 },
   });
 }

@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
-import { NumberField } from '../../../components/form/NumberField';
 import { Stepper } from '../../../components/form/Stepper';
 import { Toast } from '../../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
+import { SumField } from '../../grid/SumField';
 import type { BillGroupGoodsAddStore, SpecItem } from './BillGroupGoodsAddStore';
 
 interface Props {
@@ -31,9 +31,10 @@ export const ColorSizeAddGoodsCell = observer(function ColorSizeAddGoodsCell(pro
         {colorCodes.length ? store.calInvNum(colorCodes, inventory, sizeItem) : '--'}
       </Text>
       <View style={styles.entry}>
-        <NumberField
+        <SumField
           title={sizeItem.codeName}
           value={store.calSizeSelNum({ colorCodes, sizeItem })}
+          nums={colorCodes.map((color) => store.details.get(`${color}_${sizeItem.codeValue}`)?.num)}
           emptyToZero
           style={styles.field}
           onType={(num) => store.changeNum(sizeItem, num)}
@@ -68,12 +69,12 @@ function getStyles(theme: Theme) {
       color: colors.qk_primaryInfoColor,
     },
     entry: {
-      flex: 2,
+      flex: 3,
       flexDirection: 'row',
       alignItems: 'center',
-      justifyContent: 'center',
+      justifyContent: 'flex-end',
       gap: 10,
     },
-    field: { minWidth: 48 },
+    field: { width: 64, flexShrink: 0 },
   });
 }

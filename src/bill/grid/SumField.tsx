@@ -1,0 +1,49 @@
+import { useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { NumberField, type NumberFieldProps } from '../../components/form/NumberField';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+
+interface Props extends Omit<NumberFieldProps, 'isSum' | 'onBlur'> {
+  /** Of each colour that gets what is typed. */
+  nums: (number | undefined)[];
+}
+
+function termsOf(nums: Props['nums'], isTyping: boolean) {
+  const [first] = nums;
+  const isSame = nums.every((num) => num === first);
+  if (isTyping || (isSame && first === undefined)) return `${nums.length} ×`;
+  if (isSame) return `${nums.length} × ${first}\u00a0=`;
+  return `${nums.map((num) => num ?? 0).join(' + ')}\u00a0=`;
+}
+
+/** Whoever types 8 for two colours sees before the field why it says 16. */
+export function SumField({ nums, onType, ...props }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [isTyping, setTyping] = useState(false);
+  const isSum = nums.length > 1;
+  return (
+    <>
+      {isSum ? (
+        <Text style={styles.terms} numberOfLines={2}>
+          {termsOf(nums, isTyping)}
+        </Text>
+      ) : null}
+      <NumberField
+        {...props}
+        isSum={isSum}
+        onType={(typed) => {
+          setTyping(true);
+          onType?.(typed);
+        }}
+        onBlur={() => setTyping(false)}
+      />
+    </>
+  );
+}
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    terms: { ...texts(theme).body, flexShrink: 1, textAlign: 'right' },
+  });
+}
