@@ -96,7 +96,7 @@ export interface DayEndSum {
   cust?: Figures<'buyerNum' | 'addNum' | 'rechargeMoney'>;
   staff?: Figures<'performance'>;
   goods?: Figures<'soldStyleNum' | 'stockNum' | 'purNum' | 'purMoney'>;
-  cash?: Figures<'inMoney' | 'outMoney'> & {
+  cash?: Figures<'inMoney' | 'outMoney' | 'supplierMoney'> & {
     accounts?: { name: string; money: number }[];
     isOwnShop?: boolean;
   };

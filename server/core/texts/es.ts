@@ -444,6 +444,7 @@ export default {
   库存数量: 'Uds. en stock',
   进货数量: 'Uds. compradas',
   进货额: 'Compras',
+  已付供应商: 'Pagado a proveedores',
   其他收入: 'Otros ingresos',
   其他支出: 'Otros gastos',
   全部门店: 'Todas las tiendas',

@@ -469,6 +469,7 @@ export const WORDS: Record<string, string> = {
   库存数量: 'In stock',
   进货数量: 'Pieces bought',
   进货额: 'Purchases',
+  已付供应商: 'Paid to suppliers',
   其他收入: 'Other income',
   其他支出: 'Other expenses',
   全部门店: 'All shops',

@@ -52,6 +52,18 @@ function receivedIn(scope: Scope): Received[] {
   return found.map(({ name, money }) => ({ name, money: roundMoney(money) }));
 }
 
+/** What suppliers got, with purchases, orders or by themselves. */
+function paidToSuppliers(scope: Scope) {
+  const [, ...days] = boundDays(scope);
+  const paid = value(
+    `SELECT -sum(money) FROM accountDay WHERE proDate BETWEEN ? AND ?
+     AND shopId IN (SELECT value FROM json_each(?))
+     AND kind IN ('purchase', 'purchaseOrder', 'supplierPayment')`,
+    ...days,
+  );
+  return roundMoney(paid ?? 0);
+}
+
 /** How many styles were sold: looked up one by one, since the lines of a month are many more. */
 const soldStyles = (scope: Scope) =>
   value(
@@ -87,6 +99,7 @@ function summary(form: AskedDays, session: Session) {
     }),
     cash: {
       accounts: receivedIn(scope),
+      ...(maySee(Generals.purprice, session) && { supplierMoney: paidToSuppliers(scope) }),
       isOwnShop: scope.shops.every((id) => id === session.shopId),
       ...(may(inExp.inExp, session) && {
         inMoney: roundMoney(cashOf('income', scope)),
@@ -140,6 +153,7 @@ const PAPER: [section: string, title: string, lines: [field: string, title: stri
     'cash',
     '资金',
     [
+      ['supplierMoney', '已付供应商'],
       ['inMoney', '其他收入'],
       ['outMoney', '其他支出'],
     ],

@@ -124,6 +124,8 @@ export function diary(asked: Asked): Told {
 
 const PAID_BY_CUSTOMERS = ['sale', 'recharge', 'order', 'timesCard', 'svipBill'];
 
+const PAID_TO_SUPPLIERS = ['purchase', 'purchaseOrder', 'supplierPayment'];
+
 const totalOf = (bills: Bill[]) => sumOf(bills, ({ totalMoney }) => totalMoney);
 
 /** The business summary. */
@@ -137,10 +139,9 @@ export function summary(asked: Asked): Told {
     .filter(({ tenantSpuId, num }) => tenantSpuId && num > 0)
     .map(({ tenantSpuId }) => tenantSpuId);
   const names = new Map(papers.every('account').map(({ id, name }) => [id, name]));
-  const received = grouped(
-    money.filter(({ day, kind }) => day === papers.day && PAID_BY_CUSTOMERS.includes(kind)),
-    ({ account }) => names.get(account),
-  );
+  const ofToday = (kinds: string[]) =>
+    money.filter(({ day, kind }) => day === papers.day && kinds.includes(kind));
+  const received = grouped(ofToday(PAID_BY_CUSTOMERS), ({ account }) => names.get(account));
   const accounts = Object.fromEntries(
     page.cash.accounts.map(({ name, money: own }: { name: string; money: number }) => [name, own]),
   );
@@ -152,6 +153,7 @@ export function summary(asked: Asked): Told {
     ...told(page.goods, { ...goodsOf(asked), soldStyleNum: new Set(styles).size }),
     ...told(accounts, Object.fromEntries(byName)),
     ...told(page.cash, {
+      supplierMoney: -sumOf(ofToday(PAID_TO_SUPPLIERS), (moved) => moved.money),
       inMoney: totalOf(papers.today('income', shops)),
       outMoney: totalOf(papers.today('expense', shops)),
     }),

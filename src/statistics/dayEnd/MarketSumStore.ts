@@ -221,6 +221,20 @@ const SECTIONS: Section[] = [
   },
 ];
 
+/** What customers paid and suppliers got isn't among the other income and expenses. */
+function moneyOfTrade({ accounts = [], supplierMoney }: DayEndSum['cash'] = {}): SumItem[] {
+  const received = accounts.map(({ name, money: paid }) => ({
+    key: `account ${name}`,
+    title: t('receivedOn', { account: name }),
+    value: reportMoney(paid),
+    disable: true,
+  }));
+  if (supplierMoney === undefined || !seesCosts()) return received;
+  const value = reportMoney(supplierMoney);
+  const paidOut = { key: 'supplierMoney', title: t('paidToSuppliers'), value, disable: true };
+  return [...received, paidOut];
+}
+
 /** Figures and the reports behind them, of some days on one page. */
 export class MarketSumStore extends ReportScopeStore {
   private answer?: { scope: string; data: DayEndSum } = undefined;
@@ -272,15 +286,8 @@ export class MarketSumStore extends ReportScopeStore {
       const figures: Record<string, unknown> = (isSeen && sumData[part]) || {};
       const isElsewhere = Boolean(isOwnShopOnly?.()) && !sumData.cash?.isOwnShop;
       const disable = !PermissionSvc.hasPermission(right) || isElsewhere;
-      const accounts = (part === 'cash' && sumData.cash?.accounts) || [];
       const data: SumItem[] = [
-        // What customers paid isn't among the other income and expenses.
-        ...accounts.map(({ name, money: received }) => ({
-          key: `account ${name}`,
-          title: t('receivedOn', { account: name }),
-          value: reportMoney(received),
-          disable: true,
-        })),
+        ...(part === 'cash' ? moneyOfTrade(sumData.cash) : []),
         ...section.entries
           .filter(({ field, isCost }) => figures[field] !== undefined && (!isCost || seesCosts()))
           .map(({ field, title: name, text = countText, own }) => {

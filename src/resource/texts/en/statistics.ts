@@ -123,6 +123,7 @@ export default {
   soldStyles: 'Styles sold',
   cashFlow: 'Money',
   receivedOn: 'Money in: %{account}',
+  paidToSuppliers: 'Paid to suppliers',
   dayEnds: 'Days',
   dayEndsTip:
     'There was business on grey days and none on those with a dot. Tap a day to see what each shop did.',

@@ -123,6 +123,7 @@ export default {
   soldStyles: 'Modelos vendidos',
   cashFlow: 'Dinero',
   receivedOn: 'Entradas: %{account}',
+  paidToSuppliers: 'Pagado a proveedores',
   dayEnds: 'Días',
   dayEndsTip:
     'Los días grises tuvieron ventas; los que llevan un punto, no. Pulse un día para ver cada tienda.',

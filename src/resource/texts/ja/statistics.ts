@@ -123,6 +123,7 @@ export default {
   soldStyles: '販売品番数',
   cashFlow: '資金',
   receivedOn: '%{account}入金',
+  paidToSuppliers: '仕入先への支払い',
   dayEnds: '日次記録',
   dayEndsTip:
     'グレーの日は営業あり、点のある日は営業なし。日付をタップすると店舗ごとの数字が見られます。',

@@ -123,6 +123,7 @@ export default {
   soldStyles: 'გაყიდული მოდელები',
   cashFlow: 'თანხა',
   receivedOn: 'შემოსული: %{account}',
+  paidToSuppliers: 'გადახდილი მომწოდებლებს',
   dayEnds: 'დღეები',
   dayEndsTip:
     'ნაცრისფერ დღეებში იყო ვაჭრობა, წერტილიანში — არა. დააჭირეთ დღეს მაღაზიების სანახავად.',

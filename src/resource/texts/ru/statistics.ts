@@ -123,6 +123,7 @@ export default {
   soldStyles: 'Продано моделей',
   cashFlow: 'Деньги',
   receivedOn: 'Поступило: %{account}',
+  paidToSuppliers: 'Оплачено поставщикам',
   dayEnds: 'По дням',
   dayEndsTip:
     'В серые дни были продажи, в дни с точкой — нет. Нажмите на день, чтобы увидеть магазины.',

@@ -122,6 +122,7 @@ export default {
   soldStyles: 'จำนวนแบบที่ขายได้',
   cashFlow: 'เงิน',
   receivedOn: 'เงินเข้า: %{account}',
+  paidToSuppliers: 'จ่ายให้ผู้ขาย',
   dayEnds: 'บันทึกรายวัน',
   dayEndsTip: 'วันที่สีเทามีข้อมูลการขาย วันที่มีจุดไม่มี แตะวันเพื่อดูของแต่ละร้าน',
   noBusinessThatDay: 'ไม่มีข้อมูลในวันนั้น',
