@@ -25,7 +25,7 @@ import { settleLevel } from '../points/vipLevels';
 import { returnsOf } from '../sale/goodsLeft';
 import { originsOf } from '../sale/lastBought';
 import { storedLimits } from '../sale/storedShares';
-import { NEXT } from '../standing/account';
+import { NEXT } from '../standing/entry';
 import { accountBefore } from '../standing/standingOf';
 import { isCounted, laterMoneyOf, todaysMoneyOf } from './accountMoney';
 import { noteCancellation, noteEdit } from './billChanges';
@@ -90,8 +90,8 @@ function dayOf(kind: BillKind, form: SaleForm, saved: Bill | undefined, session:
   return proDate;
 }
 
-const purseOf = ({ credit, recharged }: ReturnType<typeof accountBefore>) =>
-  sum([credit, recharged]);
+const purseOf = ({ money }: ReturnType<typeof accountBefore>) =>
+  sum([money.credit, money.recharged]);
 
 /**
  * How much of the stored money that pays a sale is credit, and was never recharged. It is noted once: no month that is
@@ -106,7 +106,7 @@ function creditPaid(
   if (saved?.compId === compId && saved.storedPaid === storedPaid) return saved.creditPaid;
   const deposit = sum([depositUsed, -prepaid]);
   if (storedPaid <= deposit || keepsDebtApart(session)) return deposit;
-  const { credit } = accountBefore(compId, saved?.id ?? NEXT);
+  const { credit } = accountBefore(compId, saved?.id ?? NEXT).money;
   return Math.min(storedPaid, sum([deposit, credit]));
 }
 

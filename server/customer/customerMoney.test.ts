@@ -195,7 +195,7 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
     const owed = minus(plus(brought, credits), sumOf(open, 'balance'));
     const parts = [...account.bills.values()].flatMap((one) => [
       one.credit,
-      one.deposit,
+      one.deposit.money,
       -one.owed,
     ]);
     return {
@@ -210,7 +210,7 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
       // Only in one purse with his debts can he have less than nothing.
       isThere: !isApart || storedBalance >= 0,
       isWorkedOut:
-        plus(account.recharged, ...parts) ===
+        plus(account.money.recharged, ...parts) ===
         plus(total('balance', compId), total('stored', compId)),
       // What he has spent of his credit as stored money settles nothing any more.
       isLeft: credits <= Math.max(0, plus(balance, -orderRestMoney, owed)),

@@ -186,7 +186,7 @@ function settleGifts(recharge: Bill, paidIn: number, session: Session) {
 /** What is left of recharges changes when money is paid out, or isn't after all, and when they pay other debts. */
 export function followRecharges(compId: number, session: Session) {
   if (!(compId > 0)) return;
-  const { recharges, paidIn } = customerAccount(compId);
+  const { recharges, paidIn } = customerAccount(compId).money;
   if (!recharges.size) return;
   settleRechargeRewards(compId, session);
   for (const [id, left] of recharges) {

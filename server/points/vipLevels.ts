@@ -71,10 +71,10 @@ export function mostScore(custId: number, since = 0) {
   );
   const move = (bill: number, num: number) => moves.set(bill, sum([moves.get(bill) ?? 0, num]));
   for (const own of accountOf(entriesOf(custId)).bills.values()) {
-    for (const { sale, gone, goneWith, usedScore } of own.moves) {
+    for (const { sale, score, usedScore, endedBy } of own.moves) {
       if (sale <= since) continue;
-      move(sale, sum([gone, -usedScore]));
-      move(goneWith, -gone);
+      move(sale, sum([score, -usedScore]));
+      move(endedBy, -score);
       move(own.id, usedScore);
     }
   }

@@ -11,7 +11,7 @@ import { refuse, type Session } from '../core/people/session';
 import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { find, records } from '../core/records/record';
-import type { Standing } from '../standing/account';
+import type { Standing } from '../standing/standing';
 
 const { balancePay, storedGiftPay } = BillCustomPayModelType;
 

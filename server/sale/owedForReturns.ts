@@ -1,7 +1,8 @@
 import type { SaleForm } from '../../src/bill/saleForm';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
-import { NEXT, settlingOf } from '../standing/account';
+import { settlingOf } from '../standing/account';
+import { NEXT } from '../standing/entry';
 import { accountBefore } from '../standing/standingOf';
 import { broughtFrom, takeLatest } from './lastBought';
 

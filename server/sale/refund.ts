@@ -13,7 +13,7 @@ import { CENT, moneyOf, sum } from '../core/records/amounts';
 import { once } from '../core/records/once';
 import { get } from '../core/records/record';
 import { refuseOutdated } from '../core/records/seen';
-import type { Standing } from '../standing/account';
+import type { Standing } from '../standing/standing';
 import { standingOf } from '../standing/standingOf';
 import { checkWaysBack, moneyLeft, onlineMoneyLeft, splitPurse } from './moneyBack';
 

@@ -1,19 +1,8 @@
 import { expect, test } from 'vitest';
-import { accountOf, type Entry, openBalances } from './account';
+import { accountOf, openBalances } from './account';
+import type { Entry } from './entry';
 
-const bill = (id: number, facts: Partial<Entry>): Entry => ({
-  id,
-  price: 0,
-  money: 0,
-  gift: 0,
-  letOff: 0,
-  settledBy: 0,
-  settledAs: null,
-  isRefund: false,
-  returned: [],
-  unknownGoods: 0,
-  ...facts,
-});
+const bill = (id: number, facts: Partial<Entry>): Entry => ({ id, money: 0, ...facts });
 
 /** Pieces of one line, whose number is that of the sale. */
 const sale = (id: number, price: number, money: number, num: number, more: Partial<Entry> = {}) =>

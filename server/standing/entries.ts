@@ -7,13 +7,14 @@ import { shopMoney } from '../core/params';
 import { ownerOfShop } from '../core/people/session';
 import { spread, sum } from '../core/records/amounts';
 import { onWrite, rows, value } from '../core/records/db';
+import { groupedBy } from '../core/records/groupedBy';
 import type { Flow } from '../core/records/ledger';
 import type { Rec } from '../core/records/record';
 import { ACCOUNT_FIELDS } from '../core/records/schema';
 import { endsAfter, endsOf } from '../points/endedScore';
 import { pricedGoods } from '../points/scoreTerms';
 import { storedLimits } from '../sale/storedShares';
-import { type Entry, NO_GOODS, type Returned, type SalePoints } from './account';
+import type { Entry, Returned, SalePoints } from './entry';
 import type { SoldLine } from './goodsKept';
 
 type Field = (typeof ACCOUNT_FIELDS)[number];
@@ -59,19 +60,7 @@ const headsWith = (sale: number) =>
     sale,
   );
 
-function grouped<Row>(found: readonly Row[], keyOf: (row: Row) => number) {
-  const groups = new Map<number, Row[]>();
-  for (const one of found) {
-    const group = groups.get(keyOf(one));
-    if (group) group.push(one);
-    else groups.set(keyOf(one), [one]);
-  }
-  return groups;
-}
-
 const byBill = ({ bill }: { bill: number }) => bill;
-
-const NOTHING: readonly Returned[] = [];
 
 interface Back extends Returned {
   bill: number;
@@ -102,7 +91,7 @@ function returnedOn(bills: number[]): Back[] {
      FROM line back JOIN line bought ON bought.id = back.relId
      WHERE back.bill IN (SELECT value FROM json_each(?1)) AND back.num < 0 AND back.relId > 0`,
   );
-  const lines = grouped(pieces, ({ backLine }) => backLine);
+  const lines = groupedBy(pieces, ({ backLine }) => backLine);
   return [...[...lines.values()].flatMap(shared), ...named];
 }
 
@@ -168,9 +157,11 @@ function pointsOf(compId: number, sales: number[]) {
   return new Map(found);
 }
 
-/** What each shop says of purses by now. */
+/** What a shop says of purses by now. */
+type Shop = { isApart: boolean; isLimited: boolean };
+
 function shopsOf(heads: readonly Head[]) {
-  const shops = new Map<number, { isApart: boolean; isLimited: boolean }>();
+  const shops = new Map<number, Shop>();
   for (const { shopId, unitId } of heads) {
     if (shops.has(shopId)) continue;
     const session = ownerOfShop({ unitId, shopId });
@@ -180,13 +171,11 @@ function shopsOf(heads: readonly Head[]) {
   return shops;
 }
 
-type Shop = { isApart: boolean; isLimited: boolean };
-
 function rechargeEntry(head: Head, { isApart }: Shop): Entry {
   const { id, payMoney: money } = head;
   const recharge = head.rechargeMoney || !money ? 'money' : 'gift';
   const apart = { stored: 0, paidDebt: head.paidDebt };
-  return { ...NO_GOODS, id, money, recharge, ...(isApart && apart) };
+  return { id, money, recharge, ...(isApart && apart) };
 }
 
 /** What was paid on an order pays only its goods, until nobody waits for these any more. */
@@ -195,13 +184,13 @@ function orderEntry(head: Head, { isApart }: Shop, used: number): Entry {
   const isOpen = doneFlag < 2;
   const deposit = isOpen ? payMoney : Math.min(payMoney, used);
   const money = sum([payMoney, -deposit, isApart ? storedPaid : 0]);
-  return { ...NO_GOODS, id, money, deposit, stored: isApart ? storedPaid : undefined };
+  return { id, money, deposit, stored: isApart ? storedPaid : undefined };
 }
 
 function saleEntry(
   head: Head,
   shop: Shop,
-  { returned = NOTHING, worth = 0 }: { returned?: readonly Returned[]; worth?: number },
+  { returned = [], worth = 0 }: { returned?: readonly Returned[]; worth?: number },
   order?: Head,
 ): Entry {
   const { id, payMoney, storedPaid, giftPaid: gift, grouponPaid: vouchers, due, srcType } = head;
@@ -229,7 +218,7 @@ function saleEntry(
     settledBy: head.verifiedBy,
     // Vouchers come back with their goods, whatever else a sale promises.
     get settledAs() {
-      return head.settledAs ?? (vouchers > 0 ? '' : null);
+      return head.settledAs ?? (vouchers > 0 ? '' : undefined);
     },
     isRefund: srcType === BillRecordType.SaleReturnBill,
     returned,
@@ -252,7 +241,7 @@ function openingOf(id: number): Entry | undefined {
     id,
   );
   const paid = keepsDebtApart(ownerOfShop(shop)) ? 0 : Math.min(stored, Math.max(0, -balance));
-  return { ...NO_GOODS, id, money: sum([balance, paid]), stored: sum([paid, -stored]) };
+  return { id, money: sum([balance, paid]), stored: sum([paid, -stored]) };
 }
 
 /** A customer's records, changed as they are written, and what follows from them as long as his mark is the same. */
@@ -308,10 +297,10 @@ function readEntries(compId: number, all: Head[], asked: readonly number[]): Ent
   const takingBack = heads.flatMap(({ id, kind, backNum }) =>
     kind === 'sale' && backNum < 0 ? id : [],
   );
-  const returned = grouped(returnedOn(takingBack), byBill);
+  const returned = groupedBy(returnedOn(takingBack), byBill);
   const worth = worthOf(takingBack);
   const origins = [...returned.values()].flat().map(({ sale }) => sale);
-  const sold = grouped(soldOn([...new Set([...origins, ...asked])]), byBill);
+  const sold = groupedBy(soldOn([...new Set([...origins, ...asked])]), byBill);
   const points = pointsOf(compId, origins.length ? [...origins, ...returned.keys()] : []);
   const shops = shopsOf(heads);
   const used = new Map<number, number>();

@@ -9,11 +9,12 @@ import { rows, run } from '../core/records/db';
 import { annotate, get, records } from '../core/records/record';
 import { cashTerms } from '../marketing/cashBack';
 import { rewardTerms } from '../marketing/referralRewards';
-import { accountOf, type Standing } from './account';
+import { accountOf } from './account';
 import { entriesOf } from './entries';
 import { cashBackBill } from './givenCash';
 import { bookLetOff } from './letOff';
 import { stateOf } from './settle';
+import type { Standing } from './standing';
 import type { SaleTerms } from './terms';
 
 /** What returns in force took back of a sale, as former programs noted it on them. */
@@ -92,7 +93,7 @@ export function noteFormerStandings() {
   for (const { compId, session } of buyers()) {
     const entries = entriesOf(compId);
     const taken = entries
-      .filter(({ returned }) => returned.length)
+      .filter(({ returned }) => returned?.length)
       .flatMap(({ id }) => takenBy(get('sale', id, session) as Bill));
     for (const standing of accountOf(entries).bills.values()) {
       if (!promising.has(standing.id) || standing.id === compId) continue;
@@ -129,7 +130,7 @@ export function noteFormerStates() {
     bookLetOff(bills, entries, session);
     for (const { id, settledAs } of entries) {
       const standing = bills.get(id);
-      if (!standing || settledAs === null) continue;
+      if (!standing || settledAs === undefined) continue;
       const state = stateOf(standing);
       if (state !== settledAs) annotate('sale', id, { settledAs: state }, session);
     }

@@ -2,10 +2,12 @@ import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { dueCoupons } from '../marketing/couponPlans';
-import { accountOf, NEXT, NO_GOODS, NOTHING_PAID, type Returned } from './account';
+import { accountOf } from './account';
 import { entriesOf } from './entries';
+import { NEXT, type Returned } from './entry';
 import { cashBackBill } from './givenCash';
 import { cashDue, changedSales, couponsPaidFor } from './settle';
+import { NOTHING_PAID } from './standing';
 
 /**
  * What goes along if these pieces of a sale come back: how much cash of this one and of others whose goods were exchanged
@@ -15,7 +17,7 @@ export function goesAlong(sale: Bill, returned: Returned[], session: Session) {
   const entries = entriesOf(sale.compId, [sale.id]);
   const owed = accountOf(entries).bills.get(sale.id)?.owed ?? 0;
   const money = Math.min(owed, sum(returned.map((one) => one.money)));
-  const { bills } = accountOf([...entries, { ...NO_GOODS, id: NEXT, money, returned }]);
+  const { bills } = accountOf([...entries, { id: NEXT, money, returned }]);
   const changed = changedSales(entries, bills, session);
   const given = changed.map((one) => cashBackBill(one.sale.id)?.giftsMoney ?? 0);
   const cash = sum([...given, ...changed.map((one) => -cashDue(one))]);

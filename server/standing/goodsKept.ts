@@ -79,9 +79,9 @@ export class GoodsKept {
     return [...this.lines.values()].every(({ num }) => num <= 1e-9);
   }
 
-  /** So much of some money, in whole units of the shop's. */
-  partOf(money: number, share: number) {
-    return toMoney(money * share, this.shop);
+  /** Some money in whole units of the shop's. */
+  inCoins(money: number) {
+    return toMoney(money, this.shop);
   }
 
   takeBack({ line, num, money }: Pieces) {

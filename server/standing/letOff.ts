@@ -5,7 +5,8 @@ import { amount, sum } from '../core/records/amounts';
 import { row, rows, run } from '../core/records/db';
 import { addFlows, type Flow } from '../core/records/ledger';
 import { annotate, get } from '../core/records/record';
-import type { Entry, Standing } from './account';
+import type { Entry } from './entry';
+import type { Standing } from './standing';
 
 /** What a bill has let off, as it stands in the ledger. */
 export const letOffBy = (billId: number) =>
@@ -24,7 +25,7 @@ export function bookLetOff(
   for (const { id, letOff } of bills.values()) {
     for (const { bill, num } of letOff) wanted.get(bill)?.push({ what: 'letOff', a: id, num });
   }
-  for (const { id, letOff } of entries) {
+  for (const { id, letOff = 0 } of entries) {
     const flows = wanted.get(id) ?? [];
     const isSame = textOf(letOffBy(id)) === textOf(flows);
     if (isSame && !letOff) continue;

@@ -3,15 +3,15 @@ import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import type { Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
-import { accountOf, type Entry, NEXT, NO_GOODS } from './account';
+import { accountOf } from './account';
 import { entriesOf, entriesWithout } from './entries';
+import { type Entry, NEXT } from './entry';
 
 /** Money that is paid out on a recharge which isn't saved yet. */
 export const payoutOn = (
   { id, payMoney, rechargeMoney }: Pick<Bill, 'id' | 'payMoney'> & Fields<'rechargeMoney'>,
   session: Session,
 ): Entry => ({
-  ...NO_GOODS,
   id: id || NEXT,
   money: payMoney,
   recharge: amount(rechargeMoney) ? 'money' : 'gift',
@@ -28,9 +28,9 @@ function without(compId: number, id: number, given?: Entry) {
 
 /** What a payment takes along of each recharge: how much he had of it, and how much he has then. */
 export function rechargesLess(compId: number, id: number, given?: Entry) {
-  const [before, after] = without(compId, id, given);
-  return [...before.recharges].flatMap(([recharge, had]) => {
-    const has = after.recharges.get(recharge) ?? 0;
+  const [before, after] = without(compId, id, given).map(({ money }) => money.recharges);
+  return [...before].flatMap(([recharge, had]) => {
+    const has = after.get(recharge) ?? 0;
     return has < had ? { recharge, had, has } : [];
   });
 }

@@ -27,18 +27,13 @@ import { rewardSale } from '../marketing/referralRewards';
 import { settleOrderCoupons } from '../orders/orderCoupons';
 import { isRefund } from '../points/points';
 import { originsOf } from '../sale/lastBought';
-import {
-  accountOf,
-  type Entry,
-  NOTHING_PAID,
-  type Paid,
-  plusPaid,
-  pointsOn,
-  type Standing,
-} from './account';
+import { accountOf } from './account';
 import { entriesOf } from './entries';
+import type { Entry } from './entry';
 import { bookCash, warnOfSpentCash } from './givenCash';
 import { bookLetOff } from './letOff';
+import { pointsOn } from './movedPoints';
+import { NOTHING_PAID, type Paid, plusPaid, type Standing } from './standing';
 import type { SaleTerms } from './terms';
 
 /** What the boxes on the page of a return say, on which goods came back of their own sale. */
@@ -241,7 +236,7 @@ export const changedSales = (
   session: Session,
 ) =>
   entries.flatMap(({ id, settledAs }) => {
-    const standing = settledAs === null ? undefined : bills.get(id);
+    const standing = settledAs === undefined ? undefined : bills.get(id);
     const isOther = standing && settledAs !== stateOf(standing);
     return isOther ? promisingSale(standing, session) : [];
   });
@@ -260,7 +255,7 @@ export function bookPoints(bills: ReadonlyMap<number, Standing>, session: Sessio
 function settleAmong(entries: Entry[], bill: Bill, session: Session) {
   const { compId } = bill;
   const { bills } = accountOf(entries);
-  const letting = entries.filter(({ letOff }) => letOff > 0);
+  const letting = entries.filter(({ letOff = 0 }) => letOff > 0);
   bookLetOff(bills, letting, session);
   if (compId) {
     followLetOff(compId, session);

@@ -7,7 +7,7 @@ export const customerAccount = (compId: number, named: readonly number[] = []) =
   accountOf(entriesOf(compId, named));
 
 /** What is left by now of each of his recharges. */
-export const rechargesLeft = (compId: number) => customerAccount(compId).recharges;
+export const rechargesLeft = (compId: number) => customerAccount(compId).money.recharges;
 
 /** The same as it was before a bill. */
 export function accountBefore(compId: number, bill: number, named: readonly number[] = []) {

@@ -44,7 +44,7 @@ import {
 import { favoursNow, offersNow } from '../../marketing/saleTerms';
 import { ordersOf } from '../../orders/orderDeliveries';
 import { isRefund } from '../../points/points';
-import { NEXT } from '../../standing/account';
+import { NEXT } from '../../standing/entry';
 import { bookCash, warnOfSpentCash } from '../../standing/givenCash';
 import { goesAlong } from '../../standing/goesAlong';
 import { warnOfReuse } from '../../standing/settle';
