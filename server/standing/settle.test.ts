@@ -5,7 +5,7 @@ import { divide, plus, times } from '../../src/core/numbers/DecimalMath';
 import { saveParam } from '../core/params';
 import type { Form, Session } from '../core/people/session';
 import { total } from '../core/records/ledger';
-import { annotate, get, insert } from '../core/records/record';
+import { annotate, dateText, get, insert } from '../core/records/record';
 import { payByScan } from '../demo/payByScan';
 import { walletOf } from '../finance/wallet';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -155,6 +155,27 @@ test('gift money pays the goods of its own bill, and not the debts that this set
   const own = save(compId, [pieces(1, 1)], 0, { main: { totalMoney: 400 }, payways: gifts, fin });
   const giftsBack = [debt, own].map((id) => load(id).waysBack.map(({ money }: Form) => money));
   expect(giftsBack).toEqual([[], [20]]);
+});
+
+test('a sale’s page says what is left of it, also after another size and a new piece by an offer', () => {
+  const { val: actId } = ask('vx-act-saveFull', {
+    actName: '满100减20',
+    shopIds: '-1',
+    spuRange: 3,
+    spuList: [{ spuId: goods[2].tenantSpuId }],
+    ruleType: 2,
+    execVal: { execType: 22, execOther: [{ num: '100', value: '20' }] },
+    startDate: `${dateText()} 00:00:00`,
+    endDate: `${dateText()} 23:59:59`,
+  });
+  const compId = newCustomer();
+  const none = { giveBilledCash: 0, giveCoupons: 0 };
+  const sale = save(compId, [pieces(1, 2)], 200, none);
+  const { large } = sizesAt(100);
+  const offer = { actIds: [actId], main: { totalMoney: 80 }, ...none };
+  save(compId, [pieces(1, -1), large, pieces(2, 1)], 80, offer);
+  ask('vx-act-disable', { id: actId });
+  expect(load(sale).details[0]).toMatchObject({ returnNum: 1, moneyForReturn: 100 });
 });
 
 test('a sale that is done with brings nothing new by the key of its save', () => {

@@ -1,6 +1,6 @@
 import { round } from '../../../src/core/numbers/DecimalMath';
 import { insertAll, onWrite, rows, run, value } from './db';
-import { KEPT } from './schema';
+import { KEPT, MARK } from './schema';
 
 /** What the ledger counts; `a` to `d` say whose it is. */
 export type Counted =
@@ -82,6 +82,12 @@ export function post(bill: number, proDate: string, flows: Flow[]) {
   noteLosses(flows, -1);
   run('DELETE FROM flow WHERE bill = ?', bill);
   addFlows(bill, proDate, flows);
+  // What was worked out for its customer meanwhile knew the bill without its goods.
+  run(
+    `UPDATE standingMark SET mark = ${MARK}
+     WHERE compId = (SELECT json_extract(data, '$.compId') FROM rec WHERE id = ?)`,
+    bill,
+  );
   const came = flows.filter(({ what, num }) => what === 'stock' && num > 0);
   if (came.length) arrived(came.map(({ b = 0 }) => b));
 }

@@ -76,7 +76,7 @@ const noteForCheck = (change: Change) => `INSERT INTO checkMove
   ON CONFLICT DO UPDATE SET num = round(num + excluded.num, 6);`;
 
 /** Another mark than before, for whoever remembers what he had worked out for the last one. */
-const MARK = 'abs(random() % 1000000000)';
+export const MARK = 'abs(random() % 1000000000)';
 const markParty = (change: Change) => `INSERT OR REPLACE INTO standingMark
   SELECT json_extract(${change}.data, '$.compId'), ${MARK}
   WHERE json_extract(${change}.data, '$.compId') > 0;`;
