@@ -65,6 +65,29 @@ test('a passing hint leaves the page in use', async () => {
   expect(getComputedStyle(hint.parentElement as HTMLElement).pointerEvents).toBe('none');
 });
 
+test.each([
+  ['the head of a page', 10, [250, 400]],
+  ['its middle', 400, [430, 500]],
+])(
+  'a passing hint on %s stands where one looks, and not on what it explains',
+  async (_place, y, [from, to]) => {
+    Object.assign(frame, { x: 10, y });
+    vi.spyOn(document.documentElement, 'clientHeight', 'get').mockReturnValue(844);
+    fireEvent(window, new Event('resize'));
+    render(
+      <>
+        <OverlayHost />
+        <FirstTimeHint storageKey={`at ${y}`} text={TEXT} isReady isPassing>
+          <Text>分析</Text>
+        </FirstTimeHint>
+      </>,
+    );
+    const top = Number.parseFloat(getComputedStyle(await screen.findByText(TEXT)).top);
+    expect(top).toBeGreaterThan(from);
+    expect(top).toBeLessThan(to);
+  },
+);
+
 test('a hint at the edge of its pane leaves the page beside it free', async () => {
   frame.x = 570;
   render(

@@ -123,12 +123,12 @@ const MARGIN = 8;
 /** At both sides; above and below there are other lines. */
 const RING_MARGIN = 6;
 const BUBBLE_WIDTH = 220;
-/** Of one that passes: it covers neither the head of a page nor its foot, and a ring shows what it means. */
-const ABOVE_FOOT = 88;
+/** Of one that passes: one looks there, and it covers neither the head of a page nor its foot. */
+const FROM_TOP = 0.4;
 /** Three lines. */
 const BUBBLE_HEIGHT = 90;
 
-/** The element in the light, with a bubble below it. */
+/** The element in the light, or in a ring, with a bubble below it. */
 function Hint({ frame, room, text, isPassing, onRead, children }: HintProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { height } = useWindowDimensions();
@@ -141,7 +141,7 @@ function Hint({ frame, room, text, isPassing, onRead, children }: HintProps) {
   const middle = frame.x + frame.width / 2 - BUBBLE_WIDTH / 2;
   const last = room.right - BUBBLE_WIDTH - MARGIN;
   const left = Math.max(room.left + MARGIN, Math.min(middle, last));
-  const below = spot.top + spot.height + MARGIN;
+  const below = Math.max(spot.top + spot.height + MARGIN, isPassing ? height * FROM_TOP : 0);
   const hasRoomBelow = below + BUBBLE_HEIGHT < height;
   const place = hasRoomBelow ? { left, top: below } : { left, bottom: height - spot.top + MARGIN };
   if (isPassing) {
@@ -151,7 +151,7 @@ function Hint({ frame, room, text, isPassing, onRead, children }: HintProps) {
     return (
       <View style={StyleSheet.absoluteFill} pointerEvents="none">
         <View style={[styles.ring, ring]} />
-        <Text style={[styles.bubble, styles.passing, { left, bottom: ABOVE_FOOT }]}>{text}</Text>
+        <Text style={[styles.bubble, styles.passing, place]}>{text}</Text>
       </View>
     );
   }
