@@ -139,7 +139,7 @@ test('a shop lives its day with another business server', async ({ page, server 
     const { salesMoney } = logIn().ask('vx-rofa-area-diary-for-diary', today).salesDiary;
     await expect(shown(page, figureText(salesMoney)).first()).toBeVisible();
     await button(page, '经营汇总').click();
-    await expect(shown(page, /^消费客户/).first()).toBeVisible();
+    await expect(shown(page, /^记名消费客户/).first()).toBeVisible();
   });
 
   expect(told).toEqual([]);

@@ -35,7 +35,7 @@ test('the day’s summary leads to a customer who bought, and knows of it on the
       .filter({ visible: true });
   await expect(figure(salesMoney).first()).toBeVisible();
   sellElsewhere('欧阳小满');
-  await page.getByRole('button', { name: /^消费客户/ }).click();
+  await page.getByRole('button', { name: /^记名消费客户/ }).click();
   await page.getByPlaceholder('搜索客户名称').fill('欧阳');
   await page.getByText('欧阳小满', { exact: true }).click();
   await expect(page.getByText('客户详情').filter({ visible: true })).toBeVisible();

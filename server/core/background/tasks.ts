@@ -13,7 +13,7 @@ const TITLES = {
   batchUpdateCustProp: '批量修改客户',
   batchUpdateSpuProp: '批量修改货品',
   cancCheckP: '作废盘点计划',
-  execCheckP: '处理盘点计划',
+  execCheckP: '按盘点结果更新库存',
   mallSpuSync: '货品同步到商城',
   recalcScore: '重新计算积分',
 };

@@ -133,7 +133,7 @@ const PAPER: [section: string, title: string, lines: [field: string, title: stri
     'cust',
     '客户',
     [
-      ['buyerNum', '消费客户'],
+      ['buyerNum', '记名消费客户'],
       ['addNum', '新增客户'],
       ['rechargeMoney', '充值金额'],
     ],

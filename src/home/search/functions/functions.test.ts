@@ -219,12 +219,12 @@ const EVENING: Partial<Record<TextKey, Record<string, string>>> = {
     'zh-tw': '店員, 收銀員',
   },
   businessDiary: {
-    en: 'month, end of day, takings, profit, tax',
-    es: 'mes, cierre, beneficio, IVA',
-    ja: '今月, 利益, 消費税, 日報',
-    ka: 'თვე, მოგება, დღგ, ბრუნვა',
+    en: 'month, end of day, takings, profit',
+    es: 'mes, cierre, beneficio',
+    ja: '今月, 利益, 日報',
+    ka: 'თვე, მოგება, ბრუნვა',
     ru: 'месяц, выручка, прибыль, итоги',
-    th: 'เดือน, กำไร, ภาษี, สรุปยอด',
+    th: 'เดือน, กำไร, สรุปยอด',
     'zh-cn': '本月, 利润, 日结, 营业额',
     'zh-tw': '本月, 利潤, 日結, 營業額',
   },
@@ -320,6 +320,26 @@ test.each(['zh-cn', 'zh-tw', 'en', 'es', 'ja', 'ka', 'ru', 'th'])(
     await applyLanguage('zh-cn');
     expect(names.length).toBeGreaterThan(60);
     expect(shared).toEqual([]);
+  },
+);
+
+test.each([
+  ['en', 'vat'],
+  ['en', 'tax'],
+  ['es', 'iva'],
+  ['ja', '消費税'],
+  ['ka', 'დღგ'],
+  ['ru', 'налоги'],
+  ['th', 'ภาษี'],
+  ['zh-cn', '税'],
+  ['zh-tw', '稅'],
+])(
+  'in “%s” nobody is sent to the reports for “%s”, which they don’t have',
+  async (language, word) => {
+    await applyLanguage(language);
+    const found = await findFunctions(word, OVERVIEW_LIMIT);
+    await applyLanguage('zh-cn');
+    expect(found.map(({ title }) => title)).not.toContain('businessDiary');
   },
 );
 

@@ -168,7 +168,7 @@ export default {
   billWords: 'sales history records receipts invoices',
   stockWords: 'stock inventory products',
   reportWords:
-    'reports profits turnover revenue export accountant month week close of day end takings tax vat',
+    'reports profits turnover revenue export accountant month week close of day end takings',
   staffWords: 'employees sellers workers colleagues clerks cashiers assistants',
   labelWords: 'barcodes price tags stickers',
   customerWords: 'clients buyers',

@@ -10,7 +10,7 @@ export default {
   piecesPerBill: 'Items per sale',
   returnedMoney: 'Returned',
   customersAdded: 'New customers',
-  customersBought: 'Buyers',
+  customersBought: 'Named buyers',
   customersCameBack: 'Returning',
   moneyRecharged: 'Topped up',
   piecesPurchased: 'Pieces bought',
@@ -42,7 +42,7 @@ export default {
   distributionCenter: 'Distribution',
   customerFigures: 'About these figures',
   customerFiguresTip:
-    'New customers: added in these days.\nBuyers: customers who bought something in these days. Each counts once, in the total also who bought in several shops.\nReturning: buyers who had bought something before.\nTopped up: what customers paid in, without gifts.',
+    'New customers: added in these days.\nNamed buyers: customers who bought something in these days, without walk-ins. Each counts once, in the total also who bought in several shops.\nReturning: buyers who had bought something before.\nTopped up: what customers paid in, without gifts.',
   performance: 'Performance',
   moneyGiven: 'Gifts',
   debtsCollected: 'Debts paid',

@@ -169,7 +169,7 @@ export default {
   billWords: 'ventas historial recibos facturas',
   stockWords: 'stock existencias inventario productos',
   reportWords:
-    'informes beneficios ingresos facturación exportar contable gestoría mes semana cierre iva',
+    'informes beneficios ingresos facturación exportar contable gestoría mes semana cierre',
   staffWords: 'empleados vendedores trabajadores dependientas dependientes cajeros',
   labelWords: 'código de barras etiquetas precios',
   customerWords: 'compradores',

@@ -10,7 +10,7 @@ export default {
   piecesPerBill: 'Uds. por ticket',
   returnedMoney: 'Devoluciones',
   customersAdded: 'Clientes nuevos',
-  customersBought: 'Compradores',
+  customersBought: 'Clientes con ficha',
   customersCameBack: 'Recurrentes',
   moneyRecharged: 'Recargas',
   piecesPurchased: 'Uds. compradas',
@@ -42,7 +42,7 @@ export default {
   distributionCenter: 'Distribución',
   customerFigures: 'Sobre estas cifras',
   customerFiguresTip:
-    'Clientes nuevos: añadidos en estos días.\nCompradores: clientes que compraron algo en estos días. Cada uno cuenta una vez, en el total también quien compró en varias tiendas.\nRecurrentes: compradores que ya habían comprado antes.\nRecargas: lo que pagaron los clientes, sin regalos.',
+    'Clientes nuevos: añadidos en estos días.\nClientes con ficha: los que compraron algo en estos días, sin las ventas «Sin cliente». Cada uno cuenta una vez, en el total también quien compró en varias tiendas.\nRecurrentes: los que ya habían comprado antes.\nRecargas: lo que pagaron los clientes, sin regalos.',
   performance: 'Rendimiento',
   moneyGiven: 'Regalos',
   debtsCollected: 'Deudas cobradas',

@@ -167,7 +167,7 @@ export default {
   returnWords: '返品 返金 交換',
   billWords: '売上 履歴 レシート 領収書',
   stockWords: '在庫 商品',
-  reportWords: 'レポート 利益 売上高 エクスポート 会計 月次 今月 日報 消費税',
+  reportWords: 'レポート 利益 売上高 エクスポート 会計 月次 今月 日報',
   staffWords: '従業員 スタッフ 店員 レジ係',
   labelWords: 'バーコード 値札 ラベル',
   customerWords: 'お客様 会員',

@@ -10,7 +10,7 @@ export default {
   piecesPerBill: 'セット率',
   returnedMoney: '返品額',
   customersAdded: '新規顧客',
-  customersBought: '購入客',
+  customersBought: '購入した登録客',
   customersCameBack: 'リピーター',
   moneyRecharged: 'チャージ額',
   piecesPurchased: '仕入数',
@@ -42,7 +42,7 @@ export default {
   distributionCenter: '配分センター',
   customerFigures: '数値の説明',
   customerFiguresTip:
-    '新規顧客：期間中に登録された顧客。\n購入客：期間中に購入した顧客。一人一回と数え、複数店舗で購入しても合計では一人です。\nリピーター：購入客のうち、以前にも購入した顧客。\nチャージ額：顧客が実際に支払った額。特典は含みません。',
+    '新規顧客：期間中に登録された顧客。\n購入した登録客：期間中に購入した顧客（登録のない一般客を除く）。一人一回と数え、複数店舗で購入しても合計では一人です。\nリピーター：そのうち、以前にも購入した顧客。\nチャージ額：顧客が実際に支払った額。特典は含みません。',
   performance: '実績',
   moneyGiven: '特典額',
   debtsCollected: '回収額',

@@ -167,7 +167,7 @@ export default {
   returnWords: '退款 退货 换货',
   billWords: '销售记录 历史单据 小票',
   stockWords: '库存 存货 商品',
-  reportWords: '报表 利润 营业额 导出 会计 月报 本月 日结 税',
+  reportWords: '报表 利润 营业额 导出 会计 月报 本月 日结',
   staffWords: '店员 导购 员工 收银员',
   labelWords: '条码 吊牌 价签',
   customerWords: '顾客 会员',

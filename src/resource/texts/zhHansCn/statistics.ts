@@ -10,7 +10,7 @@ export default {
   piecesPerBill: '连带率',
   returnedMoney: '退货额',
   customersAdded: '新增客户',
-  customersBought: '消费客户',
+  customersBought: '记名消费客户',
   customersCameBack: '老客复购',
   moneyRecharged: '充值金额',
   piecesPurchased: '进货数量',
@@ -42,7 +42,7 @@ export default {
   distributionCenter: '配货中心',
   customerFigures: '客户数据说明',
   customerFiguresTip:
-    '新增客户：所选时间内新建的客户。\n消费客户：所选时间内买过货品的客户，同一客户只算一次；在几家店都买过的，合计中也只算一次。\n老客复购：消费客户中，此前已经买过货品的客户。\n充值金额：客户实际支付的充值款，不含赠送金额。',
+    '新增客户：所选时间内新建的客户。\n记名消费客户：所选时间内买过货品的客户，不含散客；同一客户只算一次；在几家店都买过的，合计中也只算一次。\n老客复购：消费客户中，此前已经买过货品的客户。\n充值金额：客户实际支付的充值款，不含赠送金额。',
   performance: '业绩',
   moneyGiven: '赠送金额',
   debtsCollected: '收款金额',

@@ -167,7 +167,7 @@ export default {
   returnWords: '退款 退貨 換貨',
   billWords: '銷售記錄 歷史單據 小票',
   stockWords: '庫存 存貨 商品',
-  reportWords: '報表 利潤 營業額 匯出 會計 月報 本月 日結 稅',
+  reportWords: '報表 利潤 營業額 匯出 會計 月報 本月 日結',
   staffWords: '店員 導購 員工 收銀員',
   labelWords: '條碼 吊牌 價籤',
   customerWords: '顧客 會員',

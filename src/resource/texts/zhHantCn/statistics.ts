@@ -10,7 +10,7 @@ export default {
   piecesPerBill: '連帶率',
   returnedMoney: '退貨額',
   customersAdded: '新增客戶',
-  customersBought: '消費客戶',
+  customersBought: '記名消費客戶',
   customersCameBack: '老客復購',
   moneyRecharged: '儲值金額',
   piecesPurchased: '進貨數量',
@@ -42,7 +42,7 @@ export default {
   distributionCenter: '配貨中心',
   customerFigures: '客戶數據說明',
   customerFiguresTip:
-    '新增客戶：所選時間內新建的客戶。\n消費客戶：所選時間內買過商品的客戶，同一客戶只算一次；在幾家店都買過的，合計中也只算一次。\n老客復購：消費客戶中，此前已經買過商品的客戶。\n儲值金額：客戶實際付款的儲值款，不含贈送金額。',
+    '新增客戶：所選時間內新建的客戶。\n記名消費客戶：所選時間內買過商品的客戶，不含散客；同一客戶只算一次；在幾家店都買過的，合計中也只算一次。\n老客復購：消費客戶中，此前已經買過商品的客戶。\n儲值金額：客戶實際付款的儲值款，不含贈送金額。',
   performance: '業績',
   moneyGiven: '贈送金額',
   debtsCollected: '收款金額',
