@@ -104,6 +104,8 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   ['src/ai/operations/operations.test.ts: what was shown is read', 'otherIds', 'othersRead'],
   // That a transfer takes what was proposed, which somebody else may have taken meanwhile.
   ['src/ai/operations/operations.test.ts: two windows send what rests here', 'fromSuggestion'],
+  // What an account began with, as long as it can be corrected.
+  ['src/finance/accounts/accounts.test.ts: the cash that a shop opens with', 'openingMoney'],
   // Why the bank refused, and how long papers are valid, which has to be typed again elsewhere.
   [
     'src/finance/onlinePay/OnlinePayApplyStore.test.ts: refused, corrected in one photo',

@@ -13,6 +13,8 @@ export interface Account {
   printFlag: number;
   flag: number;
   balMoney: number;
+  /** What it began with, as long as nothing else has moved its money. */
+  openingMoney?: number;
   bankingName?: string;
   acctNo?: string;
   rem?: string;

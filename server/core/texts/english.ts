@@ -25,6 +25,8 @@ export const ENGLISH: Record<string, string> = {
   团购券的券码不正确: 'The code of the voucher is wrong',
   团购券只能抵扣未付的欠款: 'Vouchers can only pay what is still owed',
   客户的期初余额只能由老板录入: 'Only the owner enters what a customer has from before',
+  '此账户已有收支，期初余额不能再修改':
+    "This account's money has moved since, so its opening balance can't be changed any more",
   '期初余额和积分已入账，不能修改':
     "What he had from before is in the books and can't be changed any more",
   优惠金额不能超过客户未付的欠款: 'No more can be let off than the customer still owes',

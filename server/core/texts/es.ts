@@ -666,6 +666,8 @@ export default {
   '请先选择供应商，再预付货款': 'Elija el proveedor antes de pagar por adelantado',
   '{}名下有{}位客户，停用后可按“无所属员工”筛选，批量交给其他同事':
     '{} atiende a {} clientes. Después los encuentra con el filtro “Nadie” y puede asignarlos juntos a otros',
+  '此账户已有收支，期初余额不能再修改':
+    'Esta cuenta ya tiene movimientos: su saldo inicial ya no se puede cambiar',
   '期初余额和积分已入账，不能修改':
     'Lo que tenía de antes ya está contabilizado y no se puede cambiar',
   优惠金额不能超过客户未付的欠款: 'No se puede perdonar más de lo que el cliente aún debe',

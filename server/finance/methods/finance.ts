@@ -7,7 +7,8 @@ import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may, maySee } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { amount } from '../../core/records/amounts';
-import { post, total } from '../../core/records/ledger';
+import { value } from '../../core/records/db';
+import { countedBy, post, total } from '../../core/records/ledger';
 import { isOwnSave, once } from '../../core/records/once';
 import {
   annotate,
@@ -50,9 +51,28 @@ const seesBalance = ({ shopId }: Pick<Rec, 'shopId'>, session: Session) =>
   maySee(Generals.shopAccountBalance, session) &&
   (shopId === session.shopId || may(Features.other.checkMultiShopBill, session));
 
+/** Money is put on these by hand; the others fill themselves. */
+const KINDS_BY_HAND = [12, 13, 14];
+const isByHand = ({ acctType }: Fields<'acctType'>) => KINDS_BY_HAND.includes(Number(acctType));
+
+/** Whether more than its opening balance has come to an account or left it. */
+const hasMoved = (id: number) =>
+  value(
+    `SELECT EXISTS (SELECT 1 FROM flow INDEXED BY flow_of_account
+     WHERE what = 'account' AND a = ? AND bill <> a)`,
+    id,
+  ) === 1;
+
+function balanceOf(account: Rec<'account'>) {
+  const balMoney = total('account', account.id);
+  return isByHand(account) && !hasMoved(account.id)
+    ? { balMoney, openingMoney: balMoney }
+    : { balMoney };
+}
+
 const withBalance = ({ hashKey: _key, ...account }: Rec<'account'>, session: Session) => ({
   ...account,
-  ...(seesBalance(account, session) && { balMoney: total('account', account.id) }),
+  ...(seesBalance(account, session) && balanceOf(account)),
   vxCaption: {
     acctType: say(KIND_NAMES[account.acctType]),
     chanId: say(CHANNEL_NAMES[account.chanId]),
@@ -65,10 +85,6 @@ function ownAccount(id: unknown, session: Session) {
   if (account.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   return account;
 }
-
-/** Money is put on these by hand; the others fill themselves. */
-const KINDS_BY_HAND = [12, 13, 14];
-const isByHand = ({ acctType }: Fields<'acctType'>) => KINDS_BY_HAND.includes(Number(acctType));
 
 /**
  * A shop has one default account, where the next sale's money stands: the one that was chosen, or else
@@ -105,9 +121,20 @@ function checkName(name: string, old: Rec<'account'> | undefined, session: Sessi
 const NUMBERS = ['acctType', 'chanId', 'printFlag', 'payCap'] as const;
 const TEXTS = ['name', 'bankingName', 'acctNo', 'rem'] as const;
 
-/** The amount of a new account opens its ledger; later only bills change it. */
-const saveAccount: HandlerOf<'vx-fin-simple-acct-save'> = (
-  { balMoney, defaultFlag, ...form },
+const openWith = (money: unknown, { id }: Rec<'account'>) =>
+  post(id, dateText(), [{ what: 'account', a: id, num: amount(money) }]);
+
+/** What it began with can be corrected until something else moves its money; later only bills change it. */
+function correctOpening(money: unknown, account: Rec<'account'>) {
+  const { id } = account;
+  if (money === undefined || amount(money) === countedBy(id, 'account', id)) return;
+  if (!isByHand(account) || hasMoved(id)) refuse('此账户已有收支，期初余额不能再修改');
+  openWith(money, account);
+}
+
+/** The amount of a new account opens its ledger. */
+const saveAccount: HandlerOf<'vx-fin-simple-acct-save', 'openingMoney'> = (
+  { balMoney, openingMoney, defaultFlag, ...form },
   session,
 ) => {
   const old = Number(form.id) > 0 ? ownAccount(form.id, session) : undefined;
@@ -120,7 +147,7 @@ const saveAccount: HandlerOf<'vx-fin-simple-acct-save'> = (
   if (!fields.name) refuse('请输入账户名称');
   checkName(fields.name, old, session);
   const open = (saved: Rec<'account'>) => {
-    post(saved.id, dateText(), [{ what: 'account', a: saved.id, num: amount(balMoney) }]);
+    openWith(balMoney, saved);
     settleDefault(saved.shopId, Number(defaultFlag) === 1 ? { chosen: saved.id } : {}, session);
   };
   if (old) {
@@ -131,6 +158,7 @@ const saveAccount: HandlerOf<'vx-fin-simple-acct-save'> = (
     const kind = isByHand(old) && isByHand(fields) ? { acctType, chanId } : {};
     const saved = update('account', old.id, { ...rest, ...kind }, session);
     if (isUnheard) open(saved);
+    else correctOpening(openingMoney, saved);
     return { val: saved.id, id: saved.id, ver: saved.ver };
   }
   if (!isByHand(fields)) refuse('请选择账户类型');

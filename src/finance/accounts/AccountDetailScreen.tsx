@@ -79,6 +79,8 @@ const AccountRows = observer(function AccountRows({ account, navigation }: RowsP
     <FormEditorCell title={t(title)} value={value} readOnly showSeparator />
   );
   const { main: wallet } = Features.wallet;
+  const canCorrect =
+    account.openingMoney !== undefined && PermissionSvc.hasPermission(Features.accounts.edit);
   return (
     <ScrollView>
       <View style={styles.group}>
@@ -89,7 +91,11 @@ const AccountRows = observer(function AccountRows({ account, navigation }: RowsP
         {row('accountBalance', balanceText(account.balMoney))}
       </View>
       {isOnline ? null : (
-        <Text style={styles.note}>{t('balanceDiffers', { page: t('incomeExpenses') })}</Text>
+        <Text style={styles.note}>
+          {canCorrect
+            ? t('openingDiffers', { page: t('edit') })
+            : t('balanceDiffers', { page: t('incomeExpenses') })}
+        </Text>
       )}
       <View style={styles.group}>
         {row('printForTicket', yesOrNo(account.printFlag))}

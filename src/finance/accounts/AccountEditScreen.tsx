@@ -150,7 +150,7 @@ export const AccountEditScreen = observer(function AccountEditScreen({
               onValueChange={(acctNo) => store.change({ acctNo })}
               showSeparator
             />
-            {isAdd ? (
+            {store.hasOpening ? (
               <FormEditorCell
                 title={t('accountOpeningBalance')}
                 placeholder={t('inputMoney')}

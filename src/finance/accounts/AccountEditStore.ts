@@ -30,6 +30,7 @@ const formOf = (account?: Account): AccountForm => ({
     chanId: account.chanId,
     rem: account.rem ?? '',
     printFlag: account.printFlag,
+    balMoney: account.openingMoney ?? 0,
     bankingName: account.bankingName ?? '',
     acctNo: account.acctNo ?? '',
   }),
@@ -53,6 +54,7 @@ export class AccountEditStore {
         rem: 'remark',
         bankingName: 'accountName',
         acctNo: 'accountNumber',
+        openingMoney: 'accountOpeningBalance',
       },
       { acctType: 'type', chanId: 'type', printFlag: 'printForTicket' },
     ),
@@ -70,6 +72,11 @@ export class AccountEditStore {
 
   get isAdd() {
     return !this.account;
+  }
+
+  /** Until its money has moved, it can still begin with another amount. */
+  get hasOpening() {
+    return !this.account || this.account.openingMoney !== undefined;
   }
 
   get accountId() {
@@ -103,6 +110,7 @@ export class AccountEditStore {
     const isCard = fields.chanId === AccountsTypes.CARD;
     return {
       ...(account ? { ...account, flag: Number(this.isInUse) } : { balMoney }),
+      ...(account && this.hasOpening && { openingMoney: balMoney }),
       ...fields,
       ...(isCard && { payCap: CARD_PAY_WAY }),
       defaultFlag: Number(this.isDefault),

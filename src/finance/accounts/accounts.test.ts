@@ -119,6 +119,23 @@ test('a lost answer makes no second account, and what was corrected since counts
   expect(saved.map(({ balMoney }) => balMoney)).toEqual([600]);
 });
 
+test('the cash that a shop opens with is its opening balance, and no income', async () => {
+  const added = new AccountEditStore();
+  added.change({ acctType: 12, chanId: 0, name: '抽屉' });
+  await added.saveAccount();
+  const store = new AccountEditStore(account('抽屉'));
+  expect([store.hasOpening, store.hasChanges]).toEqual([true, false]);
+  store.change({ balMoney: 250 });
+  await store.saveAccount();
+  expect(account('抽屉').balMoney).toBe(250);
+  const records = new AccountRecordStore(account('抽屉'));
+  await records.reload();
+  expect(records.dataSource.map(({ bizType, money }) => [bizType, money])).toEqual([
+    [AccountRecordType.opening, 250],
+  ]);
+  expect(new AccountEditStore(account('现金')).hasOpening).toBe(false);
+});
+
 test('a range of records never runs backwards', () => {
   const store = new AccountRecordStore(account('现金'));
   store.setDate('start', new Date(2030, 4, 7));

@@ -5,6 +5,7 @@ export default {
   accountNumber: 'Account number',
   accountBalance: 'Balance',
   balanceDiffers: 'Counted something else? Enter the difference under “%{page}”.',
+  openingDiffers: 'Counted something else? Correct the opening balance under “%{page}”.',
   accountOpeningBalance: 'Opening balance',
   printForTicket: 'Print on receipts',
   defaultAccount: 'Default account',

@@ -5,6 +5,7 @@ export default {
   accountNumber: 'Número de cuenta',
   accountBalance: 'Saldo',
   balanceDiffers: '¿Ha contado otra cantidad? Anote la diferencia en «%{page}».',
+  openingDiffers: '¿Ha contado otra cantidad? Corrija el saldo inicial en «%{page}».',
   accountOpeningBalance: 'Saldo inicial',
   printForTicket: 'Imprimir en tickets',
   defaultAccount: 'Cuenta predeterminada',

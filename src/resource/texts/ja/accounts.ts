@@ -5,6 +5,7 @@ export default {
   accountNumber: '口座番号',
   accountBalance: '残高',
   balanceDiffers: '数えた金額と違うときは、差額を「%{page}」に入力してください',
+  openingDiffers: '数えた金額と違うときは、「%{page}」で期首残高を直してください',
   accountOpeningBalance: '期首残高',
   printForTicket: 'レシートに印刷',
   defaultAccount: '既定の口座',

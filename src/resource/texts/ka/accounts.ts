@@ -5,6 +5,7 @@ export default {
   accountNumber: 'ანგარიშის ნომერი',
   accountBalance: 'ნაშთი',
   balanceDiffers: 'სხვა თანხა დათვალეთ? სხვაობა ჩაწერეთ აქ: „%{page}“.',
+  openingDiffers: 'სხვა თანხა დათვალეთ? საწყისი ნაშთი გაასწორეთ აქ: „%{page}“.',
   accountOpeningBalance: 'საწყისი ნაშთი',
   printForTicket: 'ჩეკზე ბეჭდვა',
   defaultAccount: 'ნაგულისხმევი ანგარიში',

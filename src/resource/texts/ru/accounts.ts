@@ -5,6 +5,7 @@ export default {
   accountNumber: 'Номер счёта',
   accountBalance: 'Остаток',
   balanceDiffers: 'Насчитали другую сумму? Внесите разницу в «%{page}».',
+  openingDiffers: 'Насчитали другую сумму? Исправьте начальный остаток: «%{page}».',
   accountOpeningBalance: 'Начальный остаток',
   printForTicket: 'Печатать на чеке',
   defaultAccount: 'Счёт по умолчанию',

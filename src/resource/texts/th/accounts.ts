@@ -5,6 +5,7 @@ export default {
   accountNumber: 'เลขที่บัญชี',
   accountBalance: 'ยอดคงเหลือ',
   balanceDiffers: 'นับได้ไม่ตรงกัน? บันทึกส่วนต่างที่ “%{page}”',
+  openingDiffers: 'นับได้ไม่ตรงกัน? แก้ยอดยกมาที่ “%{page}”',
   accountOpeningBalance: 'ยอดยกมา',
   printForTicket: 'พิมพ์บนใบเสร็จ',
   defaultAccount: 'บัญชีเริ่มต้น',

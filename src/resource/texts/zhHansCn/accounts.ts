@@ -5,6 +5,7 @@ export default {
   accountNumber: '账号',
   accountBalance: '账户余额',
   balanceDiffers: '清点的金额不一样？请把差额记在“%{page}”里。',
+  openingDiffers: '清点的金额不一样？请点“%{page}”修改期初余额。',
   accountOpeningBalance: '期初余额',
   printForTicket: '小票打印此账户',
   defaultAccount: '默认账户',

@@ -5,6 +5,7 @@ export default {
   accountNumber: '帳號',
   accountBalance: '帳戶餘額',
   balanceDiffers: '清點的金額不一樣？請把差額記在「%{page}」裡。',
+  openingDiffers: '清點的金額不一樣？請點「%{page}」修改期初餘額。',
   accountOpeningBalance: '期初餘額',
   printForTicket: '收據列印此帳戶',
   defaultAccount: '預設帳戶',
