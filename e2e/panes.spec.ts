@@ -66,10 +66,13 @@ test('a bill and its goods share the window, and nothing unsaved is lost', async
   await right(page).getByRole('checkbox').first().waitFor();
   // What is scanned now is for the bill.
   await expect(right(page).getByPlaceholder('名称/款号/拼音')).not.toBeFocused();
+  const done = right(page).getByRole('button', { name: '完成' });
+  await expect(done).toHaveCount(0);
   await right(page).getByRole('checkbox').first().click();
-  await right(page).getByRole('button', { name: '完成' }).click();
+  await done.click();
   const line = page.getByTestId('bill-line').filter({ visible: true });
   await expect(line).toHaveCount(1);
+  await expect(done).toHaveCount(0);
 
   await button(page, '快捷功能').click();
   await button(page, '新增客户').click();

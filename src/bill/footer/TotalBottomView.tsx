@@ -16,7 +16,7 @@ interface Props {
   numTitle?: string;
   /** Left out where the user may not see money. */
   totalSum?: number;
-  onPress: () => void;
+  onPress?: () => void;
   taskStepKey?: ShownStep;
   /** Opens the sums in detail. */
   onTitleInfoClick?: () => void;

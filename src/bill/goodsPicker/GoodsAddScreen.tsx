@@ -89,7 +89,7 @@ export const GoodsAddScreen = observer(function GoodsAddScreen(props: ScreenProp
 
 interface PickedProps {
   store: GoodsAddStore;
-  onDone: () => void;
+  onDone?: () => void;
 }
 
 const Picked = observer(function Picked({ store, onDone }: PickedProps) {

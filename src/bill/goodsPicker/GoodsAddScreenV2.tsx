@@ -68,7 +68,7 @@ interface StoreProps {
   store: GoodsAddStore;
 }
 
-const Foot = observer(function Foot({ store, onDone }: StoreProps & { onDone: () => void }) {
+const Foot = observer(function Foot({ store, onDone }: StoreProps & { onDone?: () => void }) {
   const isSale = store.editStore.billType === BillType.SALE;
   const step = isSale ? 'createSalesBillAddGoods4' : 'createPurBackBillSelGoods3';
   const isFilled = isSale ? Boolean(store.pickedNum) : store.pickedNum < 0;

@@ -166,13 +166,15 @@ export function usePickerPage(store: GoodsAddStore, options: Options) {
       <StrideShopStockPopup ref={otherShops} />
     </>
   );
+  // Beside its bill only what is ticked has still to get there.
+  const isDone = tryCompleteDuoSceneSelection(navigation) && !editStore.isPicking;
   const mayAdd = PermissionSvc.hasPermission(Features.goods.add);
   return {
     actions,
     reload,
     search,
     createGoods: mayAdd ? createGoods : undefined,
-    finish,
+    finish: isDone ? undefined : finish,
     sheets,
   };
 }

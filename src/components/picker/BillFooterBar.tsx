@@ -10,7 +10,8 @@ interface Props extends Pick<ConfirmButtonProps, 'onRefused'> {
   confirmTitle?: string;
   /** Puts the button right after the content. */
   hideSpacer?: boolean;
-  onConfirm: () => void;
+  /** Left out where there is nothing to confirm. */
+  onConfirm?: () => void;
   taskStepKey?: ShownStep;
   children?: ReactNode;
 }
@@ -30,14 +31,16 @@ export function BillFooterBar(props: Props) {
     <View style={styles.bar}>
       {children}
       {!hideSpacer && <View style={styles.spacer} />}
-      <NewbieTaskWrapper taskStepKey={taskStepKey} isAbove>
-        <ConfirmButton
-          title={confirmTitle}
-          style={styles.button}
-          onRefused={onRefused}
-          onPress={onConfirm}
-        />
-      </NewbieTaskWrapper>
+      {onConfirm ? (
+        <NewbieTaskWrapper taskStepKey={taskStepKey} isAbove>
+          <ConfirmButton
+            title={confirmTitle}
+            style={styles.button}
+            onRefused={onRefused}
+            onPress={onConfirm}
+          />
+        </NewbieTaskWrapper>
+      ) : null}
     </View>
   );
 }

@@ -69,9 +69,9 @@ export const BillGoodsAddScreen = observer(function BillGoodsAddScreen({
             />
           </View>
           <Foot
-            onDone={() => {
-              if (!tryCompleteDuoSceneSelection(navigation)) navigation.goBack();
-            }}
+            onDone={
+              tryCompleteDuoSceneSelection(navigation) ? undefined : () => navigation.goBack()
+            }
           />
         </DuoContentSafeAreaView>
       </View>
@@ -98,7 +98,7 @@ const GoodsRow = observer(function GoodsRow(props: { goodsItem: KitGoods; onPres
   );
 });
 
-const Foot = observer(function Foot({ onDone }: { onDone: () => void }) {
+const Foot = observer(function Foot({ onDone }: { onDone?: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { totalNum } = useBillEditStore();
   return (
