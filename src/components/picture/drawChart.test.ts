@@ -16,6 +16,10 @@ const trend = {
   yAxis: { type: 'value' },
   series: [{ type: 'line', data: [10, 30, 20] }],
 };
+const money = {
+  ...trend,
+  series: [{ type: 'line', label: { show: true }, data: [10, 387.8, 1200] }],
+};
 
 test.each([
   ['a slice above the middle', ring, [150, 20], '白色：3件'],
@@ -23,9 +27,17 @@ test.each([
   ['nothing in the hole of a ring', ring, [150, 90], undefined],
   ['nothing beside it', ring, [20, 20], undefined],
   ['the nearest month', trend, [160, 100], '26-11 30'],
+  ['an amount with cents', money, [160, 100], '26-11 387.80'],
   ['a chart that tells nothing', { ...trend, tooltip: undefined }, [160, 100], undefined],
 ])('a tap reads %s', (_what, option, place, told) => {
   expect(readChart(option, [300, 200], place as [number, number])).toBe(told);
+});
+
+test('amounts along a line have their cents', () => {
+  const texts = [...drawChart(money, 300, 200).matchAll(/>([^<]+)<\/text>/g)].map(
+    ([, text]) => text,
+  );
+  expect(texts).toEqual(expect.arrayContaining(['10', '387.80', '1,200']));
 });
 
 test('a legend has the names as the shop writes them', () => {

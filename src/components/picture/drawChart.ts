@@ -14,15 +14,9 @@ import 'echarts/lib/component/radar';
 import 'echarts/lib/component/title';
 import { type EChartsCoreOption, init, use } from 'echarts/core';
 import { SVGRenderer } from 'echarts/renderers';
+import { figureText } from '../../core/texts/figureText';
 
 use([SVGRenderer]);
-
-function chartOf(option: EChartsCoreOption, width: number, height: number) {
-  const chart = init(null, null, { renderer: 'svg', ssr: true, width, height });
-  const { tooltip: _tooltip, ...drawn } = option;
-  chart.setOption({ ...drawn, animation: false });
-  return chart;
-}
 
 interface Slice {
   name: string;
@@ -34,12 +28,26 @@ interface Drawn {
   tooltip?: { trigger: 'axis' | 'item'; formatter?: string };
   xAxis?: { data?: string[] };
   series?: {
-    name?: string;
+    type?: string;
+    label?: object;
     startAngle?: number;
     /** Of the hole and of the whole ring, as shares of half the smaller side. */
     radius?: [string, string];
     data?: (number | Slice)[];
   }[];
+}
+
+/** Beside a line stand its figures, written as everywhere else. */
+const FIGURES = { formatter: ({ value }: { value: number }) => figureText(value) };
+
+function chartOf(option: EChartsCoreOption, width: number, height: number) {
+  const chart = init(null, null, { renderer: 'svg', ssr: true, width, height });
+  const { tooltip: _tooltip, series = [], ...drawn } = option as Drawn;
+  const written = series.map((one) =>
+    one.type === 'line' ? { ...one, label: { ...FIGURES, ...one.label } } : one,
+  );
+  chart.setOption({ ...drawn, series: written, animation: false });
+  return chart;
 }
 
 /** The slice in whose direction a place lies, seen from the middle of a ring. */
@@ -74,7 +82,7 @@ export function readChart(
     const all = slices.reduce((sum, { value }) => sum + value, 0);
     return formatter
       .replace('{b}', slice.name)
-      .replace('{c}', String(slice.value))
+      .replace('{c}', figureText(slice.value))
       .replace('{d}', String(Math.round((10_000 * slice.value) / all) / 100));
   }
   if (!tooltip) return undefined;
@@ -82,7 +90,7 @@ export function readChart(
   const index = Math.round(Number(chart.convertFromPixel({ xAxisIndex: 0 }, x)));
   chart.dispose();
   const name = xAxis?.data?.[index];
-  return name && [name, ...series.map(({ data }) => data?.[index])].join(' ');
+  return name && [name, ...series.map(({ data }) => figureText(Number(data?.[index])))].join(' ');
 }
 
 const LETTERS: Record<string, string> = {

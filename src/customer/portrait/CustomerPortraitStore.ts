@@ -6,7 +6,7 @@ import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
-import { shortFigure } from '../../core/texts/figureText';
+import { figureText, shortFigure } from '../../core/texts/figureText';
 import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -44,13 +44,14 @@ const load = operation<Portrait>('vx-bi-cust-impression-combDataForSaas');
 
 const ALL_SHOPS = '-1';
 
+/** Averages, of which those of money have their cents. */
 const INDICATORS = [
-  'avgMonthlyBuyCount',
-  'avgMonthlyBuyMoney',
-  'avgMonthlyBuyNum',
-  'avgUnitPrice',
-  'avgTransValue',
-  'buySumAvg',
+  ['avgMonthlyBuyCount', shortFigure],
+  ['avgMonthlyBuyMoney', figureText],
+  ['avgMonthlyBuyNum', shortFigure],
+  ['avgUnitPrice', figureText],
+  ['avgTransValue', figureText],
+  ['buySumAvg', shortFigure],
 ] as const;
 
 const PREFERENCES = {
@@ -106,11 +107,11 @@ export class CustomerPortraitStore {
 
   get consumptionStatItems() {
     const figures = this.customerPortraitData?.salesIndex;
-    return INDICATORS.map((key) => ({ title: t(key), val: shortFigure(figures?.[key] ?? 0) }));
+    return INDICATORS.map(([key, text]) => ({ title: t(key), val: text(figures?.[key] ?? 0) }));
   }
 
   get conIndicatorHelp() {
-    return INDICATORS.map((key) => ({ title: captioned(t(key)), des: t(`${key}Tip`) }));
+    return INDICATORS.map(([key]) => ({ title: captioned(t(key)), des: t(`${key}Tip`) }));
   }
 
   get sumItems(): SumItem[] {

@@ -1,5 +1,4 @@
 import type { Theme } from '../../components/theme/ThemeKit';
-import { shortFigure } from '../../core/texts/figureText';
 
 /** The chart of the sales money along a period. */
 export function salesTrendOption(trend: Record<string, number>, { colors }: Theme) {
@@ -23,10 +22,7 @@ export function salesTrendOption(trend: Record<string, number>, { colors }: Them
     },
     series: [
       {
-        data: Object.values(trend).map((value) => ({
-          value,
-          label: { formatter: shortFigure(value) },
-        })),
+        data: Object.values(trend),
         type: 'line',
         smooth: true,
         label: {
