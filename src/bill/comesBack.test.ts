@@ -234,8 +234,6 @@ test.each(Object.entries(kinds))('after %s the next one is a new one', async (_,
   store.reset();
   const fresh = kind.open();
   await fresh.loadEditor(null);
-  // Who has sold goes on selling.
-  fresh.setStaffs([staff]);
   expect(await formOf(store)).toEqual(await formOf(fresh));
 });
 

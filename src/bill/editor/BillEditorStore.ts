@@ -197,7 +197,6 @@ export abstract class BillEditorStore extends BillLinesStore {
   reset() {
     this.entryPages.end();
     const { sellingPriceType, enableKPIAverage } = stores.commonStore;
-    const wasLoaded = Boolean(this.originData);
     // The editor stays open for the next bill.
     if (this.holder) this.startTimer();
     else this.stopFollowingGoods();
@@ -225,8 +224,8 @@ export abstract class BillEditorStore extends BillLinesStore {
     if (enableKPIAverage && !this.isOrder) this.staffs = this.staff ? [this.staff] : [];
     this.verifySaleInfo = { billIds: '', balance: 0 };
     this.enableBillAgain = true;
-    // Whoever sold the loaded one has nothing to do with the next.
-    if (wasLoaded) this.proposeStaff();
+    // Whoever sold this one has nothing to do with the next.
+    this.proposeStaff();
   }
 
   /** Puts the goods and the other parts of a bill into the editor; a copy is another bill. */

@@ -223,6 +223,30 @@ test('a sale that was paid in another tab isn’t there any more, and the next o
   expect(store.hashkey).not.toBe(first);
 });
 
+test.each([
+  ['0', 'the user'],
+  ['1', 'whoever sold the last one'],
+])(
+  'with "remember the last choice" at %s the next bill on the page is that of %s',
+  async (value) => {
+    const [other] = (await StaffQuery.getStaffItems('')).filter(
+      ({ id }) => id !== stores.commonStore.userId,
+    );
+    runInAction(() => {
+      stores.commonStore.userParams = { sales_is_record_pre_owner: value };
+    });
+    const { store } = await open();
+    store.setStaffs([new StaffItem({ id: other.id, name: other.userName })]);
+    await store.addDetailItem(goods[0]);
+    store.setPayAccounts();
+    await store.save();
+    await store.startAfresh();
+    await store.addDetailItem(goods[0]);
+    const next = value === '1' ? other.id : stores.commonStore.userId;
+    await vi.waitFor(() => expect(store.formData().main.ownerId).toBe(next));
+  },
+);
+
 test('the salesperson of last time is proposed to whom he was proposed before, in that shop', async () => {
   const { user } = stores.userStore;
   const enter = (changes: object) =>
