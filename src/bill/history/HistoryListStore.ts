@@ -215,11 +215,13 @@ export abstract class HistoryListStore<
 
   private withFirst(item: SlideFilterItem): SlideFilterItem {
     const filter = this.looksEverywhere ? this.withoutStates(this.firstFilter) : this.firstFilter;
-    const first = filter[item.key];
-    if (first === undefined) return item;
-    const keys = String(first).split(',');
-    const result = item.options?.filter(({ key }) => keys.includes(String(key)));
-    return { ...item, result } as SlideFilterItem;
+    const result = item.options?.filter(({ key }) => {
+      // Some choices are a field and its value: "isRefund_1".
+      const [field, value] = item.key === 'bizType' ? String(key).split('_') : [item.key, key];
+      const first = filter[field];
+      return first !== undefined && String(first).split(',').includes(String(value));
+    });
+    return result?.length ? ({ ...item, result } as SlideFilterItem) : item;
   }
 
   private shopFilter(item: SlideFilterItem): SlideFilterItem {

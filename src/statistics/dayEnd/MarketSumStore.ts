@@ -1,4 +1,5 @@
 import { computed, makeObservable, observableRef } from 'mobx';
+import { BillSubType } from '../../bill/BillSubType';
 import { BillType } from '../../bill/BillType';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { Features } from '../../core/rights/Features';
@@ -109,6 +110,16 @@ const bills =
     shopId: selectedShopIds,
   });
 
+/** An exchange has some too, beside what it sells. */
+const returnedGoods = () => ({
+  target: 'BillHistoryScreen',
+  payload: (scope: ReportScopeStore) => ({
+    ...bills(BillType.SALE)(scope),
+    tabKey: BillSubType.SALE_DETAILS,
+    filter: { isRefund: '1' },
+  }),
+});
+
 const { sale, purchase, diary, inExp } = Features;
 
 const seesOwnBillsOnly = () => !stores.commonStore.enableCheckMultiShopBill;
@@ -136,7 +147,7 @@ const SECTIONS: Section[] = [
       money('salesMoney', 'salesSum'),
       { field: 'salesNum', title: 'salesPieces' },
       { field: 'billNum', title: 'salesBills' },
-      money('backMoney', 'returnedMoney'),
+      money('backMoney', 'returnedMoney', returnedGoods),
     ],
   },
   {

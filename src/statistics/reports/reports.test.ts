@@ -1,4 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import type { BillSubType } from '../../bill/BillSubType';
+import { HistoryLists } from '../../bill/history/HistoryLists';
+import type { HistoryOpening } from '../../bill/history/HistoryOpening';
 import { openTestShop, setParameters } from '../../bill/testShop';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
@@ -214,6 +217,20 @@ test('each sum of the day leads to its report, for the same days and shop', asyn
   expect(report.selectedShopIds).toBe('11');
   // Made on the tap: two pages don't share a store.
   expect(openReport()).not.toBe(report);
+});
+
+test('the money of returned goods leads to just these, those of exchanges among them', async () => {
+  const store = sinceLongAgo(new MarketSumStore('11'));
+  await store.load();
+  const item = store.sumItems.flatMap(({ data }) => data).find(({ key }) => key === 'backMoney');
+  const opening = item?.actionParam?.payload() as HistoryOpening & { tabKey: BillSubType };
+  const list = new HistoryLists(opening).getStore(opening.tabKey);
+  await list.reload();
+  const shown = list.sumBarDataSource.find(({ key }) => key === 'money')?.value;
+  expect(shown).toBe(`-${item?.value}`);
+  expect(shown).not.toBe(reportMoney(0));
+  const kind = list.filterDataSource.find(({ key }) => key === 'bizType');
+  expect(kind?.result).toMatchObject([{ key: 'isRefund_1' }]);
 });
 
 test('what goods cost isn’t shown to who may not know it, though the server tells it', async () => {
