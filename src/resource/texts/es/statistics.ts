@@ -101,7 +101,7 @@ export default {
   operating_profit: 'Beneficio operativo',
   operating_profit_margin: 'Margen operativo',
   operatingProfitTip:
-    'Beneficio operativo = ingresos − gastos.\nIngresos: ventas netas, membresías de pago y otros.\nGastos: coste de mercancía, otros y lo pagado con saldo de regalo.\nSe compara con todo el período anterior.',
+    'Beneficio operativo = ingresos − gastos.\nIngresos: ventas netas, membresías de pago y otros.\nGastos: coste de mercancía, otros y lo pagado con saldo de regalo.\nNo incluye la mercancía perdida o dañada ni los otros gastos de las compras.\nSe compara con todo el período anterior.',
   compared_to_yesterday: 'vs. ayer',
   compared_to_last_week: 'vs. semana pasada',
   compared_to_last_month: 'vs. mes pasado',
