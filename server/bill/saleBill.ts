@@ -112,8 +112,10 @@ export function detailRows<Row extends Piece>(lines: Row[], session: Session) {
 function benefits(bill: Bill, lines: Line[]) {
   // Goods that come back bring theirs back too.
   const below = (some: Line[]) => sum(some.map(({ price, num, money }) => price * num - money));
+  const priced = lines.filter((line) => !isGiftLine(line));
   const items = [
-    { title: '折扣优惠', money: below(lines.filter((line) => !isGiftLine(line))) },
+    { title: '折扣优惠', money: below(priced.filter(({ num }) => num > 0)) },
+    { title: '退货扣回的优惠', money: below(priced.filter(({ num }) => num < 0)) },
     { title: '赠品', money: below(lines.filter(isGiftLine)) },
     { title: '活动优惠', money: bill.actMoney },
     { title: '优惠券', money: bill.coupMoney },

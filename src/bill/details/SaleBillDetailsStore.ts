@@ -228,11 +228,11 @@ export class SaleBillDetailsStore {
     return {
       title: t('优惠总额'),
       value: moneyText(times(total, -1)),
-      hl: true,
+      hl: total > 0,
       items: items.map(({ title, money }) => ({
         title,
         value: moneyText(times(money, -1)),
-        hl: true,
+        hl: money > 0,
       })),
     };
   }

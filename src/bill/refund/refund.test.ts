@@ -121,6 +121,8 @@ test('what comes back at its discount is a sum that adds up', async () => {
     '¥13.80',
     '¥55.20',
   ]);
+  // It lowers what goes back, so it isn't shown as something saved.
+  expect(favorItems).toMatchObject({ hl: false, items: [{ title: '退货扣回的优惠', hl: false }] });
 });
 
 test('two lines of the same goods are chosen apart, and the rest can follow later', async () => {
