@@ -110,7 +110,7 @@ function baseOf(
   session: Session,
 ) {
   const paid = minus(due, includeGiftPay === 1 ? 0 : giftPaid);
-  return toPrice(covered === goods ? paid : divide(times(paid, covered), goods), session);
+  return toPrice(covered >= goods ? paid : divide(times(paid, covered), goods), session);
 }
 
 /** What so much money brings by the terms of its sale. */

@@ -114,10 +114,8 @@ function paidFor({ sale, standing }: Promising, isLeft: (bill: number) => boolea
 }
 
 /** By a rule for some goods only what was paid for these counts, also where others came for them. */
-const termsNow = (rule: CashTerms, { money, owed, earning }: Paid): CashTerms => {
-  const covered = divide(rule.covered * earning, sum([money, owed]));
-  return rule.styles ? { ...rule, covered: Math.min(rule.goods, covered) } : rule;
-};
+const termsNow = (rule: CashTerms, { money, owed, earning }: Paid): CashTerms =>
+  rule.styles ? { ...rule, covered: divide(rule.covered * earning, sum([money, owed])) } : rule;
 
 /** The cash that a sale brings. */
 export function cashDue(own: Promising) {

@@ -108,6 +108,30 @@ test('gift money counts against the goods of a rule only by their share', () => 
   expect([promised, total('gift', compId)]).toEqual([45, 45]);
 });
 
+test('goods that come for others outside the rule bring what their page says: cash for what is paid now', () => {
+  const styles = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 200 }).rows;
+  const other = styles.find(({ tenantSpuId }: Form) => tenantSpuId !== sku.tenantSpuId);
+  const spuList = [{ spuId: sku.tenantSpuId }];
+  boss.ask(SAVE, { ...proportion(-1), spuRange: 3, spuList });
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '换货客户' }).val;
+  const line = ({ tenantSpuId, colorId, sizeId }: Form, num: number) => {
+    return { tenantSpuId, colorId, sizeId, num, price: 400, realPrice: 400, money: 400 * num };
+  };
+  const form = (details: Form[]) => ({
+    isPend: 0,
+    giveBilledCash: 1,
+    fin: { balance: 0 },
+    main: { hashKey: randomUUID(), shopId: 11, compId, totalMoney: 400 },
+    details,
+    payways: [{ typeId: 1, accountId, money: 400, payFlag: 1, tallyType: 1 }],
+  });
+  boss.ask('vx-rofa-saveBill', form([line(other, 1)]));
+  const exchange = form([line(other, -1), line(sku, 2)]);
+  const promised = boss.ask('vx-act-billedCashPlan-apply', exchange).billedCashAmount;
+  boss.ask('vx-rofa-saveBill', exchange);
+  expect([promised, total('gift', compId)]).toEqual([20, 20]);
+});
+
 test('a sale on credit brings its cash back as it is paid, whatever the rule is by then', () => {
   const { id } =
     boss.ask(SAVE, { ...proportion(-1), shopIds: '-1' }) && boss.ask('vx-act-billedCashPlan-get');
