@@ -30,6 +30,8 @@ export interface BillHistoryRow extends CancellableBill {
   title: string;
   /** The business day. */
   subTitle: string;
+  /** When it was made, if that was on its business day. */
+  time: string;
   shop: string;
   showData: AmountItem[][];
   /** Who made it. */

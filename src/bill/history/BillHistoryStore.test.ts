@@ -105,6 +105,18 @@ test('what a sum consists of adds up to it, also what was sold on credit or sett
   expect((await sales.moneyParts()).others).toEqual([]);
 });
 
+test('a bill has the time in the list at which it was made, but on no other day', async () => {
+  const timeOn = async (day: string) => {
+    const { createdDate } = sell(day, 100).data;
+    const [row] = (await listOf(day)).dataSource;
+    return [row.time, createdDate?.slice(11, 16)];
+  };
+  const [shown, made] = await timeOn(dateText());
+  expect(shown).toMatch(/^\d\d:\d\d$/);
+  expect(shown).toBe(made);
+  expect(await timeOn('2024-03-11')).toMatchObject(['']);
+});
+
 test.each([
   ['2024-03-06', 'one piece for another', 0, [-1, 1], '换货单', '换货单'],
   ['2024-03-07', 'two pieces for one', -100, [-2, 1], '换货单', '换货单'],

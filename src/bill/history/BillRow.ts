@@ -11,7 +11,8 @@ type Amounts =
   | 'verified'
   | 'timesCardDeductionMoney';
 /** Not every server says these in a list. */
-type Origin = 'srcType' | 'salesNum' | 'backNum' | 'returnFlag' | 'createdBy' | 'isSold';
+type Origin =
+  'createdDate' | 'srcType' | 'salesNum' | 'backNum' | 'returnFlag' | 'createdBy' | 'isSold';
 type OnlinePay = 'onlinePayMoney' | 'onlinePayFlag';
 
 /** A saved bill in a list: its head, how it was paid, and what there is of it beside the goods. */

@@ -21,8 +21,8 @@ const walletIcons: Record<string, AccountIconType | undefined> = {
 /** A saved bill in a list. */
 export function OrderBillHistoryCell({ billInfo }: { billInfo: BillHistoryRow }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { title, subTitle, billNo, shop, showData, footerTitle, footerTags, matchedTokens } =
-    billInfo;
+  const { title, subTitle, time, billNo, shop, showData } = billInfo;
+  const { footerTitle, footerTags, matchedTokens } = billInfo;
   const walletIcon = billInfo.containOnlinePay && walletIcons[billInfo.onlinePayType ?? ''];
   const badge = getDuoCouponBadge(billInfo.billGroupon);
   return (
@@ -50,7 +50,9 @@ export function OrderBillHistoryCell({ billInfo }: { billInfo: BillHistoryRow })
       ))}
       <View style={styles.line}>
         <Text style={styles.footer} numberOfLines={2}>
-          {[writtenDay(subTitle), shop, footerTitle].filter(Boolean).join(' · ')}
+          {[`${writtenDay(subTitle)} ${time}`.trim(), shop, footerTitle]
+            .filter(Boolean)
+            .join(' · ')}
         </Text>
         {walletIcon ? <AccountIcon iconType={walletIcon} /> : null}
         {badge ? (

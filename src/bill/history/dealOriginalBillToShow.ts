@@ -96,6 +96,7 @@ export function dealOriginalBillToShow(
   const isSale = billType === BillType.SALE;
   const { commonStore } = stores;
   const seesSuppliers = commonStore.hasGeneralPermission(Generals.provider);
+  const day = DateUtl.dateStr(main.proDate);
   const supplier = seesSuppliers ? vxCaption.compId || t('withoutProvider') : HIDDEN;
   return {
     key: String(main.id),
@@ -105,7 +106,8 @@ export function dealOriginalBillToShow(
     billNo: main.billNo,
     compId: main.compId,
     title: isSale ? seenCustomer(vxCaption.compId) || t('withoutCustomer') : supplier,
-    subTitle: DateUtl.dateStr(main.proDate),
+    subTitle: day,
+    time: DateUtl.dateStr(main.createdDate) === day ? DateUtl.ruleTimeStr(main.createdDate) : '',
     shop: commonStore.enableCheckMultiShopBill ? (vxCaption.shopId ?? '') : '',
     isCurrShopDocuments: Number(main.shopId) === commonStore.shopId,
     showData: isSale ? saleAmounts(main) : purchaseAmounts(main),

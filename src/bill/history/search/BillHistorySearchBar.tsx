@@ -7,6 +7,7 @@ import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { showError } from '../../../components/popup/showError';
 import { jumpToScan } from '../../../components/scan/jumpToScan';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
@@ -107,6 +108,10 @@ export const BillHistorySearchBar = observer(function BillHistorySearchBar(props
         </Touchable>
       </View>
       {store.suggestions.length ? (
+        // The list below has nothing to do with what is typed yet.
+        <Pressable accessible={false} style={styles.cover} onPress={() => store.clear()} />
+      ) : null}
+      {store.suggestions.length ? (
         <View style={styles.suggestions} {...keepFocus}>
           {store.suggestions.map((suggestion) => (
             <Pressable
@@ -117,7 +122,7 @@ export const BillHistorySearchBar = observer(function BillHistorySearchBar(props
             >
               <Text style={styles.label}>{t(suggestion.label)}</Text>
               <Text style={styles.text} numberOfLines={1}>
-                {suggestion.text}
+                {[suggestion.text, suggestion.name].filter(Boolean).join(' · ')}
               </Text>
             </Pressable>
           ))}
@@ -140,6 +145,14 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     search: { flex: 1, paddingRight: 0 },
+    cover: {
+      position: 'absolute',
+      top: '100%',
+      left: 0,
+      right: 0,
+      height: ScreenScale.Screen.height,
+      backgroundColor: 'rgba(0, 0, 0, 0.5)',
+    },
     suggestions: {
       position: 'absolute',
       top: '100%',

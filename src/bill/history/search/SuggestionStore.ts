@@ -15,6 +15,8 @@ export interface Suggestion {
   label: TextKey;
   /** What the field shows of it. */
   text: string;
+  /** Stands beside it while one chooses. */
+  name?: string;
   value: SearchValue;
 }
 
@@ -49,10 +51,11 @@ const sources: Record<SuggestionKind, (text: string) => Promise<Suggestion[]>> =
   },
   async tenantSpu(text) {
     const found = await GoodsSvc.fetchSPUGoodsItemsWithParams({ filterStr: text, limit: MOST });
-    return found.map(({ tenantSpuId: id, code }) => ({
+    return found.map(({ tenantSpuId: id, code, name }) => ({
       key: `goods ${id}`,
       label: 'dress_code',
       text: code,
+      name,
       value: { tenantSpuId: Number(id) },
     }));
   },
