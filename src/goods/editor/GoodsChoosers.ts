@@ -157,6 +157,7 @@ export class GoodsChoosers {
       forceSaveGoods: handBack.isScanLabel,
       tenantSpuId: goodsId,
       type,
+      isElsewhere: Boolean(store.shopId),
       ...specsOf(store),
       inventoryList: store.stock.rows,
       defaultColors: colorIds,

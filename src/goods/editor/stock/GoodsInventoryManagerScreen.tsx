@@ -29,9 +29,11 @@ export const GoodsInventoryManagerScreen = observer(function GoodsInventoryManag
   route,
 }: ScreenProps<GoodsInventoryParams>) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new GoodsInventoryManagerStore(route.params));
+  const [store, setStore] = useState(() => new GoodsInventoryManagerStore(route.params));
   const { numbers, canEdit } = store;
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+
+  const correct = () => setStore(new GoodsInventoryManagerStore({ ...route.params, type: 'edit' }));
 
   async function save() {
     endEditing();
@@ -63,6 +65,7 @@ export const GoodsInventoryManagerScreen = observer(function GoodsInventoryManag
         {route.params.isEdit && <AllRow numbers={numbers} editable={canEdit} />}
         <SkuNumberList numbers={numbers} editable={canEdit} header={<Total numbers={numbers} />} />
         {canEdit && <FormFooter title={t(store.isNewGoods ? 'confirm' : 'save')} onPress={save} />}
+        {store.mayCorrect && <FormFooter title={t('correctStock')} onPress={correct} />}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>

@@ -4,6 +4,7 @@ import type { Rec } from '../../../../server/core/records/record';
 import { ask, openTestShop } from '../../../bill/testShop';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
 import type { SkuStock } from '../GoodsDetail';
 import {
@@ -67,6 +68,17 @@ test('only what was changed is corrected: the rest may have been sold meanwhile'
   expect(page.hasChanges).toBe(false);
   const [last] = ask('vx-dres-goodsStockModifyRecord', { existTenantSpuId: goods.id }).rows;
   expect(last.details).toHaveLength(1);
+});
+
+test.each([
+  ['this shop’s', {}, true],
+  ['another shop’s', { isElsewhere: true }, false],
+])('who looks at %s stock may go on to correct it: %o, %s', (_whose, params, mayCorrect) => {
+  const page = open({ type: 'check', ...params });
+  expect([page.canEdit, page.mayCorrect]).toEqual([false, mayCorrect]);
+  const may = vi.spyOn(PermissionSvc, 'hasPermission').mockReturnValue(false);
+  expect(page.mayCorrect).toBe(false);
+  may.mockRestore();
 });
 
 test('one number goes to all sizes of a colour; below 0 nothing goes', () => {

@@ -12,6 +12,8 @@ import { SkuNumbers } from './SkuNumbers';
 export interface GoodsInventoryParams {
   tenantSpuId?: number | string;
   type?: GoodsEditType;
+  /** What another shop has of it can only be looked at. */
+  isElsewhere?: boolean;
   colors?: ChosenSpec[];
   sizes?: ChosenSpec[];
   inventoryList?: SkuStock[];
@@ -57,6 +59,13 @@ export class GoodsInventoryManagerStore {
     const { type = 'add' } = this.params;
     const { hasPermission, Features } = PermissionSvc;
     return type === 'add' || (type === 'edit' && hasPermission(Features.goods.modifyInv));
+  }
+
+  /** Who only looks at it so far may go on to correct it. */
+  get mayCorrect() {
+    const { type, isElsewhere } = this.params;
+    const { hasPermission, Features } = PermissionSvc;
+    return type === 'check' && !isElsewhere && hasPermission(Features.goods.modifyInv);
   }
 
   get hasChanges() {

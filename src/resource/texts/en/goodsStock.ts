@@ -4,6 +4,7 @@ export default {
   adjust: 'Adjusted',
   adjuster: 'Staff',
   adjustRecord: 'Adjustments',
+  correctStock: 'Correct the stock',
   allRecords: 'All records',
   allocateAll: 'The numbers must add up to %{total}; they come to %{num}',
   allocatedOfTotal: '%{num} of %{total} allocated',

@@ -4,6 +4,7 @@ export default {
   adjust: 'Ajuste',
   adjuster: 'Empleado',
   adjustRecord: 'Ajustes',
+  correctStock: 'Corregir el stock',
   allRecords: 'Todos',
   allocateAll: 'La suma debe ser %{total}; ahora es %{num}',
   allocatedOfTotal: '%{num} de %{total} repartidos',

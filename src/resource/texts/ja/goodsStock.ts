@@ -4,6 +4,7 @@ export default {
   adjust: '調整',
   adjuster: '担当者',
   adjustRecord: '調整履歴',
+  correctStock: '在庫を訂正',
   allRecords: 'すべての履歴',
   allocateAll: '数量の合計は%{total}にしてください（現在%{num}）',
   allocatedOfTotal: '合計%{total}点、割り当て済み%{num}点',

@@ -4,6 +4,7 @@ export default {
   adjust: 'ცვლილება',
   adjuster: 'თანამშრომელი',
   adjustRecord: 'კორექტირებები',
+  correctStock: 'მარაგის გასწორება',
   allRecords: 'ყველა ჩანაწერი',
   allocateAll: 'ჯამი უნდა იყოს %{total}, ახლა არის %{num}',
   allocatedOfTotal: 'განაწილებულია %{num} / %{total}',

@@ -4,6 +4,7 @@ export default {
   adjust: 'Изменение',
   adjuster: 'Сотрудник',
   adjustRecord: 'Корректировки',
+  correctStock: 'Исправить остаток',
   allRecords: 'Все записи',
   allocateAll: 'Сумма должна быть %{total}, сейчас %{num}',
   allocatedOfTotal: 'Распределено %{num} из %{total}',

@@ -4,6 +4,7 @@ export default {
   adjust: 'การปรับ',
   adjuster: 'ผู้ปรับ',
   adjustRecord: 'ประวัติการปรับ',
+  correctStock: 'แก้ไขสต็อก',
   allRecords: 'ทั้งหมด',
   allocateAll: 'จำนวนรวมต้องเป็น %{total} ขณะนี้เป็น %{num}',
   allocatedOfTotal: 'จัดสรรแล้ว %{num} จาก %{total}',

@@ -4,6 +4,7 @@ export default {
   adjust: '调整',
   adjuster: '调整人',
   adjustRecord: '调整记录',
+  correctStock: '修改库存',
   allRecords: '全部记录',
   allocateAll: '分配的数量合计须为%{total}，现在是%{num}',
   allocatedOfTotal: '共%{total}件，已分配%{num}件',

@@ -4,6 +4,7 @@ export default {
   adjust: '調整',
   adjuster: '調整人',
   adjustRecord: '調整記錄',
+  correctStock: '修改庫存',
   allRecords: '全部記錄',
   allocateAll: '分配的數量合計須為%{total}，現在是%{num}',
   allocatedOfTotal: '共%{total}件，已分配%{num}件',
