@@ -677,7 +677,7 @@ export const WORDS: Record<string, string> = {
   使用扫码收款: 'Take scan payments',
   设置会员卡: 'Set up a member card',
   设置售价比例: 'Work out your prices',
-  通用设置: 'General settings',
+  本机偏好设置: 'Preferences on this device',
   开一张销售单: 'Make a sale',
   拍照入库: 'Take in goods by photo',
   新会员送券: 'Coupons for new members',

@@ -21,7 +21,7 @@ const TASKS: Record<'mustSet' | 'compulsory' | 'mustKnow', [NewbieTaskCode, stri
     ['createVipCard', '设置会员卡'],
     ['setSalesPriceRatio', '设置售价比例'],
     ['functionSettings', '功能设置'],
-    ['generalSettings', '通用设置'],
+    ['generalSettings', '本机偏好设置'],
   ],
   compulsory: [
     ['createSpu', '新增货品'],

@@ -105,7 +105,7 @@ export default {
   newbieStep_setSalesPriceRatioAddRule: 'Switch this on, and prices follow from what goods cost',
   newbieTask_setSalesPriceRatio: 'Work out your prices',
   newbieTask_functionSettings: 'Choose functions',
-  newbieTask_generalSettings: 'General settings',
+  newbieTask_generalSettings: 'Preferences on this device',
   newbieTask_createSalesBill: 'Make a sale',
   newbieTask_createSalesBackBill: 'Take a return',
   newbieTask_createSpu: 'Add goods',

@@ -105,7 +105,7 @@ export default {
   newbieStep_setSalesPriceRatioAddRule: 'Actívelo y los precios se calculan a partir del coste',
   newbieTask_setSalesPriceRatio: 'Calcular los precios',
   newbieTask_functionSettings: 'Elegir funciones',
-  newbieTask_generalSettings: 'Ajustes generales',
+  newbieTask_generalSettings: 'Preferencias del dispositivo',
   newbieTask_createSalesBill: 'Hacer una venta',
   newbieTask_createSalesBackBill: 'Aceptar una devolución',
   newbieTask_createSpu: 'Añadir artículos',

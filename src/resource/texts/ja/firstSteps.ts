@@ -105,7 +105,7 @@ export default {
   newbieStep_setSalesPriceRatioAddRule: 'オンにすると、仕入値から販売価格を計算します',
   newbieTask_setSalesPriceRatio: '売価を自動計算する',
   newbieTask_functionSettings: '機能の設定',
-  newbieTask_generalSettings: '一般設定',
+  newbieTask_generalSettings: 'この端末の設定',
   newbieTask_createSalesBill: '売上を登録',
   newbieTask_createSalesBackBill: '返品を受ける',
   newbieTask_createSpu: '商品登録',

@@ -106,7 +106,7 @@ export default {
   newbieStep_setSalesPriceRatioAddRule: 'ჩართეთ და ფასი შესყიდვის ფასიდან გამოითვლება',
   newbieTask_setSalesPriceRatio: 'ფასების გამოთვლა',
   newbieTask_functionSettings: 'ფუნქციების არჩევა',
-  newbieTask_generalSettings: 'ზოგადი პარამეტრები',
+  newbieTask_generalSettings: 'მოწყობილობის პარამეტრები',
   newbieTask_createSalesBill: 'გაყიდვა',
   newbieTask_createSalesBackBill: 'დაბრუნების მიღება',
   newbieTask_createSpu: 'საქონლის დამატება',

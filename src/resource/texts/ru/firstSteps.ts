@@ -106,7 +106,7 @@ export default {
   newbieStep_setSalesPriceRatioAddRule: 'Включите, и цены будут считаться от закупочной',
   newbieTask_setSalesPriceRatio: 'Рассчитывать цены',
   newbieTask_functionSettings: 'Выбрать функции',
-  newbieTask_generalSettings: 'Общие настройки',
+  newbieTask_generalSettings: 'Настройки устройства',
   newbieTask_createSalesBill: 'Оформить продажу',
   newbieTask_createSalesBackBill: 'Принять возврат',
   newbieTask_createSpu: 'Добавить товар',

@@ -105,7 +105,7 @@ export default {
   newbieStep_setSalesPriceRatioAddRule: 'เปิดตรงนี้ แล้วราคาขายจะคำนวณจากราคาซื้อ',
   newbieTask_setSalesPriceRatio: 'คำนวณราคาขาย',
   newbieTask_functionSettings: 'ตั้งค่าฟังก์ชัน',
-  newbieTask_generalSettings: 'ตั้งค่าทั่วไป',
+  newbieTask_generalSettings: 'การตั้งค่าเครื่องนี้',
   newbieTask_createSalesBill: 'เปิดบิลขาย',
   newbieTask_createSalesBackBill: 'รับคืนสินค้า',
   newbieTask_createSpu: 'เพิ่มสินค้า',

@@ -105,7 +105,7 @@ export default {
   newbieStep_setSalesPriceRatioAddRule: '打开这里，售价按进价自动计算',
   newbieTask_setSalesPriceRatio: '设置售价比例',
   newbieTask_functionSettings: '功能设置',
-  newbieTask_generalSettings: '通用设置',
+  newbieTask_generalSettings: '本机偏好设置',
   newbieTask_createSalesBill: '开一张销售单',
   newbieTask_createSalesBackBill: '销售退货',
   newbieTask_createSpu: '新增货品',

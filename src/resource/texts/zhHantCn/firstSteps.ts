@@ -105,7 +105,7 @@ export default {
   newbieStep_setSalesPriceRatioAddRule: '打開這裡，售價按進價自動計算',
   newbieTask_setSalesPriceRatio: '設定售價比例',
   newbieTask_functionSettings: '功能設定',
-  newbieTask_generalSettings: '通用設定',
+  newbieTask_generalSettings: '本機偏好設定',
   newbieTask_createSalesBill: '開一張銷售單',
   newbieTask_createSalesBackBill: '銷售退貨',
   newbieTask_createSpu: '新增商品',
