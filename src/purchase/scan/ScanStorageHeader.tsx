@@ -178,7 +178,7 @@ const ForAllGoods = observer(function ForAllGoods({ store, navigation }: Props) 
           <FormEditorCell
             type="num"
             title={t('otherCost')}
-            hintMessage={t('feeIsNoExpense')}
+            extraTitle={t('feeIsNoExpense')}
             value={bill.otherCost}
             negativeEnable={false}
             onValueChange={setMoney((money) => store.setOtherCost(money))}
