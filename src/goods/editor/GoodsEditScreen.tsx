@@ -153,6 +153,15 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
     return false;
   }
 
+  /** What is switched on there holds for these goods already. */
+  function chooseReused() {
+    const stopWaiting = navigation.addListener('focus', () => {
+      stopWaiting();
+      store.takeDefaults().catch(showError);
+    });
+    navigation.navigate('GoodsEditReuseConfigScreen');
+  }
+
   const saveUIConfig = () => withLoading(layout.saveUIConfig).catch(showError);
 
   const rows = (
@@ -165,7 +174,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
           hitSlop={5}
           style={styles.banner}
           accessibilityRole="button"
-          onPress={() => navigation.navigate('GoodsEditReuseConfigScreen')}
+          onPress={chooseReused}
         >
           <FittingText style={[styles.note, styles.reused]}>
             {t('createRetainLastInfo')}

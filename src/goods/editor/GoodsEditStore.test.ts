@@ -23,6 +23,7 @@ import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { GoodsApi } from '../GoodsApi';
 import { GoodsEditCloudImportStore } from './cloudImport/GoodsEditCloudImportStore';
 import { GoodsEditStore } from './GoodsEditStore';
+import { goodsDefaults } from './goodsDefaults';
 import { goodsDraft } from './goodsDraft';
 import { goodsForm } from './goodsForm';
 import { skuPriceKey } from './skuKey';
@@ -89,6 +90,27 @@ test('new goods are sold for what their tag says, until another price is entered
   store.changeProperty('stdprice1', 39);
   store.changeTagPrice(59);
   expect(sold()).toBe(39);
+});
+
+test('what is chosen to be kept from the last goods comes into the open form, not over what stands there', async () => {
+  const [[season], [unit, other]] = await Promise.all([
+    DictSvc.getItems('season'),
+    DictSvc.getItems('unit'),
+  ]);
+  const of = ({ codeName: name, codeValue }: typeof season) => ({ name, codeValue });
+  await goodsDefaults.rememberLast({ season: of(season), unit: of(unit) });
+  const store = await opened();
+  await goodsDefaults.setReuseSwitches({ season: true });
+  await store.takeDefaults();
+  expect([store.getPropertyFormValue('season'), store.hasChanges]).toEqual([
+    season.codeValue,
+    false,
+  ]);
+  store.setProperty('unit', other.codeValue);
+  await goodsDefaults.setReuseSwitches({ season: true, unit: true });
+  await store.takeDefaults();
+  expect([store.getPropertyFormValue('unit'), store.hasChanges]).toEqual([other.codeValue, true]);
+  await goodsDefaults.setReuseSwitches({});
 });
 
 test('new goods are on the device at once, with barcode, pinyin and stock', async () => {

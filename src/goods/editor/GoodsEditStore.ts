@@ -493,12 +493,19 @@ export class GoodsEditStore {
 
   /** What a new style begins with. */
   async setupDefaultParam() {
+    await this.takeDefaults();
+    runInAction(() => this.setProperty('marketDate', DateUtl.currentDate()));
+  }
+
+  /** What new styles take from the last one stands in the rows that are empty. */
+  async takeDefaults() {
     const defaults = await goodsDefaults.load();
+    const isUntouched = this.isReady && !this.hasChanges;
     runInAction(() => {
       for (const [key, value] of Object.entries(defaults)) {
         if (!this.properties.has(key)) this.properties.set(key, value);
       }
-      this.setProperty('marketDate', DateUtl.currentDate());
+      if (isUntouched) this.markSaved();
     });
   }
 

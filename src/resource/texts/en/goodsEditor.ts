@@ -9,7 +9,7 @@ export default {
   confirmDeleteHasStockSpecTip:
     'Their stock is kept, and editing the goods can bring them back. Remove them?',
   copyGoods: 'Copy',
-  createRetainLastInfo: 'Copy from the last item',
+  createRetainLastInfo: 'What to keep from the last item',
   createRetainLastTip: 'New goods begin with what the last ones had in these rows',
   dayUnit: 'days',
   directInv: 'Stock counts at once',

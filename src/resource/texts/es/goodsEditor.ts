@@ -8,7 +8,7 @@ export default {
   companyNotAllowEdit: 'La central no permite cambiar: ',
   confirmDeleteHasStockSpecTip: 'El stock se conserva y podrá recuperarlos al editar. ¿Eliminar?',
   copyGoods: 'Copiar',
-  createRetainLastInfo: 'Empezar con los datos del último',
+  createRetainLastInfo: 'Qué conservar del último artículo',
   createRetainLastTip: 'Los campos activados toman el valor del último artículo',
   dayUnit: 'días',
   directInv: 'El stock cuenta enseguida',

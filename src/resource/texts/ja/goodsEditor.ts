@@ -8,7 +8,7 @@ export default {
   companyNotAllowEdit: '本部が店舗での変更を許可していません：',
   confirmDeleteHasStockSpecTip: '削除しても在庫は残り、商品の編集で復元できます。削除しますか？',
   copyGoods: 'コピー',
-  createRetainLastInfo: '前回の商品の情報を引き継ぐ',
+  createRetainLastInfo: '前回の商品から引き継ぐ項目',
   createRetainLastTip: 'オンの項目は、商品追加時に前回の内容が入ります',
   dayUnit: '日',
   directInv: '在庫をすぐに反映',

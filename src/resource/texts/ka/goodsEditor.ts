@@ -8,7 +8,7 @@ export default {
   companyNotAllowEdit: 'სათაო ოფისი არ რთავს შეცვლის ნებას: ',
   confirmDeleteHasStockSpecTip: 'მარაგი შენარჩუნდება, აღდგენა რედაქტირებისას შეიძლება. წაიშალოს?',
   copyGoods: 'კოპირება',
-  createRetainLastInfo: 'ბოლო საქონლის მონაცემების გამოყენება',
+  createRetainLastInfo: 'რა გადმოვიდეს ბოლო საქონლიდან',
   createRetainLastTip: 'ჩართული ველები ბოლო საქონლის მონაცემებით შეივსება',
   dayUnit: 'დღე',
   directInv: 'მარაგი მაშინვე აისახება',

@@ -8,7 +8,7 @@ export default {
   companyNotAllowEdit: 'Головной офис не разрешает менять: ',
   confirmDeleteHasStockSpecTip: 'Остаток сохранится, вернуть их можно при правке. Удалить?',
   copyGoods: 'Копия',
-  createRetainLastInfo: 'Данные прошлого товара',
+  createRetainLastInfo: 'Что взять от прошлого товара',
   createRetainLastTip: 'Включённые поля нового товара заполняются как у предыдущего',
   dayUnit: 'дн.',
   directInv: 'Остаток действует сразу',

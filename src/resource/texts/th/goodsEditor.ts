@@ -8,7 +8,7 @@ export default {
   companyNotAllowEdit: 'สำนักงานใหญ่ไม่อนุญาตให้แก้ไข',
   confirmDeleteHasStockSpecTip: 'สต็อกจะยังคงอยู่ และกู้คืนได้เมื่อแก้ไขสินค้า ยืนยันการลบหรือไม่',
   copyGoods: 'คัดลอก',
-  createRetainLastInfo: 'ใช้ข้อมูลจากสินค้าล่าสุด',
+  createRetainLastInfo: 'ข้อมูลที่ใช้ต่อจากสินค้าล่าสุด',
   createRetainLastTip: 'รายการที่เปิดจะกรอกข้อมูลจากสินค้าล่าสุดให้อัตโนมัติ',
   dayUnit: 'วัน',
   directInv: 'สต็อกมีผลทันที',
