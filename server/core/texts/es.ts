@@ -229,7 +229,7 @@ export default {
   已作废: 'Anulado',
   赠品: 'Regalos',
   折扣优惠: 'Descuento',
-  退货扣回的优惠: 'Descuento anulado de lo devuelto',
+  退货扣回的优惠: 'Descuento de lo devuelto',
   活动优惠: 'Promociones',
   积分抵扣: 'Puntos',
   已支付: 'pagado',

@@ -235,7 +235,7 @@ export const WORDS: Record<string, string> = {
   已作废: 'Cancelled',
   赠品: 'Gifts',
   折扣优惠: 'Discount',
-  退货扣回的优惠: 'Discount of returned goods, taken back',
+  退货扣回的优惠: 'Discount of returned goods',
   活动优惠: 'Offers',
   积分抵扣: 'Points',
   已支付: 'paid',

@@ -226,7 +226,8 @@ export class SaleBillDetailsStore {
     const { total = 0, items } = this.main?.benefits ?? {};
     if (!items || !Number(total)) return undefined;
     return {
-      title: t('优惠总额'),
+      // Goods that come back bring theirs back too.
+      title: t(total > 0 ? '优惠总额' : 'discountTakenBack'),
       value: moneyText(times(total, -1)),
       hl: total > 0,
       items: items.map(({ title, money }) => ({

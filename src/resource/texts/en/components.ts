@@ -90,6 +90,7 @@ export default {
   体重: 'Weight',
   会员等级: 'Member level',
   优惠总额: 'Total discount',
+  discountTakenBack: 'Discount taken back',
   优惠券优惠: 'Coupon discount',
   价格: 'Price',
   件均单价: 'Average price',

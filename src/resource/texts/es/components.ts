@@ -90,6 +90,7 @@ export default {
   体重: 'Peso',
   会员等级: 'Nivel de socio',
   优惠总额: 'Ahorro total',
+  discountTakenBack: 'Descuento anulado',
   优惠券优惠: 'Descuento por cupones',
   价格: 'Precio',
   件均单价: 'Precio medio',
