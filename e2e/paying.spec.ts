@@ -371,7 +371,7 @@ test('real keys type an amount over the old one, in the middle of it and with a 
   await expect(button(page, '确认收款 ¥0.50')).toBeVisible();
 });
 
-test('after goods from the list the next bill begins as the first one did', async ({ page }) => {
+test('who picks goods from the list is at the list again with the next bill', async ({ page }) => {
   await login(page);
   await button(page, '新增 销售').click();
   await button(page, '选择货品').click();
@@ -388,5 +388,7 @@ test('after goods from the list the next bill begins as the first one did', asyn
   await button(page, '去收款').click();
   await confirm(page);
   await nextBill(page);
+  await expect(goods).toBeVisible();
+  await page.goBack();
   await expect(page.getByText('扫描条码或选择货品')).toBeVisible();
 });

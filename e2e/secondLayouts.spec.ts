@@ -80,6 +80,9 @@ test('a sale with a typed discount, a gift and a returned piece is saved like an
   await button(page, '去收款').click();
   await button(page, /^确认收款/).click();
   await button(page, '再开一单').click();
+  // The next bill begins where the goods of this one were chosen.
+  await expect(search(page)).toHaveValue('');
+  await button(page, '返回').click();
   await expect(page.getByText('扫描条码或选择货品')).toBeVisible();
   await expect(button(page, /^营业员/)).toBeVisible();
 

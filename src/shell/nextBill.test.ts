@@ -12,7 +12,6 @@ import { SaleEditorSession } from '../bill/sale/screen/SaleEditorSession';
 import { openSaleStack, ready } from '../bill/sale/screen/testSaleStack';
 import { ask, openTestShop } from '../bill/testShop';
 import { AppStorage } from '../core/AppStorage';
-import { LocalSettings } from '../core/parameters/LocalSettings';
 import { stores } from '../core/stores';
 import { DbSyncSvc } from '../db/DbSyncSvc';
 import type { GoodsItem } from '../db/GoodsItem';
@@ -137,21 +136,20 @@ test('goods of which more is wanted are offered for the purchase that is open', 
   ]);
 });
 
-test.each(kinds)('after %s the next one begins as this device has it', async (what, kind) => {
+test.each(kinds)('after %s the next one begins as its goods were found', async (_what, kind) => {
   const { editor, store } = await open(kind, kind.params?.() ?? {});
   const pickers = () => stack.opened.splice(0).map(([name]) => name);
   pickers();
-  const another = async () => {
-    await store.addDetailItem(goods, 1);
-    await new GoodsAddStore(store.billType).commit();
+  const another = () => {
     store.reset();
     editor.goOnPicking();
     return pickers();
   };
-  expect(await another()).toEqual([]);
-  const setting = vi.spyOn(LocalSettings, 'getLocalSettingByKeyAsync').mockReturnValue('goods');
-  expect(await another()).toEqual(what === 'a sale' ? ['GoodsAddScreenV2'] : []);
-  setting.mockRestore();
+  await store.addDetailItem(goods, 1);
+  await new GoodsAddStore(store.billType).commit();
+  expect(another()).toEqual(['GoodsAddScreenV2']);
+  await store.addDetailItem(goods, 1);
+  expect(another()).toEqual([]);
 });
 
 test.each(kinds)(

@@ -193,10 +193,13 @@ export abstract class BillEditorSession<
     this.loads.complete();
   };
 
-  /** The next bill starts as the first one did. Beside a bill the list is still open. */
+  /** Who picked the goods of the last bill from the list goes on there. Beside a bill it is still open. */
   goOnPicking() {
+    const { store, hasContent, startsWithGoods } = this;
+    const isWanted = store.hasPickedGoods || startsWithGoods;
+    store.hasPickedGoods = false;
     const { isInner } = duoDisplayOf(Dimensions.get('window').width);
-    if (this.startsWithGoods && !this.hasContent && !isInner) this.openGoodsPicker();
+    if (isWanted && !hasContent && !isInner) this.openGoodsPicker();
   }
 
   /** Whatever opens the page anew must not go back to the bill that is done with. */
@@ -377,6 +380,7 @@ export abstract class BillEditorSession<
   // --- Loading the bill
 
   async setup() {
+    this.store.hasPickedGoods = false;
     await this.prepare();
     if (!this.isClosed) await this.loadBill();
   }

@@ -40,6 +40,8 @@ export abstract class BillLinesStore {
   giftSPUDetails = styleMap();
   unconfirmedSPUDetails = styleMap();
   unconfirmedGiftSPUDetails = styleMap();
+  /** Its goods, or those of the last bill, were picked from the list. */
+  hasPickedGoods = false;
 
   /** 1 stands for no discount. */
   discount = 1;
