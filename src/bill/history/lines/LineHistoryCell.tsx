@@ -31,7 +31,12 @@ export function LineHistoryCell({ line, onPress }: { line: LineHistoryRow; onPre
             keywords={matchedTokens}
             numberOfLines={1}
           />
-          {mark ? <LineMarks marks={[mark]} /> : null}
+          {/* The name gives way: a browser would break the mark within its word. */}
+          {mark ? (
+            <View>
+              <LineMarks marks={[mark]} />
+            </View>
+          ) : null}
           <View style={styles.space} />
           <Text style={styles.party} numberOfLines={1}>
             {comp}
