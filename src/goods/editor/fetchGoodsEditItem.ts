@@ -70,7 +70,7 @@ export async function fetchGoodsEditItem(): Promise<Map<string, GoodsItemConfigM
     item('brandId', 'choice', t('brand')),
     gap('prices'),
     price('purPrice', t('purchasePrice')),
-    price('tagPrice', t('tagPrice')),
+    price('tagPrice', t('tagPrice'), { hintMessage: t('tagPriceTip') }),
     ...salePrices,
     price('smallPrice', t('mallPrice'), { ...always, editEnable: false }),
     ...(isClothesIndustry

@@ -58,6 +58,8 @@ export default {
   shopsWithoutGoods: 'These shops don’t have the goods yet',
   stockStaysHere: 'Their stock stays what it is',
   tagPrice: 'Tag price',
+  tagPriceTip:
+    'What the maker has printed on the tag. It can stay empty: the till asks for the retail price',
   'To maintain': 'Enter them',
   uniformColor: 'One colour',
   uniformSize: 'One size',

@@ -56,6 +56,8 @@ export default {
   shopsWithoutGoods: 'Estas tiendas aún no tienen el artículo',
   stockStaysHere: 'El stock no se comparte',
   tagPrice: 'Precio de etiqueta',
+  tagPriceTip:
+    'El que el fabricante imprime en la etiqueta. Puede quedar vacío: la caja cobra el precio de venta',
   'To maintain': 'Indicarlos',
   uniformColor: 'Color único',
   uniformSize: 'Talla única',

@@ -54,6 +54,8 @@ export default {
   shopsWithoutGoods: '次の店舗にはまだこの商品がありません',
   stockStaysHere: '在庫は同期されません',
   tagPrice: 'タグ価格',
+  tagPriceTip:
+    'メーカーがタグに印刷した価格です。空欄でもかまいません。レジでは小売価格で販売します',
   'To maintain': '入力する',
   uniformColor: '単色',
   uniformSize: 'フリーサイズ',

@@ -55,6 +55,8 @@ export default {
   shopsWithoutGoods: 'ამ მაღაზიებს ეს საქონელი ჯერ არ აქვთ',
   stockStaysHere: 'მარაგი არ ზიარდება',
   tagPrice: 'იარლიყის ფასი',
+  tagPriceTip:
+    'მწარმოებლის მიერ იარლიყზე დაბეჭდილი ფასი. შეიძლება ცარიელი დარჩეს: სალარო საცალო ფასით ყიდის',
   'To maintain': 'შეყვანა',
   uniformColor: 'ერთი ფერი',
   uniformSize: 'ერთი ზომა',

@@ -55,6 +55,8 @@ export default {
   shopsWithoutGoods: 'В этих магазинах товара ещё нет',
   stockStaysHere: 'Остатки не переносятся',
   tagPrice: 'Цена на бирке',
+  tagPriceTip:
+    'Цена, которую производитель напечатал на бирке. Можно не заполнять: касса продаёт по розничной цене',
   'To maintain': 'Указать',
   uniformColor: 'Один цвет',
   uniformSize: 'Один размер',

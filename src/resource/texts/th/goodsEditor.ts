@@ -52,6 +52,7 @@ export default {
   shopsWithoutGoods: 'ร้านต่อไปนี้ยังไม่มีสินค้านี้',
   stockStaysHere: 'แชร์เฉพาะข้อมูล ไม่รวมสต็อก',
   tagPrice: 'ราคาป้าย',
+  tagPriceTip: 'ราคาที่ผู้ผลิตพิมพ์บนป้าย เว้นว่างได้ เพราะหน้าร้านขายตามราคาปลีก',
   'To maintain': 'ไปกรอก',
   uniformColor: 'สีเดียว',
   uniformSize: 'ไซซ์เดียว',

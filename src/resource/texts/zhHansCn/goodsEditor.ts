@@ -52,6 +52,7 @@ export default {
   shopsWithoutGoods: '以下门店还没有此货品',
   stockStaysHere: '只同步资料，不同步库存',
   tagPrice: '吊牌价',
+  tagPriceTip: '厂家印在吊牌上的价格，可以不填：开单按零售价',
   'To maintain': '去填写',
   uniformColor: '均色',
   uniformSize: '均码',

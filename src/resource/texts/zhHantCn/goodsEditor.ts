@@ -52,6 +52,7 @@ export default {
   shopsWithoutGoods: '以下門市還沒有此商品',
   stockStaysHere: '只同步資料，不同步庫存',
   tagPrice: '吊牌價',
+  tagPriceTip: '廠商印在吊牌上的價格，可以不填：開單按零售價',
   'To maintain': '去填寫',
   uniformColor: '單色',
   uniformSize: '單一尺碼',
