@@ -234,7 +234,7 @@ export abstract class BillLinesStore {
 
   /** The style as pickers show it, priced but without lines. */
   newStyle(goodsItem: GoodsItem) {
-    const copy = GoodsItem.copy(goodsItem);
+    const copy = GoodsItem.copy(goodsItem, { colorName: '', sizeName: '' });
     const price = this.getPrice(copy);
     // A customer's last price belongs to one colour and size.
     const plain = GoodsItem.copy(copy, { lastPrice: null, returnPrice: null });

@@ -6,8 +6,10 @@ import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolb
 import { DiscountField } from '../../components/form/DiscountField';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { NumberField } from '../../components/form/NumberField';
 import { Stepper } from '../../components/form/Stepper';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { showError } from '../../components/popup/showError';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -17,7 +19,9 @@ import { plus, round } from '../../core/numbers/DecimalMath';
 import { discountFrom, discountIn } from '../../core/numbers/discount';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import type { GoodsItem } from '../../db/GoodsItem';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { specsTitle } from '../../goods/editor/specsTitle';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { billKind } from '../billKinds';
 import type { BillDetailItem } from '../editor/BillDetailItem';
@@ -74,6 +78,17 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
       return { params: { ...params, typed: { num, realPrice, rem } }, line: { key, isGift } };
     },
   });
+
+  /** What is chosen there comes beside this line. */
+  function openStyle() {
+    const { item: _line, typed: _typed, ...params } = route.params;
+    const style = billStore.newStyle(goodsItem);
+    if (goodsItem.priceBySku) {
+      navigation.navigate('DiffPriceGroupGoodsSelScreen', { store: billStore, SPUItem: style });
+    } else {
+      navigation.navigate('GroupGoodsSelectionScreen', { ...params, item: style });
+    }
+  }
 
   async function save() {
     try {
@@ -155,12 +170,24 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
           value={rem}
           onValueChange={(text) => store.updateRem(text)}
         />
+        {item.isGift || !comesInSeveral(goodsItem) ? null : (
+          <>
+            <SeparatorLine />
+            <ListViewTextArrowCell
+              title={t('addAnotherSpec', { specs: specsTitle() })}
+              tapHandler={openStyle}
+            />
+          </>
+        )}
       </KeyboardAwareScrollView>
       <BillFooterBar onConfirm={save} />
       <CustomKeyboardToolbar />
     </View>
   );
 });
+
+const comesInSeveral = ({ colorIDs, sizeIDs }: GoodsItem) =>
+  [colorIDs, sizeIDs].some((ids) => String(ids).includes(','));
 
 function Row({ title, children }: { title: string; children: ReactNode }) {
   const styles = withPropsStyles(useTheme(), getStyles);

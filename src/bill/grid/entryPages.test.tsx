@@ -129,6 +129,17 @@ async function editLine(store: PickerEditorStore) {
   await act(async () => fireEvent.click(more));
 }
 
+test('who corrects a line comes from there to the other colours and sizes of its goods', async () => {
+  const store = new SaleEditorStore();
+  await editLine(store);
+  const [line] = store.detailItems;
+  const row = await screen.findByText('添加其他颜色尺码');
+  await act(async () => fireEvent.click(row));
+  expect(front()).toMatch(/GoodsSel/);
+  expect(await screen.findByText(/已有/)).toBeTruthy();
+  expect(store.detailItems).toEqual([line]);
+});
+
 test.each([
   ['one price', fill],
   ['a price for each size', (store: PickerEditorStore) => fill(store, true)],

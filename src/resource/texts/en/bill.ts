@@ -49,6 +49,7 @@ export default {
   countIsAdded: '%{num} counted already; this is added',
   countIsReplaced: 'This takes the place of the %{num} counted before',
   correctCount: 'Correct the count',
+  addAnotherSpec: 'Add another %{specs}',
   piecesAreAdded: 'On the bill already: %{pieces}. What you enter is added.',
   piecesAreReplaced: 'The bill takes over what stands here',
   correctPieces: 'Change instead',

@@ -49,6 +49,7 @@ export default {
   countIsAdded: 'Ya se contaron %{num}; esto se suma',
   countIsReplaced: 'Esto sustituye a los %{num} contados antes',
   correctCount: 'Corregir el recuento',
+  addAnotherSpec: 'Añadir otro %{specs}',
   piecesAreAdded: 'Ya en el documento: %{pieces}. Lo que introduzca se suma.',
   piecesAreReplaced: 'El documento tomará las cantidades de aquí',
   correctPieces: 'Modificar',

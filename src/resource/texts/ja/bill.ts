@@ -50,6 +50,7 @@ export default {
   countIsAdded: '棚卸済は%{num}点。ここの入力は加算されます',
   countIsReplaced: '前の棚卸数%{num}点を置き換えます',
   correctCount: '棚卸数を訂正',
+  addAnotherSpec: '別の%{specs}を追加',
   piecesAreAdded: '伝票に入力済：%{pieces}。ここの入力は加算されます',
   piecesAreReplaced: '伝票はここの数量になります',
   correctPieces: '数量を変更',

@@ -48,6 +48,7 @@ export default {
   countIsAdded: 'უკვე დათვლილია %{num}; ეს დაემატება',
   countIsReplaced: 'ეს ადრე დათვლილ %{num}-ს ცვლის',
   correctCount: 'დათვლის გასწორება',
+  addAnotherSpec: 'სხვის დამატება (%{specs})',
   piecesAreAdded: 'დოკუმენტში უკვეა: %{pieces}. შეყვანილი დაემატება.',
   piecesAreReplaced: 'დოკუმენტში იქნება ის, რაც აქ წერია',
   correctPieces: 'შეცვლა',

@@ -50,6 +50,7 @@ export default {
   countIsAdded: 'Уже посчитано: %{num}. Это прибавится',
   countIsReplaced: 'Это заменит посчитанное раньше: %{num}',
   correctCount: 'Исправить подсчёт',
+  addAnotherSpec: 'Добавить другой %{specs}',
   piecesAreAdded: 'Уже в документе: %{pieces}. Введённое прибавится.',
   piecesAreReplaced: 'В документе будет то, что стоит здесь',
   correctPieces: 'Изменить',

@@ -46,6 +46,7 @@ export default {
   countIsAdded: 'นับไปแล้ว %{num} จำนวนนี้จะบวกเพิ่ม',
   countIsReplaced: 'จำนวนนี้จะแทนที่ %{num} ที่นับไว้ก่อน',
   correctCount: 'แก้จำนวนที่นับ',
+  addAnotherSpec: 'เพิ่ม%{specs}อื่น',
   piecesAreAdded: 'มีในบิลแล้ว: %{pieces} จำนวนที่ใส่จะบวกเพิ่ม',
   piecesAreReplaced: 'บิลจะใช้จำนวนตามที่แสดงที่นี่',
   correctPieces: 'แก้จำนวนเดิม',

@@ -46,6 +46,7 @@ export default {
   countIsAdded: '已盘%{num}件，此处数量会累加',
   countIsReplaced: '此处数量会取代之前盘点的%{num}件',
   correctCount: '更正数量',
+  addAnotherSpec: '添加其他%{specs}',
   piecesAreAdded: '单据上已有：%{pieces}。此处数量会累加',
   piecesAreReplaced: '单据将以此处数量为准',
   correctPieces: '直接修改',

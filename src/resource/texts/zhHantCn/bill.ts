@@ -46,6 +46,7 @@ export default {
   countIsAdded: '已盤%{num}件，此處數量會累加',
   countIsReplaced: '此處數量會取代先前盤點的%{num}件',
   correctCount: '更正數量',
+  addAnotherSpec: '新增其他%{specs}',
   piecesAreAdded: '單據上已有：%{pieces}。此處數量會累加',
   piecesAreReplaced: '單據將以此處數量為準',
   correctPieces: '直接修改',
