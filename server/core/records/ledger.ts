@@ -82,10 +82,10 @@ export function post(bill: number, proDate: string, flows: Flow[]) {
   noteLosses(flows, -1);
   run('DELETE FROM flow WHERE bill = ?', bill);
   addFlows(bill, proDate, flows);
-  // What was worked out for its customer meanwhile knew the bill without its goods.
+  // What was worked out for its customer meanwhile knew a sale without its goods.
   run(
     `UPDATE standingMark SET mark = ${MARK}
-     WHERE compId = (SELECT json_extract(data, '$.compId') FROM rec WHERE id = ?)`,
+     WHERE compId = (SELECT json_extract(data, '$.compId') FROM rec WHERE id = ? AND kind = 'sale')`,
     bill,
   );
   const came = flows.filter(({ what, num }) => what === 'stock' && num > 0);
