@@ -348,8 +348,7 @@ export class SalePromotions {
   async settle() {
     await this.matched();
     this.dropUnfit();
-    if (this.reachedActs.length || this.usedCoups.length || this.coupMoney)
-      await this.recalculate();
+    if (this.usedCoups.length || this.coupMoney) await this.recalculate();
     // Another server may not know what is owed for them.
     else if (this.bill.takesBack) await askTwice(() => this.calculate()).catch(() => undefined);
   }
@@ -442,9 +441,10 @@ export class SalePromotions {
     } catch (error) {
       if (calculation === this.calculation) this.calculation = undefined;
       // What somebody else owed, or for other goods, is no matter of this bill.
-      if (content !== this.calculatedFor) {
+      if (this.calculatedFor !== this.calculationForm) {
         runInAction(() => {
           this.calculated = undefined;
+          this.calculatedFor = '';
         });
       }
       throw error;

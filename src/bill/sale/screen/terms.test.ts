@@ -487,6 +487,43 @@ test('what a sale saves is told with what it costs, before the server has worked
   expect(told()).toEqual([160, 40]);
 });
 
+test('a lost answer makes nothing of what a sale saves, nor does that about an older state of it', async () => {
+  const { promotions } = store;
+  const lost = new KZError(NetErrorType.TimeOut, '请求超时');
+  store.updateDiscount(0.8);
+  await promotions.calculate();
+  const calculate = vi.spyOn(BillApiSvc, 'calculateSale').mockRejectedValue(lost);
+  store.updateDiscount(0.9);
+  await expect(promotions.calculate()).rejects.toThrow();
+  store.updateDiscount(0.8);
+  expect(promotions.savings).toBe(20);
+
+  let lose = (_error: Error) => {};
+  const never = new Promise<never>((_, reject) => {
+    lose = reject;
+  });
+  calculate.mockReturnValue(never);
+  store.updateDiscount(0.9);
+  const older = promotions.calculate();
+  calculate.mockRestore();
+  store.updateDiscount(0.8);
+  await promotions.calculate();
+  lose(lost);
+  await expect(older).rejects.toThrow();
+  expect(promotions.calculated).toMatchObject({ benefits: { total: 20 } });
+});
+
+test('a line that answers nothing keeps nobody from paying, also with an offer on the bill', async () => {
+  startActivity(TEN_OFF);
+  EventBus.emit(EventTypes.FR_SAVE_SUCCESS);
+  await vi.waitFor(() => expect(store.totalMoney).toBe(90));
+  const calculate = vi.spyOn(BillApiSvc, 'calculateSale');
+  onTestFinished(() => calculate.mockRestore());
+  calculate.mockReturnValue(new Promise(() => {}));
+  await onBottomButtonClick(editor);
+  expect([stack.opened.length, store.totalMoney]).toEqual([1, 90]);
+});
+
 test('what an offer takes off more by now is saved once, also where the offers answer late', async () => {
   const steps = {
     execType: 22,
