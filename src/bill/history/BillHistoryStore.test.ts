@@ -105,9 +105,17 @@ test('what a sum consists of adds up to it, also what was sold on credit or sett
   expect((await sales.moneyParts()).others).toEqual([]);
 });
 
+test('what cancelled sales came to isn’t explained by what they brought', () => {
+  const sales = new BillHistoryStore(BillType.SALE);
+  const isExplained = () => sales.sumBarDataSource.some(({ showDetails }) => showDetails);
+  expect(isExplained()).toBe(true);
+  sales.setFilter({ flag: true });
+  expect(isExplained()).toBe(false);
+});
+
 test('a bill has the time in the list at which it was made, but on no other day', async () => {
   const timeOn = async (day: string) => {
-    const { createdDate } = sell(day, 100).data;
+    const { createdDate } = sell(day, 100);
     const [row] = (await listOf(day)).dataSource;
     return [row.time, createdDate?.slice(11, 16)];
   };

@@ -171,7 +171,8 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow, BillRow> 
         key: 'totalMoney',
         title: t(this.isSale ? 'dueShort' : 'duePayShort'),
         value: this.maySeeMoney ? moneyText(totalMoney) : HIDDEN,
-        showDetails: this.isSale && this.maySeeMoney,
+        // Cancelled ones have brought nothing.
+        showDetails: this.isSale && this.maySeeMoney && this.filterInForce.flag !== -1,
       },
     ];
   }
