@@ -122,7 +122,7 @@ test('a bill has the time in the list at which it was made, but on no other day'
   const [shown, made] = await timeOn(dateText());
   expect(shown).toMatch(/^\d\d:\d\d$/);
   expect(shown).toBe(made);
-  expect(await timeOn('2024-03-11')).toMatchObject(['']);
+  expect((await timeOn('2024-03-11'))[0]).toBe('');
 });
 
 test.each([
