@@ -6,7 +6,7 @@ import { ownerOfShop, type Session } from '../core/people/session';
 import { amount, spread, sum } from '../core/records/amounts';
 import { insertAll, rows, run, value } from '../core/records/db';
 import { get, roundMoney } from '../core/records/record';
-import { rechargedMoney } from '../points/points';
+import { isRefund, rechargedMoney } from '../points/points';
 import { returnsOf } from '../sale/goodsLeft';
 import { originsOf } from '../sale/lastBought';
 import { favorOf, otherCostOf } from './billMoney';
@@ -112,24 +112,58 @@ const partBack =
 const salesBehind = ({ id }: Bill, session: Session) =>
   originsOf(id).map((sale) => get('sale', sale, session) as Bill);
 
-/**
- * What was paid with money that a customer had paid in, or got as a gift. However goods that come back are paid out, they
- * take what their sale had brought: `share` says how much of their worth is paid out, and not taken in other goods.
- */
-function ownMoneyIn(bill: Bill, share: number, session: Session) {
-  const paidIn = (sale: Bill) => ({
-    storedPaid: amount(rechargedMoney(sale)),
-    giftPaid: amount(sale.giftPaid),
-  });
-  if (!share) return paidIn(bill);
+/** How much of the worth of goods that come back is paid out, and not taken in other goods. */
+const shareOut = ({ money, backMoney }: Record<'money' | 'backMoney', number>) =>
+  money < 0 && backMoney > 0 ? Math.min(1, -money / backMoney) : 0;
+
+interface OwnMoney {
+  storedPaid: number;
+  giftPaid: number;
+}
+
+const paidIn = (sale: Bill): OwnMoney => ({
+  storedPaid: amount(rechargedMoney(sale)),
+  giftPaid: amount(sale.giftPaid),
+});
+
+/** What of such money had paid the goods that come back on a bill: a number below 0. */
+function ownMoneyBack(bill: Bill, session: Session): OwnMoney {
   const parts = salesBehind(bill, session).map((sale) => {
     const part = partBack(sale, bill);
-    const { storedPaid, giftPaid } = paidIn(sale);
+    const { storedPaid, giftPaid } = ownMoneyHeld(sale, session);
     return { storedPaid: part(storedPaid), giftPaid: part(giftPaid) };
   });
   return {
-    storedPaid: roundCents(sum(parts.map(({ storedPaid }) => storedPaid)) * share),
-    giftPaid: roundCents(sum(parts.map(({ giftPaid }) => giftPaid)) * share),
+    storedPaid: sum(parts.map(({ storedPaid }) => storedPaid)),
+    giftPaid: sum(parts.map(({ giftPaid }) => giftPaid)),
+  };
+}
+
+/** What of such money has paid the goods of a sale, also by others that came back for them. */
+function ownMoneyHeld(sale: Bill, session: Session): OwnMoney {
+  const [known] = rows<{ money: number; backMoney: number }>(
+    'SELECT money, backMoney FROM sold WHERE bill = ? AND backMoney > 0',
+    sale.id,
+  );
+  if (!known) return paidIn(sale);
+  const back = ownMoneyBack(sale, session);
+  const now = ownMoneyIn(sale, shareOut(known), session);
+  return {
+    storedPaid: sum([now.storedPaid, -back.storedPaid]),
+    giftPaid: sum([now.giftPaid, -back.giftPaid]),
+  };
+}
+
+/**
+ * What was paid with money that a customer had paid in, or got as a gift. However goods that come back are paid out, they
+ * take what their sale had brought, but for gift money: only on the page of their sale it comes back.
+ */
+function ownMoneyIn(bill: Bill, share: number, session: Session): OwnMoney {
+  if (!share) return paidIn(bill);
+  const back = ownMoneyBack(bill, session);
+  return {
+    storedPaid: roundCents(back.storedPaid * share),
+    giftPaid: isRefund(bill) ? roundCents(back.giftPaid * share) : 0,
   };
 }
 
@@ -220,7 +254,6 @@ export function noteSold(bill: Bill, session: Session) {
     sum(some.map((part) => part[field]));
   const back = parts.filter(({ num }) => num < 0);
   const backMoney = -of('money', back);
-  const paidOut = money < 0 && backMoney > 0 ? Math.min(1, -money / backMoney) : 0;
   const off = offWithReturn(bill, session);
   const [wipedOff, wipedBack] = [favorOf(form, session) * directionOf(bill), off('favorMoney')];
   const whole = {
@@ -241,7 +274,7 @@ export function noteSold(bill: Bill, session: Session) {
     actMoney: sum([amount(bill.actMoney), off('actMoney')]),
     coupMoney: sum([amount(bill.coupMoney), off('coupMoney')]),
     scoreMoney: sum([amount(bill.scoreMoney), off('scoreMoney')]),
-    ...ownMoneyIn(bill, paidOut, session),
+    ...ownMoneyIn(bill, shareOut({ money, backMoney }), session),
     grouponPaid: amount(bill.grouponPaid) - vouchersBack,
     letOff,
   };
@@ -277,7 +310,7 @@ export function noteFormerSales() {
   run(`DELETE FROM soldLine WHERE bill IN (${isVoid})`);
   // One at a time: all together they could be more than memory holds.
   for (const { id, unitId } of rows<{ id: number; unitId: number }>(
-    "SELECT id, unitId FROM rec WHERE kind = 'sale' AND flag = 1 AND id NOT IN (SELECT bill FROM sold)",
+    "SELECT id, unitId FROM rec WHERE kind = 'sale' AND flag = 1 AND id NOT IN (SELECT bill FROM sold) ORDER BY id",
   )) {
     const session = ownerOfShop({ unitId });
     noteSold(get('sale', id, session) as Bill, session);

@@ -1,6 +1,7 @@
 import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/rights/Features';
 import { linesOf } from '../bill/billLines';
+import { movesSame } from '../bill/billMoney';
 import type { Bill } from '../core/billKinds';
 import type { Fields, NamedSku } from '../core/forms/form';
 import { shopMoney, smallestMoney } from '../core/params';
@@ -10,9 +11,9 @@ import { amount, sum } from '../core/records/amounts';
 import { get } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { isRefund } from '../points/points';
-import { customerAccount } from '../standing/standingOf';
+import { accountBefore, customerAccount } from '../standing/standingOf';
 import { lineKey } from '../stock/openGoods';
-import { type Bought, broughtFrom, stillHeld, takeLatest, worthsOf } from './lastBought';
+import { type Bought, broughtFrom, originsOf, stillHeld, takeLatest, worthsOf } from './lastBought';
 
 type Line = NamedSku & Fields<'num' | 'relBillDetId'>;
 
@@ -51,11 +52,18 @@ export function refuseBoughtSince(
   }
 }
 
-/** Refuses pieces whose price would be had as money though their customer's gift money has paid it. */
-function refuseAsMoney(from: Bought, session: Session) {
-  const { billNo } = get('sale', from.bill, session) as Bill;
-  const { gift = 0 } = customerAccount(from.compId).bills.get(from.bill) ?? {};
-  if (gift) refuse(`货品由单据${billNo}的赠送金支付，请打开该单据退货`);
+/**
+ * Gift money that had paid goods pays others that are taken for them. What is left of it is no money: the sale that it paid
+ * gives it back.
+ */
+export function checkGiftMoney(bill: Bill, session: Session, old?: Bill) {
+  const { id, compId, backNum } = bill;
+  if (!compId || !(backNum < 0) || isRefund(bill) || (old && movesSame(old, bill))) return;
+  if (!customerAccount(compId).bills.get(id)?.giftOut) return;
+  const { bills } = accountBefore(compId, id);
+  const [paid] = originsOf(id).filter((sale) => bills.get(sale)?.gift);
+  const { billNo } = get('sale', paid, session);
+  refuse(`货品由单据${billNo}的赠送金支付，请打开该单据退货`);
 }
 
 const isByVoucher = ({ bill }: Bought, session: Session) =>
@@ -89,17 +97,12 @@ function refuseVoucherMoney(
   refuse(`货品由单据${billNo}的团购券支付，请打开该单据退货`);
 }
 
-/**
- * Goods may come back on a bill that names no sale. What gift money had paid for can't be had in cash that
- * way: the sale itself gives it back as it came. And no stock ever tells whether a service did come back.
- */
+/** Goods may come back on a bill that names no sale. No stock ever tells whether a service did. */
 export function checkLooseReturns(form: SaleForm, session: Session) {
   const { main, details = [] } = form;
   const { id, compId } = main;
   if (isRefund(main)) return;
   refuseBoughtSince(main, details, session);
-  // Gift money that pays for other goods of the same customer is known by these.
-  const paidTo = amount(main.totalMoney) < 0 ? amount(compId) : 0;
   // What the edited bill took back before stays.
   const known = new Map(linesOf(Number(id) || 0).map((line) => [line.id, line]));
   const taken = new Map<number, number>();
@@ -111,7 +114,6 @@ export function checkLooseReturns(form: SaleForm, session: Session) {
     if (former && num >= former.num && amount(line.money) >= former.money) continue;
     const isService = styleOf(line.tenantSpuId, session)?.servFlag === 1;
     if (isService && !may(Features.sale.refund, session)) refuse('您没有退货的权限，不能退服务');
-    for (const from of pieces) if (paidTo && from.compId === paidTo) refuseAsMoney(from, session);
     refuseVoucherMoney(line, pieces, form, session);
   }
 }

@@ -10,7 +10,8 @@ import { shopMoney } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
-import { find, records } from '../core/records/record';
+import { find, get, records } from '../core/records/record';
+import { salesBehind } from '../standing/settle';
 import type { Standing } from '../standing/standing';
 
 const { balancePay, storedGiftPay } = BillCustomPayModelType;
@@ -90,6 +91,14 @@ const laterWays = ({ shopId }: Bill, { paidBy }: Standing, session: Session) =>
     return ways.filter((way) => isStored(way) || (later.shopId === shopId && !isOnline(way)));
   });
 
+/** The ways on which others were paid that had come back for goods of a sale: with the same limits. */
+const formerWays = ({ id, shopId }: Bill, session: Session) =>
+  Array.from(salesBehind(id), (sale) => get('sale', sale, session) as Bill).flatMap((former) =>
+    [...moneyWays(former), ownMoney(former)].filter(
+      (way) => isStored(way) || (former.shopId === shopId && !isOnline(way)),
+    ),
+  );
+
 /** The shop's usual account, for money that came on no way which can bring it back. */
 function usualWay({ shopId }: Bill, session: Session): SaleFormPayWay | undefined {
   const [account] = records('account', { shopId, defaultFlag: 1, flag: 1 }, session);
@@ -105,6 +114,7 @@ export function waysBack(sale: Bill, standing: Standing, session: Session): Sale
   const own = [
     ...[sale, ...(order ? [order] : [])].flatMap(moneyWays),
     ...laterWays(sale, standing, session),
+    ...formerWays(sale, session),
     ownMoney(sale),
   ];
   const back = refundsOf(sale.id).flatMap(({ form }) => form.payways);

@@ -69,7 +69,7 @@ import { openBalancesOf } from '../standing/standingOf';
 import { termsOf } from '../standing/terms';
 import { warnOfParcel } from './handOut';
 import { costsBack, usedPurchases } from './lastBought';
-import { checkLooseReturns } from './looseReturns';
+import { checkGiftMoney, checkLooseReturns } from './looseReturns';
 import { checkReturnDays } from './returnDays';
 import { giveToSeller } from './sellers';
 import { checkStoredShares } from './storedShares';
@@ -391,6 +391,7 @@ addSteps('sale', {
     noteOrder(sale, session);
     if (!isUnsold(sale)) markVerified(sale, settledIn(sale.form.fin), session);
     checkPaidOut(sale, session, old);
+    checkGiftMoney(sale, session, old);
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
     if (old?.compId && old.compId !== sale.compId) settle({ ...old, flag: 0 }, session);

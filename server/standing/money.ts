@@ -127,7 +127,8 @@ export class Money {
 
   /** What pays nothing yet is credit, or was recharged and is so again. */
   private keep(own: Standing, beyond: number, entry: Entry) {
-    const { money } = own.funds;
+    const { money, gift } = own.funds;
+    own.giftOut = gift;
     const recharged = Math.min(money, own.funds.recharged);
     const again = isApart(entry) ? 0 : recharged;
     this.recharged = sum([this.recharged, again]);

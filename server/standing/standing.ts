@@ -52,6 +52,8 @@ export class Standing {
   lent = 0;
   /** What nobody had paid of the goods that came back on this bill. */
   neverPaid = 0;
+  /** Gift money that had paid them, and pays nothing else: it would be had as money. */
+  giftOut = 0;
   /** What was paid of its purchase, in its own goods or in others that came for them; nothing once none is left. */
   paid = NOTHING_PAID;
   isLeft = false;

@@ -160,6 +160,19 @@ describe('a shop without rules for gifts', () => {
     },
     'drawer 1000, balance 600, goods 400, performance 0',
   );
+  eachWayBack('1,000 are recharged; a coat from it; another size for it comes back', (way, name) =>
+    story(
+      name,
+      () => {
+        recharge({ cash: 1000 });
+        sell({ goods: coat, pay: { own: 400 } });
+        const sale = sell({ goods: { coat: -1, 'coat L': 1 } });
+        if (way === 'page') bringBack(sale);
+        else sell({ goods: { 'coat L': -1 }, pay: {} });
+      },
+      'drawer 1000, balance 1000',
+    ),
+  );
   story(
     'A dress and a shirt on credit; 500 are recharged',
     () => {
@@ -327,6 +340,15 @@ describe('a shop with the usual rules', () => {
       sell({ goods: dress, pay: { gift: 40, cash: 160 } });
     },
     'paid 560, sales 600, profit 300, gift money 16',
+  );
+  story(
+    'A coat; its 40 gift money pay a part of another one, for which a dress is taken and 200 go back',
+    () => {
+      sell({ goods: coat });
+      sell({ goods: coat, pay: { gift: 40, cash: 360 } });
+      sell({ goods: { coat: -1, dress: 1 }, pay: { cash: -200 } });
+    },
+    'paid 560, sales 600, profit 300, gift money 16, points 560 or 580',
   );
   story(
     'A coat; its coupon makes a dress cheaper',

@@ -126,26 +126,46 @@ const salesBehind = (bill: PaperBill, papers: Papers) =>
         .some((line) => papers.followersOf(line).some((came) => came.bill === bill.id)),
     );
 
-/**
- * What customers had paid in before, or got as a gift. With goods that come back goes what had paid for them, as far as
- * they are paid out and no others taken for them.
- */
-function ownMoney(bill: PaperBill, money: number, back: number, papers: Papers) {
-  const paidIn = (sale: PaperBill) => ({
-    // An order's deposit is no money that he had paid in.
-    stored: minus(sale.storedPaid, sale.creditPaid),
-    giftMoney: sale.giftPaid,
-  });
-  if (money >= 0 || back <= 0) return paidIn(bill);
-  const share = Math.min(1, -money / back);
+type OwnMoney = Pick<Sold, 'stored' | 'giftMoney'>;
+
+const paidIn = (sale: PaperBill): OwnMoney => ({
+  // An order's deposit is no money that he had paid in.
+  stored: minus(sale.storedPaid, sale.creditPaid),
+  giftMoney: sale.giftPaid,
+});
+
+/** What of a customer's own money had paid the goods that come back on a bill. */
+function ownMoneyBack(bill: PaperBill, papers: Papers): OwnMoney {
   const parts = salesBehind(bill, papers).map((sale) => {
     const part = offWith(bill, sale, papers);
-    const { stored, giftMoney } = paidIn(sale);
+    const { stored, giftMoney } = ownMoneyHeld(sale, papers);
     return { stored: stored && part(stored), giftMoney: giftMoney && part(giftMoney) };
   });
-  const all = (name: 'stored' | 'giftMoney') =>
-    round(round(sumOf(parts, (part) => part[name]) * share, 6), CENTS);
+  const all = (name: keyof OwnMoney) => sumOf(parts, (part) => part[name]);
   return { stored: all('stored'), giftMoney: all('giftMoney') };
+}
+
+/** Goods that others came back for were paid with what had paid these. */
+function ownMoneyHeld(sale: PaperBill, papers: Papers): OwnMoney {
+  if (!papers.linesOf(sale).some(({ num }) => num < 0)) return paidIn(sale);
+  const { stored, giftMoney } = countSale(sale, letOffs(papers), papers);
+  const back = ownMoneyBack(sale, papers);
+  return {
+    stored: minus(stored, back.stored),
+    giftMoney: minus(giftMoney, back.giftMoney),
+  };
+}
+
+/**
+ * What customers had paid in before, or got as a gift. With goods that come back goes what had paid for them, as far as
+ * they are paid out and no others taken for them. Gift money goes back on their sale's own page only.
+ */
+function ownMoney(bill: PaperBill, money: number, back: number, papers: Papers): OwnMoney {
+  if (money >= 0 || back <= 0) return paidIn(bill);
+  const all = ownMoneyBack(bill, papers);
+  const part = (whole: number) => round(round(whole * Math.min(1, -money / back), 6), CENTS);
+  const isOnPage = bill.srcType === RETURN && Number(bill.relBillId) > 0;
+  return { stored: part(all.stored), giftMoney: isOnPage ? part(all.giftMoney) : 0 };
 }
 
 function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {
