@@ -5,10 +5,14 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
+import { piecesText } from '../../core/texts/piecesText';
 import { listed } from '../../core/texts/punctuation';
 import { BillType } from '../BillType';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { CellGridStore } from './CellGridStore';
+
+/** A delivery has a style in all colours and sizes: their list would push away the fields below it. */
+const MOST_LISTED = 4;
 
 const piecesOf = ({ goodsItem, num }: BillDetailItem) =>
   [goodsItem.colorName, goodsItem.sizeName, `×\u00a0${num}`].filter(Boolean).join(' ');
@@ -20,7 +24,8 @@ export const CountNote = observer(function CountNote({ store }: { store: CellGri
   if (!linesOnBill.length) return null;
   const isCheck = store.billStore.billType === BillType.CHECK;
   const num = plus(0, ...linesOnBill.map((line) => line.num));
-  const pieces = listed(linesOnBill.map(piecesOf));
+  const pieces =
+    linesOnBill.length > MOST_LISTED ? piecesText(num) : listed(linesOnBill.map(piecesOf));
   const [added, replaced] = isCheck
     ? [t('countIsAdded', { num }), t('countIsReplaced', { num })]
     : [t('piecesAreAdded', { pieces }), t('piecesAreReplaced')];

@@ -213,6 +213,25 @@ test('what is typed for several colours stays in sight beside its sum', async ()
   expect([field.value, screen.queryAllByText('5 + 16 =').length]).toEqual(['21', 1]);
 });
 
+test('who enters more of a style reads what the bill has of it, in one line also after a whole delivery', async () => {
+  const store = new PurchaseEditorStore();
+  const note = () => screen.getByText(/^单据上已有/).textContent;
+  await fill(store);
+  await act(() => takePickedGoods(store));
+  await fill(store);
+  expect(note()).toMatch(/^单据上已有：\S+ \S+ ×\u00a02。此处数量会累加$/);
+  for (const color of screen.getAllByRole('button', { pressed: false })) {
+    await act(async () => fireEvent.click(color));
+    const all = screen.getByRole('textbox', { name: '全部尺码' });
+    act(() => all.focus());
+    fireEvent.change(all, { target: { value: '3' } });
+    await act(async () => all.blur());
+  }
+  await act(() => takePickedGoods(store));
+  await fill(store);
+  expect(note()).toBe(`单据上已有：${store.totalNum}件。此处数量会累加`);
+});
+
 test('a line isn’t put on the bill while its discount is asked about, nor when it was a slip', async () => {
   const store = new SaleEditorStore();
   await editLine(store);
