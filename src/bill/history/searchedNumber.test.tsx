@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
-import { act, fireEvent, screen } from '@testing-library/react';
-import { beforeAll, expect, test, vi } from 'vitest';
+import { act, cleanup, fireEvent, screen } from '@testing-library/react';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { measurePages } from '../../navigation/measurePages';
 import { renderPages } from '../../navigation/renderPages';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -24,6 +24,7 @@ function List({ navigation }: ScreenProps) {
   );
 }
 
+afterEach(cleanup);
 beforeAll(async () => {
   measurePages();
   await openTestShop();
@@ -49,4 +50,12 @@ test('a whole number typed in the search opens its bill, a part of it only lists
       params: { billId: String(id) },
     }),
   );
+});
+
+test('who leaves the suggestions for the list sees what the field says', async () => {
+  await renderPages({ List });
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'K10' } });
+  fireEvent.click(await screen.findByTestId('popup-mask'));
+  await vi.waitFor(() => expect(sales.searchToken).toBe('K10'));
+  expect(screen.queryByTestId('popup-mask')).toBeNull();
 });

@@ -108,8 +108,13 @@ export const BillHistorySearchBar = observer(function BillHistorySearchBar(props
         </Touchable>
       </View>
       {store.suggestions.length ? (
-        // The list below has nothing to do with what is typed yet.
-        <Pressable accessible={false} style={styles.cover} onPress={() => store.clear()} />
+        // The list below has nothing to do with what is typed yet: who goes on to it means that.
+        <Pressable
+          testID="popup-mask"
+          accessible={false}
+          style={styles.cover}
+          onPress={() => submit(text)}
+        />
       ) : null}
       {store.suggestions.length ? (
         <View style={styles.suggestions} {...keepFocus}>
