@@ -14,7 +14,8 @@ function termsOf(nums: Props['nums'], isTyping: boolean) {
   const isSame = nums.every((num) => num === first);
   if (isTyping || (isSame && first === undefined)) return `${nums.length} ×`;
   if (isSame) return `${nums.length} × ${first}\u00a0=`;
-  return `${nums.map((num) => num ?? 0).join(' + ')}\u00a0=`;
+  // A stock check leaves alone what nobody has counted, and empties what somebody has counted as 0.
+  return `${nums.map((num) => num ?? '–').join(' + ')}\u00a0=`;
 }
 
 /** Whoever types 8 for two colours sees before the field why it says 16. */

@@ -190,6 +190,7 @@ test('what is typed for several colours stays in sight beside its sum', async ()
   // One has been chosen.
   const [other] = screen.getAllByRole('button', { pressed: false });
   await act(async () => fireEvent.click(other));
+  expect(screen.queryAllByText('2 + – =')).toHaveLength(1);
   const [field] = screen.getAllByRole<HTMLInputElement>('textbox', { name: /^\S{1,3}$/ }).slice(-1);
   const type = async (value: string) => {
     act(() => field.focus());
