@@ -112,9 +112,7 @@ const partBack =
 const salesBehind = ({ id }: Bill, session: Session) =>
   originsOf(id).map((sale) => get('sale', sale, session) as Bill);
 
-/** How much of the worth of goods that come back is paid out, and not taken in other goods. */
-const shareOut = ({ money, backMoney }: Record<'money' | 'backMoney', number>) =>
-  money < 0 && backMoney > 0 ? Math.min(1, -money / backMoney) : 0;
+type Moved = Record<'money' | 'backMoney', number>;
 
 interface OwnMoney {
   storedPaid: number;
@@ -141,13 +139,13 @@ function ownMoneyBack(bill: Bill, session: Session): OwnMoney {
 
 /** What of such money has paid the goods of a sale, also by others that came back for them. */
 function ownMoneyHeld(sale: Bill, session: Session): OwnMoney {
-  const [known] = rows<{ money: number; backMoney: number }>(
+  const [known] = rows<Moved>(
     'SELECT money, backMoney FROM sold WHERE bill = ? AND backMoney > 0',
     sale.id,
   );
   if (!known) return paidIn(sale);
   const back = ownMoneyBack(sale, session);
-  const now = ownMoneyIn(sale, shareOut(known), session);
+  const now = ownMoneyIn(sale, known, session);
   return {
     storedPaid: sum([now.storedPaid, -back.storedPaid]),
     giftPaid: sum([now.giftPaid, -back.giftPaid]),
@@ -156,14 +154,17 @@ function ownMoneyHeld(sale: Bill, session: Session): OwnMoney {
 
 /**
  * What was paid with money that a customer had paid in, or got as a gift. However goods that come back are paid out, they
- * take what their sale had brought, but for gift money: only on the page of their sale it comes back.
+ * take what their sale had brought, as far as no others are taken for them. Gift money stays in these, unless the goods came
+ * back on the page of their sale.
  */
-function ownMoneyIn(bill: Bill, share: number, session: Session): OwnMoney {
-  if (!share) return paidIn(bill);
+function ownMoneyIn(bill: Bill, { money, backMoney }: Moved, session: Session): OwnMoney {
+  if (money >= 0 || backMoney <= 0) return paidIn(bill);
   const back = ownMoneyBack(bill, session);
+  const staying = isRefund(bill) ? 0 : back.giftPaid;
+  const share = Math.min(1, -money / Math.max(0, sum([backMoney, staying])));
   return {
     storedPaid: roundCents(back.storedPaid * share),
-    giftPaid: isRefund(bill) ? roundCents(back.giftPaid * share) : 0,
+    giftPaid: roundCents(sum([back.giftPaid, -staying]) * share),
   };
 }
 
@@ -274,7 +275,7 @@ export function noteSold(bill: Bill, session: Session) {
     actMoney: sum([amount(bill.actMoney), off('actMoney')]),
     coupMoney: sum([amount(bill.coupMoney), off('coupMoney')]),
     scoreMoney: sum([amount(bill.scoreMoney), off('scoreMoney')]),
-    ...ownMoneyIn(bill, shareOut({ money, backMoney }), session),
+    ...ownMoneyIn(bill, { money, backMoney }, session),
     grouponPaid: amount(bill.grouponPaid) - vouchersBack,
     letOff,
   };

@@ -351,6 +351,15 @@ describe('a shop with the usual rules', () => {
     'paid 560, sales 600, profit 300, gift money 16, points 560 or 580',
   );
   story(
+    '1,000 are recharged; a coat, half of it with the 200 gift money; for it a dress and a shirt',
+    () => {
+      recharge({ cash: 1000 });
+      sell({ goods: coat, pay: { gift: 200, own: 200 } });
+      sell({ goods: { coat: -1, dress: 1, shirt: 1 }, pay: {} });
+    },
+    'drawer 1000, balance 900, sales 300, profit 150, gifts 100, points 100 or 150',
+  );
+  story(
     'A coat; its coupon makes a dress cheaper',
     () => {
       sell({ goods: coat });

@@ -162,10 +162,11 @@ function ownMoneyHeld(sale: PaperBill, papers: Papers): OwnMoney {
  */
 function ownMoney(bill: PaperBill, money: number, back: number, papers: Papers): OwnMoney {
   if (money >= 0 || back <= 0) return paidIn(bill);
-  const all = ownMoneyBack(bill, papers);
-  const part = (whole: number) => round(round(whole * Math.min(1, -money / back), 6), CENTS);
+  const { stored, giftMoney } = ownMoneyBack(bill, papers);
   const isOnPage = bill.srcType === RETURN && Number(bill.relBillId) > 0;
-  return { stored: part(all.stored), giftMoney: isOnPage ? part(all.giftMoney) : 0 };
+  const whole = isOnPage ? back : Math.max(0, plus(back, giftMoney));
+  const part = (all: number) => round(round(all * Math.min(1, -money / whole), 6), CENTS);
+  return { stored: part(stored), giftMoney: isOnPage ? part(giftMoney) : 0 };
 }
 
 function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {

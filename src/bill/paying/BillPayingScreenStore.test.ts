@@ -511,6 +511,24 @@ test('who may not cancel sales reads before the save that somebody else has to g
   expect([...warned, page.needsColleague]).toEqual([false, true, false]);
 });
 
+test('so he does where a customer is named afterwards for whom the goods are cheaper', async () => {
+  await openForNobody();
+  await change(await pay());
+  const [{ id, userName: name }] = await CustomerQuery.getCustomerItems();
+  await store.buyer.choose({ id, name });
+  await page.refresh();
+  const may = vi
+    .spyOn(PermissionSvc, 'hasPermission')
+    .mockImplementation((right) => right !== Features.sale.invalidate);
+  const warned = [page.needsColleague];
+  runInAction(() => store.detailItems[0].updateDiscount(0.9));
+  await page.refresh();
+  page.setAmount(account('现金'), 100);
+  warned.push(page.needsColleague);
+  may.mockRestore();
+  expect(warned).toEqual([false, true]);
+});
+
 test('what was the former customer’s own pays nothing for the one who gets his bill', async () => {
   endow({ stored: 30 });
   await open();

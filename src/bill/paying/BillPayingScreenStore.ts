@@ -458,9 +458,11 @@ export class BillPayingScreenStore {
   /** Who may not cancel a sale gives none of its money back by changing it. */
   get needsColleague() {
     const { bill, payingStore, stage } = this;
-    // What another customer has back is gone from the bill, too.
-    const added = minus(payingStore.takenMoney, payingStore.formerMoney);
-    const hasLess = isSaleBill(bill) && !bill.isReturn && added < 0;
+    if (!isSaleBill(bill)) return false;
+    const { takenMoney, formerMoney, owe } = payingStore;
+    // What another customer has back is gone from the bill, too; and what he had paid too much is nobody else's credit.
+    const credit = bill.storedPayment.hasOtherBuyer ? Math.max(0, -owe) : 0;
+    const hasLess = !bill.isReturn && minus(takenMoney, formerMoney, credit) < 0;
     if (stage !== 'ready' || !hasLess) return false;
     const { sale, saleOrder } = Features;
     return !PermissionSvc.hasPermission((bill.isOrder ? saleOrder : sale).invalidate);
