@@ -74,6 +74,8 @@ export class SalesBillRefundInfoStore {
   returnToOriginal = false;
   /** Nobody has said yet where the money goes. */
   private isProposal = true;
+  /** What stands on accounts where nobody has typed it, by their rows. */
+  private proposed = new Map<string, number>();
   /** What accounts would give back that are stopped, until it is placed on another one. */
   private stopped: { name: string; money: number }[] = [];
   forms: RefundFormGroup[] = [];
@@ -362,6 +364,28 @@ export class SalesBillRefundInfoStore {
         this.stopped.push({ name: way.vxCaption?.accountId ?? '', money: way.money });
       }
     }
+    this.noteProposed();
+  }
+
+  private noteProposed() {
+    const filled = this.accountRows.filter(({ value }) => Number(value));
+    this.proposed = new Map(filled.map(({ key, value }) => [key, Number(value)]));
+  }
+
+  /** What nobody typed gets no more than the typed amounts leave, gift money before other money. */
+  private fitProposed() {
+    const { proposed, giftRow } = this;
+    const rows = this.accountRows.filter((row) => !this.isScanPayItemDisabled(row));
+    const typed = rows.filter(({ key }) => !proposed.has(key)).map(({ value }) => Number(value));
+    let left = Math.max(0, minus(this.payableMoney, ...typed));
+    rows.sort((a, b) => Number(b === giftRow) - Number(a === giftRow));
+    for (const row of rows) {
+      const money = proposed.get(row.key);
+      if (money === undefined) continue;
+      const fitting = Math.min(money, left);
+      row.value = fitting ? amountInField(fitting) : '';
+      left = minus(left, fitting);
+    }
   }
 
   private get waitingMoney() {
@@ -511,6 +535,7 @@ export class SalesBillRefundInfoStore {
       const money = plus(Number(row.value), this.waitingMoney);
       if (isScanRow(row) && money > this.onlinePayMaxRefundMoney) return;
       row.value = amountInField(money);
+      this.proposed.delete(rowKey);
       this.endProposal();
       return;
     }
@@ -524,6 +549,8 @@ export class SalesBillRefundInfoStore {
     const rest = row === giftRow ? amount : minus(amount, gift);
     const money = isScanRow(row) ? Math.min(rest, this.onlinePayMaxRefundMoney) : rest;
     row.value = money ? amountInField(money) : '';
+    if (filled.every(({ key }) => this.proposed.has(key))) this.noteProposed();
+    else this.proposed.clear();
     this.endProposal();
   }
 
@@ -549,8 +576,10 @@ export class SalesBillRefundInfoStore {
     const isTooMuch = isScanRow(row) && amount > this.onlinePayMaxRefundMoney;
     this.endProposal();
     row.value = isTooFine ? amountInField(amount) : text;
+    if (isTooMuch) row.value = amountInField(this.onlinePayMaxRefundMoney);
+    this.proposed.delete(rowKey);
+    this.fitProposed();
     if (isTooMuch) {
-      row.value = amountInField(this.onlinePayMaxRefundMoney);
       return t('maximumRefundable', { val: moneyText(this.onlinePayMaxRefundMoney) });
     }
     return isTooFine ? t('numberInputDecimalLimit', { maxDecimalLength: priceScale }) : undefined;

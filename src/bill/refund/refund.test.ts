@@ -505,6 +505,30 @@ test('online goes no more than came there, also of what a stopped account would 
   expect([store.actualRefundMoney, store.refusal()]).toEqual([200, undefined]);
 });
 
+test('what nobody typed gives way to a typed amount, and a typed one stays', () => {
+  const [cash, card, wechat] = ['现金', '银行卡', '微信'].map((name) => String(accountOf(name)));
+  const store = new SalesBillRefundInfoStore(
+    load(sell([1], [way(256, 60, '微信'), way(64, 40, '银行卡')])),
+  );
+  const amounts = () => {
+    const rows = store.visibleGroups.flatMap(({ items }) => items);
+    return [cash, card, wechat].map((key) => Number(rows.find((row) => row.key === key)?.value));
+  };
+  store.onToggle('refundMethod', 'returnToAccounts');
+  expect(amounts()).toEqual([0, 40, 60]);
+  for (const [key, text, expected] of [
+    [cash, '7', [7, 33, 60]],
+    [cash, '70', [70, 0, 30]],
+    [cash, '', [0, 40, 60]],
+    [cash, '100', [100, 0, 0]],
+    [card, '5', [100, 5, 0]],
+    [cash, '50', [50, 5, 45]],
+  ] as const) {
+    store.typeAmount(key, text);
+    expect(amounts(), `${text} typed`).toEqual(expected);
+  }
+});
+
 test('online no more is offered than is left there, and only with the security code', () => {
   const id = payByScan(ask, sell([2], [way(16384, 50, '扫码收款', 2), way(1, 150)]));
   const store = new SalesBillRefundInfoStore(
