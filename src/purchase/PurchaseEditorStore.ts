@@ -71,6 +71,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     due: () => minus(this.restMoney, this.creditMoney),
     isReturn: () => this.isReturn,
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
+    isPaidInParts: true,
   });
 
   isTotalSumDetailViewVisible = false;

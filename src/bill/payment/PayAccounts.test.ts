@@ -33,6 +33,23 @@ test('a part that is typed leaves the rest open, also where a bill that lost its
   expect([usual, first, second].map((account) => accounts.amountOn(account))).toEqual([0, 0, 40]);
 });
 
+test.each([
+  ['at the till the rest goes on the usual account', false, 60],
+  ['of a purchase the rest is owed', true, 0],
+])('beside a part that somebody types, %s', (_what, isPaidInParts, rest) => {
+  const [usual, other] = stores.accountsStore.availableAccounts;
+  const accounts = new PayAccounts({
+    due: () => 100,
+    preferred: () => String(usual.id),
+    isPaidInParts,
+  });
+  accounts.open();
+  expect(accounts.amountOn(usual)).toBe(100);
+  accounts.setAmount(other, 4);
+  accounts.setAmount(other, 40);
+  expect([usual, other].map((account) => accounts.amountOn(account))).toEqual([rest, 40]);
+});
+
 test('money on an account that nobody can choose any more stays where it is', () => {
   const [first] = stores.accountsStore.availableAccounts;
   let due = 100;

@@ -23,6 +23,8 @@ interface Options {
   offers?: (account: Account) => boolean;
   /** The id of the account that has the money at first, where it isn't the shop's default one. */
   preferred?: () => string | undefined;
+  /** Whoever types a part pays no more than that now; otherwise the rest comes on the usual account. */
+  isPaidInParts?: boolean;
 }
 
 const MALL_KIND = 16;
@@ -223,6 +225,7 @@ export class PayAccounts {
       this.typed.delete(NOWHERE);
       if (this.restOn === NOWHERE) this.restOn = account.id;
     }
+    if (this.options.isPaidInParts) this.restOn = LATER;
     // One payment is charged once.
     if (amount && isScanPayAccount(account)) this.empty(this.offered.filter(isScanPayAccount));
     this.typed.set(account.id, amount);
