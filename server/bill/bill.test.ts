@@ -656,17 +656,18 @@ test('bills are found by the name that their customer or supplier has now', () =
   expect(found('vx-rofa-sales-bill-list', name)).toEqual([]);
 });
 
-test('bills are found by a style code and by the end of a phone number', () => {
+test('bills are found by the code or name of a style and by the end of a phone number', () => {
   const mobile = '13755501234';
   const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: `来电${key}`, mobile });
   const sold = sell(1, 100, { main: { compId } }).val;
   const styles: Form[] = boss.ask('vx-syncdata', { table: 'dres_style' }).rows;
-  const code: string = styles.find(({ id }) => id === shirt.tenantSpuId)?.code;
+  const { code, name } = styles.find(({ id }) => id === shirt.tenantSpuId) as Form;
   const found = (searchToken: string) =>
     boss
       .ask('vx-rofa-sales-bill-list', { proDateGte: dateText(), searchToken })
       .rows.map(({ id }: Form) => id);
   expect(found(code.toLowerCase())).toContain(sold);
+  expect(found(`${name} 01234`)).toEqual([sold]);
   expect(found('01234')).toEqual([sold]);
   expect(found(`${code} 01234`)).toEqual([sold]);
   expect(found(`${code}9 01234`)).toEqual([]);

@@ -11,7 +11,6 @@ import { may, maySee, needAny } from '../core/people/rights';
 import { type Handler, refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
-import { hasWord } from '../core/records/hasWord';
 import {
   type Asked,
   type Condition,
@@ -22,6 +21,8 @@ import {
   roundMoney,
 } from '../core/records/record';
 import { RECEIVED } from '../core/records/schema';
+import { namedStyles } from '../goods/namedStyles';
+import { allStyles } from '../goods/styleFilter';
 import { LISTED_AS_REFUNDED } from './onlineMoney';
 import { owedSales } from './owedSales';
 import { billRow } from './saleBill';
@@ -223,19 +224,13 @@ export const without = <Row extends object>(row: Row, fields: string[]) =>
     Object.entries(row).filter(([name]) => !fields.includes(name)),
   ) as Partial<Row>;
 
-/** Bills with goods whose code has the word in it. */
-function withGoods(kind: BillKind, word: string, { unitId }: Session): Condition[] {
-  const styles = rows<{ id: number }>(
-    `SELECT id FROM rec INDEXED BY rec_by_code WHERE kind = 'dres_style' AND unitId = ?
-     AND ${hasWord("json_extract(data, '$.code')")}`,
-    unitId,
-    word,
-  );
+/** Bills with goods whose code or name has the word in it. */
+function withGoods(kind: BillKind, searchToken: string, session: Session): Condition[] {
+  const { isFound } = namedStyles({ searchToken }, session);
+  const styles = [...allStyles(session).keys()].filter(isFound);
   const lines = `SELECT bill FROM line WHERE kind = ?
     AND tenantSpuId IN (SELECT value FROM json_each(?))`;
-  return styles.length
-    ? [[`id IN (${lines})`, kind, JSON.stringify(styles.map(({ id }) => id))]]
-    : [];
+  return styles.length ? [[`id IN (${lines})`, kind, JSON.stringify(styles)]] : [];
 }
 
 const optionsOf = (kind: BillKind): ListOptions => ({

@@ -133,9 +133,7 @@ export const SCHEMA = `
     WHERE json_extract(data, '$.tenantSpuId') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_barcode ON rec(json_extract(data, '$.barcode'))
     WHERE kind = 'dres_style_detail';
-  -- A search in bills looks through the codes of all goods.
-  CREATE INDEX IF NOT EXISTS rec_by_code ON rec(unitId, json_extract(data, '$.code'))
-    WHERE kind = 'dres_style';
+  DROP INDEX IF EXISTS rec_by_code;
   DROP INDEX IF EXISTS rec_by_date;
   DROP INDEX IF EXISTS rec_bills;
   DROP INDEX IF EXISTS rec_of_bills;
