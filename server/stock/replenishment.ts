@@ -5,10 +5,13 @@ import {
   type SmartTagRule,
   standardRule,
 } from '../../src/statistics/tags/smartTagRule';
+import { shopParam } from '../core/params';
 import { type Handler, refuse, type Session, writing } from '../core/people/session';
+import { sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
+import { groupedBy } from '../core/records/groupedBy';
 import { dateText, daysAgo, roundMoney, saveSetting, settingOf } from '../core/records/record';
-import { allStyles } from '../goods/styleFilter';
+import { allStyles, type Style } from '../goods/styleFilter';
 import { skuBounds } from '../goods/warningBounds';
 import { openBy, openGoods, type Sku, skuKey } from './openGoods';
 
@@ -66,10 +69,13 @@ function missingNum({ soldNum, stockNum, lower, upper }: Need, rule: SmartTagRul
 export const suggestedNum = (need: Need, rule: SmartTagRule) =>
   Math.max(0, Math.ceil(roundMoney(missingNum(need, rule) - need.comingNum)));
 
-export interface Suggestion extends Sku {
+interface Stocked extends Sku {
   stockNum: number;
   puringNum: number;
   movingNum: number;
+}
+
+export interface Suggestion extends Stocked {
   replenishNum: number;
 }
 
@@ -84,6 +90,45 @@ const soldSkus = (shops: number[], { unitId }: Session) =>
     JSON.stringify(shops),
   );
 
+/** The colours and sizes of these styles. */
+const skusOf = (styleIds: number[]) =>
+  rows<Sku>(
+    `SELECT json_extract(data, '$.tenantSpuId') tenantSpuId, json_extract(data, '$.colorId') colorId,
+       json_extract(data, '$.sizeId') sizeId FROM rec
+     WHERE kind = 'dres_style_detail' AND flag = 1
+     AND json_extract(data, '$.tenantSpuId') IN (SELECT value FROM json_each(?))`,
+    JSON.stringify(styleIds),
+  );
+
+const comingOf = ({ puringNum, movingNum }: Stocked) => puringNum + movingNum;
+
+/** What a style lacks as a whole: first of all the colours and sizes of which there is least. */
+function shareOut(
+  skus: Stocked[],
+  { invWarnMin, invWarnMax }: Style,
+  soldOf: (sku: Sku) => number,
+  rule: SmartTagRule,
+): Suggestion[] {
+  const need = {
+    soldNum: 0,
+    stockNum: sum(skus.map(({ stockNum }) => stockNum)),
+    comingNum: sum(skus.map(comingOf)),
+    lower: Number(invWarnMin) || 0,
+    upper: Number(invWarnMax) || 0,
+  };
+  const expectedOf = (sku: Stocked) => sku.stockNum + comingOf(sku);
+  let left = need.stockNum + need.comingNum + suggestedNum(need, rule);
+  // Each gets up to the same number, and what can't be divided goes to what sells best.
+  return skus
+    .toSorted((a, b) => expectedOf(b) - expectedOf(a) || soldOf(a) - soldOf(b))
+    .map((sku, place) => {
+      const lacking = roundMoney(left / (skus.length - place) - expectedOf(sku));
+      const replenishNum = Math.max(0, Math.floor(lacking));
+      left -= expectedOf(sku) + replenishNum;
+      return { ...sku, replenishNum };
+    });
+}
+
 /**
  * The colours and sizes of which these shops should order more. Smart tags, the assistant's suggestions
  * and what a shop asks of its chain all ask here.
@@ -97,36 +142,44 @@ export function suggestions(
 ): Suggestion[] {
   const sold = new Map(soldSkus(shops, session).map((sku) => [skuKey(sku), sku]));
   const isByWarning = rule.replenishmentRule.type === ReplenishmentType.BySkuWarning;
+  // The shop keeps an eye on whole styles, or on their colours and sizes.
+  const isByStyle = isByWarning && shopParam('rofa_inv_warning_mode', session) !== '2';
   const bounds = new Map((isByWarning ? skuBounds(session) : []).map((sku) => [skuKey(sku), sku]));
-  const asked: Map<string, Sku> = isByWarning ? bounds : sold;
   const styles = allStyles(session);
   const isMeant = (id: number) => {
     const style = styles.get(id);
     return style?.flag === 1 && !style.servFlag && (styleIds?.has(id) ?? true);
   };
-  const known = new Set([...asked.values()].map(({ tenantSpuId }) => tenantSpuId));
-  const ids = [...known].filter(isMeant);
-  const meant = new Set(ids);
+  const watched = () => [...styles.values()].filter(({ invWarnMin }) => Number(invWarnMin) > 0);
+  const asked: Sku[] = isByStyle
+    ? skusOf(watched().map(({ id }) => id))
+    : [...(isByWarning ? bounds : sold).values()];
+  const meant = asked.filter(({ tenantSpuId }) => isMeant(tenantSpuId));
   const stock = new Map(
     rows<Sku & { num: number }>(
       `SELECT tenantSpuId, colorId, sizeId, sum(num) num FROM stock
        WHERE tenantSpuId IN (SELECT value FROM json_each(?))
        AND shopId IN (SELECT value FROM json_each(?)) GROUP BY tenantSpuId, colorId, sizeId`,
-      JSON.stringify(ids),
+      JSON.stringify([...new Set(meant.map(({ tenantSpuId }) => tenantSpuId))]),
       JSON.stringify(shops),
     ).map((sku) => [skuKey(sku), sku.num]),
   );
   const open = openBy(openGoods(shops, session), skuKey);
-  return [...asked].flatMap(([key, sku]) => {
-    if (!meant.has(sku.tenantSpuId)) return [];
+  const stocked = meant.map(({ tenantSpuId, colorId, sizeId }): Stocked => {
+    const key = skuKey({ tenantSpuId, colorId, sizeId });
     const { puringNum = 0, movingNum = 0 } = open.get(key) ?? {};
-    const { lower = 0, upper = 0 } = bounds.get(key) ?? {};
     const stockNum = roundMoney(stock.get(key) ?? 0);
-    const soldNum = sold.get(key)?.num ?? 0;
-    const need = { soldNum, stockNum, comingNum: puringNum + movingNum, lower, upper };
-    const replenishNum = suggestedNum(need, rule);
-    if (!replenishNum) return [];
-    const { tenantSpuId, colorId, sizeId } = sku;
-    return [{ tenantSpuId, colorId, sizeId, stockNum, puringNum, movingNum, replenishNum }];
+    return { tenantSpuId, colorId, sizeId, stockNum, puringNum, movingNum };
   });
+  const soldOf = (sku: Sku) => sold.get(skuKey(sku))?.num ?? 0;
+  const found = isByStyle
+    ? [...groupedBy(stocked, ({ tenantSpuId }) => tenantSpuId)].flatMap(([id, skus]) =>
+        shareOut(skus, styles.get(id) as Style, soldOf, rule),
+      )
+    : stocked.map((sku) => {
+        const { lower = 0, upper = 0 } = bounds.get(skuKey(sku)) ?? {};
+        const need = { ...sku, soldNum: soldOf(sku), comingNum: comingOf(sku), lower, upper };
+        return { ...sku, replenishNum: suggestedNum(need, rule) };
+      });
+  return found.filter(({ replenishNum }) => replenishNum);
 }

@@ -1,8 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ReplenishmentType, standardRule } from '../../../src/statistics/tags/smartTagRule';
+import { saveParam } from '../../core/params';
 import type { Form, Session } from '../../core/people/session';
+import { sum } from '../../core/records/amounts';
 import { rows } from '../../core/records/db';
+import { stockIn } from '../../core/records/ledger';
 import { dateText, records, update } from '../../core/records/record';
+import { openGoods } from '../../stock/openGoods';
 import { lastDays, suggestedNum } from '../../stock/replenishment';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
@@ -135,7 +139,8 @@ test('what is suggested is what the tag says, and once ordered it isn’t sugges
 });
 
 test('by warning, a size below its bound is filled up', () => {
-  const session = { unitId: 1 } as Session;
+  const session = { unitId: 1, shopId: 11 } as Session;
+  saveParam('shop', 11, 'rofa_inv_warning_mode', '2', session);
   const [sku] = skus.filter(({ flag = 1 }) => flag === 1);
   update('dres_style_detail', sku.id, { invWarningLower: 500, invWarningUpper: 510 }, session);
   setRule({ replenishmentRule: { type: BySkuWarning } });
@@ -143,6 +148,34 @@ test('by warning, a size below its bound is filled up', () => {
   expect(others).toEqual([]);
   const [{ replenishNum, stockNum, puringNum, movingNum }] = style.skus;
   expect(replenishNum + stockNum + puringNum + movingNum).toBe(510);
+  saveParam('shop', 11, 'rofa_inv_warning_mode', '1', session);
+  setRule({ replenishmentRule: { type: ByPlannedSales } });
+});
+
+test('where the shop watches whole styles, what one lacks is shared out to what there is least of', () => {
+  setRule({ replenishmentRule: { type: BySkuWarning } });
+  const session = { unitId: 1, shopId: 11 } as Session;
+  const [{ tenantSpuId: id }] = skus.filter(({ flag = 1 }) => flag === 1);
+  const own = (): Form[] =>
+    boss
+      .ask('vx-rofa-fetchSpuReplenishmentList', { id, shopId: 11 })
+      .rows.flatMap((style: Form) => style.skus);
+  const stocked = stockIn([11]).get(id) ?? 0;
+  const coming = openGoods([11], session)
+    .filter(({ tenantSpuId }) => tenantSpuId === id)
+    .map(({ puringNum, movingNum }) => puringNum + movingNum);
+  const there = sum([stocked, ...coming]);
+  const suggest = (invWarnMin: number | '') => {
+    update('dres_style', id, { invWarnMin, invWarnMax: '' }, session);
+    return own().map(({ replenishNum }) => replenishNum);
+  };
+  expect(suggest('')).toEqual([]);
+  expect(suggest(stocked)).toEqual([]);
+  expect(sum(suggest(there + 2))).toBe(2);
+  expect(sum(suggest(there + 1000))).toBe(1000);
+  const nums = own().map((sku) => sku.totalStockNum + sku.replenishNum);
+  expect(Math.max(...nums) - Math.min(...nums)).toBeLessThanOrEqual(1);
+  update('dres_style', id, { invWarnMin: '' }, session);
   setRule({ replenishmentRule: { type: ByPlannedSales } });
 });
 

@@ -44,7 +44,7 @@ export default {
   byPlannedSales: 'დაგეგმილი გაყიდვებით',
   byPlannedSalesNote: 'დღიური გაყიდვა × %{days} დღე − მარაგი − მოსალოდნელი − გზაში',
   bySkuWarning: 'მარაგის ზღვრით',
-  bySkuWarningNote: 'როცა ფერისა და ზომის მარაგი მინიმუმზე ნაკლებია',
+  bySkuWarningNote: 'როცა მარაგი მინიმუმზე ნაკლებია',
   planDays: 'დაგეგმილი დღეები',
   hotRateFault: 'შეიყვანეთ 1–99, პოპულარულზე ნაკლები',
   popularRateFault: 'უნდა აღემატებოდეს ჰიტებისას, მაქსიმუმ 100',

@@ -44,7 +44,7 @@ export default {
   byPlannedSales: 'По плану продаж',
   byPlannedSalesNote: 'Продажи в день × %{days} дн. − остаток − ожидается − в пути',
   bySkuWarning: 'По границам остатка',
-  bySkuWarningNote: 'Когда остаток цвета и размера ниже минимума',
+  bySkuWarningNote: 'Когда остаток ниже минимума',
   planDays: 'Дней в плане',
   hotRateFault: 'Введите целое от 1 до 99, меньше доли популярных',
   popularRateFault: 'Доля популярных должна быть больше доли хитов и не более 100',
