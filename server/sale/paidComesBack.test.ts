@@ -215,6 +215,14 @@ test('a voucher isn’t paid out by a higher price, neither in money nor in othe
   expect(ask('vx-rofa-getBillFull', { id: sale }).main.returnFlag).toBe(2);
 });
 
+test('a voucher comes back once other goods come for those that it paid, at their own price', () => {
+  openPurse();
+  const before = holdings();
+  save([pieces(shirt, 2)], PAID['a voucher']());
+  save([pieces(trousers, 2), backFor(shirt, 2)]);
+  expect(holdings()).toMatchObject({ money: minus(before.money, 200), vouchers: 1 });
+});
+
 test('a voucher comes back with pieces that bring the average of what all had cost', () => {
   openPurse();
   const before = holdings();

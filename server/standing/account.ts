@@ -15,11 +15,11 @@ class Account {
     for (const entry of entries) this.add(entry);
     // A purchase is also in the goods that came for its own.
     for (const standing of this.bills.values()) {
-      for (const { sale, ...part } of standing.paidParts) {
+      for (const { sale, isOwn, ...part } of standing.paidParts) {
         const giving = this.bills.get(sale);
         if (!giving) continue;
         giving.paid = plusPaid(giving.paid, part);
-        giving.isLeft = true;
+        giving.isLeft ||= isOwn;
       }
     }
   }
@@ -63,7 +63,11 @@ class Account {
     movePoints(own, taken, -1, this.bills);
     // Worn goods bring less, and what they bring beyond their worth comes from nowhere.
     const worn = Math.max(0, sum([worthOf(taken), -money]));
-    return [...takeOff(taken, worn).left, ...unknownParts(sum([money, -worth]))];
+    const { left } = takeOff(taken, worn);
+    // What points, coupons and vouchers had paid of these makes only another size cheaper.
+    const isSwapped = pieces.some((one) => one.isSwapped);
+    const parts = isSwapped ? left : left.map((one) => ({ ...one, usedScore: 0, isOwn: false }));
+    return [...parts, ...unknownParts(sum([money, -worth]))];
   }
 }
 

@@ -75,19 +75,23 @@ interface Piece extends Back {
 const rowsOf = <Row>(bills: readonly number[], sql: string) =>
   bills.length ? rows<Row>(sql, JSON.stringify(bills)) : [];
 
+const IS_SWAPPED = `EXISTS (SELECT 1 FROM line other WHERE other.bill = back.bill
+  AND other.num > 0 AND other.tenantSpuId = back.tenantSpuId) isSwapped`;
+
 /** What these bills took back, by the sales that had sold it. Dearer pieces bring more of what their line comes to. */
 function returnedOn(bills: number[]): Back[] {
   const pieces = rowsOf<Piece>(
     bills,
     `SELECT used.bill, used.backLine, bought.bill sale, bought.id line, used.num,
        back.money * used.num / back.num money,
-       (bought.money - ifnull(json_extract(bought.data, '$.offMoney'), 0)) * used.num / bought.num worth
+       (bought.money - ifnull(json_extract(bought.data, '$.offMoney'), 0)) * used.num / bought.num worth,
+       ${IS_SWAPPED}
      FROM json_each(?1) taking CROSS JOIN returnedPiece used ON used.bill = taking.value
      JOIN line back ON back.id = used.backLine JOIN line bought ON bought.id = used.soldLine`,
   );
   const named = rowsOf<Back>(
     bills,
-    `SELECT back.bill, bought.bill sale, bought.id line, -back.num num, -back.money money
+    `SELECT back.bill, bought.bill sale, bought.id line, -back.num num, -back.money money, ${IS_SWAPPED}
      FROM line back JOIN line bought ON bought.id = back.relId
      WHERE back.bill IN (SELECT value FROM json_each(?1)) AND back.num < 0 AND back.relId > 0`,
   );

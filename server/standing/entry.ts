@@ -5,6 +5,8 @@ import type { Pieces, SoldLine } from './goodsKept';
 /** Goods that a bill took back, from the sale that had sold them. */
 export interface Returned extends Pieces {
   sale: number;
+  /** Whether another size went out for them, which costs what they did; 0 where other goods have their own price. */
+  isSwapped?: number;
 }
 
 /** The points that a sale has moved so far, and by what it brings them. */

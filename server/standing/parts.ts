@@ -15,6 +15,8 @@ export interface Part {
   /** The points that these goods brought, and those that paid them. */
   score: number;
   usedScore: number;
+  /** Whether they are goods of that purchase, or another size of them: these cost what the first ones did. */
+  isOwn: boolean;
 }
 
 /** What belongs to some worth goes with its share. */
@@ -23,7 +25,7 @@ const SHARED = Object.keys(NO_SHARES) as (keyof typeof NO_SHARES)[];
 
 /** Goods whose purchase nobody knows promise nothing. */
 export const unknownParts = (worth: number): Part[] =>
-  worth > 0 ? [{ ...NO_SHARES, sale: 0, worth, first: worth }] : [];
+  worth > 0 ? [{ ...NO_SHARES, sale: 0, worth, first: worth, isOwn: false }] : [];
 
 export const worthOf = (parts: readonly Part[]) => sum(parts.map(({ worth }) => worth));
 
@@ -59,7 +61,7 @@ export const together = (parts: readonly Part[]) =>
       const all = { ...same[0] };
       for (const name of ['worth', ...SHARED] as const)
         all[name] = sum(same.map((one) => one[name]));
-      return all;
+      return { ...all, isOwn: same.some((one) => one.isOwn) };
     })
     .sort((a, b) => a.sale - b.sale);
 
@@ -96,5 +98,6 @@ export function partsOf(
     part.worth = sum([part.worth, more]);
     rest = sum([rest, -more]);
   }
-  return [...parts, { ...NO_SHARES, sale: id, worth: rest, first: rest, earning: rest }];
+  const own = { sale: id, worth: rest, first: rest, earning: rest, isOwn: true };
+  return [...parts, { ...NO_SHARES, ...own }];
 }

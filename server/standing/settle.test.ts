@@ -279,16 +279,14 @@ test('a coupon that paid two sales is free once the goods of both are back, also
 test.each([
   ['another size costs what the first one did', 90],
   ['another size costs its own price', 100],
-])('a coupon is spent as long as there are goods for those that it paid: %s', (_case, price) => {
+])('a coupon is spent until other goods come for those that it paid: %s', (_case, price) => {
   const { buy, bringBack, hasCoupon } = couponHolder();
   buy(100);
   const { small, large } = sizesAt(price);
   bringBack([small, large], price - 90);
-  const first = hasCoupon();
+  const isFree = hasCoupon();
   bringBack([back(large), pieces(2, 1)], 100 - price);
-  const second = hasCoupon();
-  bringBack([pieces(2, -1)], -100);
-  expect([first, second, hasCoupon()]).toEqual([false, false, true]);
+  expect([isFree, hasCoupon()]).toEqual([false, true]);
 });
 
 test('a coupon stays spent while another size is owed for what the first one was', () => {

@@ -150,7 +150,7 @@ function settleGivenCoupons(own: Promising) {
   }
 }
 
-/** Coupons and vouchers are spent as long as their customer has goods that they paid, or others for these. */
+/** Coupons and vouchers are spent as long as their customer has goods that they paid, or another size of these. */
 function areFree(
   what: 'returnsCoupons' | 'returnsVouchers',
   { standing: { isLeft, returns }, choiceOf }: Promising,

@@ -56,6 +56,7 @@ export class Standing {
   giftOut = 0;
   /** What was paid of its purchase, in its own goods or in others that came for them; nothing once none is left. */
   paid = NOTHING_PAID;
+  /** Whether there are still some of its own, or another size of them. */
   isLeft = false;
   /** The bills on which its goods came back, and what had been paid of these. */
   returns: readonly (Paid & { bill: number })[] = NOTHING;
@@ -89,10 +90,10 @@ export class Standing {
   /** What was paid of its goods, by purchase: the oldest are paid first. */
   get paidParts() {
     let open = sum([this.owed, this.endedBeyond]);
-    return this.parts.toReversed().map(({ sale, worth, gift, earning }) => {
+    return this.parts.toReversed().map(({ sale, worth, gift, earning, isOwn }) => {
       const owed = Math.max(0, Math.min(open, worth - gift));
       open = sum([open, -owed]);
-      return { sale, money: sum([worth, -owed]), gift, earning, owed };
+      return { sale, money: sum([worth, -owed]), gift, earning, owed, isOwn };
     });
   }
 

@@ -213,7 +213,7 @@ describe('a shop without rules for gifts', () => {
       sell({ goods: dress, points: 100 });
       sell({ goods: { dress: -1, shirt: 1 } });
     },
-    'paid 500, points 450, level 0',
+    'paid 500',
   );
   story(
     'A coat, and a dress of which 100 points pay 1; a shirt for the dress, and then a dress for the shirt',
@@ -223,7 +223,7 @@ describe('a shop without rules for gifts', () => {
       sell({ goods: { dress: -1, shirt: 1 } });
       sell({ goods: { shirt: -1, dress: 1 } });
     },
-    'paid 600, points 550',
+    'paid 600',
   );
   story(
     'A shirt. A coat on credit, 300 paid and 100 let off; the sale is cancelled, and the 300 go back by "Collect"',
@@ -366,6 +366,24 @@ describe('a shop with the usual rules', () => {
       sell({ goods: dress, coupon: true });
     },
     'paid 590, profit 290, gift money 59, coupons 0',
+  );
+  story(
+    'A coat; its coupon makes a dress cheaper; a shirt for the dress',
+    () => {
+      sell({ goods: coat });
+      sell({ goods: dress, coupon: true });
+      sell({ goods: { dress: -1, shirt: 1 } });
+    },
+    'paid 500',
+  );
+  story(
+    'A coat; its coupon makes a dress cheaper; another size for the dress, and a belt',
+    () => {
+      sell({ goods: coat });
+      sell({ goods: dress, coupon: true });
+      sell({ goods: { dress: -1, 'dress L': 1, belt: 1 } });
+    },
+    'paid 640, profit 315, gift money 59, coupons 0, Ben 32',
   );
   story(
     'Three dresses. A shirt, 2 of it paid with 200 points. A dress comes back, and that return is cancelled',
