@@ -223,6 +223,21 @@ test('a voucher comes back once other goods come for those that it paid, at thei
   expect(holdings()).toMatchObject({ money: minus(before.money, 200), vouchers: 1 });
 });
 
+test.each([
+  ['a voucher', VOUCHER_MONEY],
+  ['points', 20],
+])('%s that paid all of some goods pays another size of them, too', (by, price) => {
+  openPurse();
+  const before = holdings();
+  save([pieces(shirt, 1, price)], PAID[by]());
+  const paid = holdings();
+  expect(paid.money).toBe(before.money);
+  save([backFor(shirt, 1), pieces(otherSize, 1, 0)]);
+  expect(holdings()).toEqual(paid);
+  save([backFor(otherSize, 1)]);
+  expect(holdings()).toEqual(before);
+});
+
 test('a voucher comes back with pieces that bring the average of what all had cost', () => {
   openPurse();
   const before = holdings();

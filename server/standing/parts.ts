@@ -1,6 +1,5 @@
 import { sum } from '../core/records/amounts';
 import { groupedBy } from '../core/records/groupedBy';
-import type { GoodsKept } from './goodsKept';
 
 /** What goods are worth to their customer, by the purchase that promised him something for them. */
 export interface Part {
@@ -80,20 +79,20 @@ export function withGift(parts: readonly Part[], gift: number): Part[] {
 
 /** New goods are the purchases that came back for them, up to what these had cost first. What is dearer is their own. */
 export function partsOf(
-  { id, price, goods }: { id: number; price: number; goods?: GoodsKept },
+  { id, price }: { id: number; price: number },
   back: readonly Part[],
 ): readonly Part[] {
-  const hasGoods = price > 0 || goods?.isNothing === false;
   let rest = price;
-  const parts = (hasGoods ? back : []).map((part) => {
-    const [used] = split(part, Math.min(rest, part.worth));
+  const parts = back.map((part) => {
+    // Another size for what cost no money has all that had paid it.
+    const used = part.isOwn && !part.worth ? part : split(part, Math.min(rest, part.worth))[0];
     rest = sum([rest, -used.worth]);
     return { ...used, first: part.first };
   });
   for (const part of parts) {
     const more = Math.min(rest, Math.max(0, sum([part.first, -part.worth])));
-    const growth = part.worth && sum([part.worth, more]) / part.worth;
-    part.earning = growth ? part.earning * growth : more;
+    const growth = part.worth ? sum([part.worth, more]) / part.worth : 1;
+    part.earning = part.worth ? part.earning * growth : more;
     part.score *= growth;
     part.worth = sum([part.worth, more]);
     rest = sum([rest, -more]);
