@@ -264,7 +264,7 @@ test('who bought with a voucher without his name has it back on the page of the 
     expect(() => save([pieces(rare, -1, 50)], { main })).toThrow(NAMES_SALE);
     expect(() => save([pieces(trousers, 1), pieces(rare, -1)], { main })).toThrow(NAMES_SALE);
   }
-  // Another size costs him what he had paid beside it, and other goods would cost him the voucher, too.
+  // Another size costs him what he had paid beside it. With other goods his voucher comes back, and nobody knows whose it is.
   const size = save([pieces(otherRare, 1, 50), pieces(rare, -1, 50)], withoutName);
   cancel(size);
   const forOthers = [pieces(trousers, 1), pieces(rare, -1, 50)];

@@ -129,6 +129,35 @@ silver(
   { ...bought(440, { coat: 1, shirt: 1 }), points: 440 - 1000 },
 );
 
+silver(
+  'has another size for a belt that only points had paid',
+  async (till) => {
+    givePoints(till, 4000);
+    await before(till, async () => {
+      await scanFor(till, ['belt']);
+      await till.pay({ points: 4500 });
+    });
+    await till.name('Anna');
+    await till.takeBack('belt');
+    await till.scan('belt', { size: 'L' });
+    await till.pay();
+  },
+  {},
+);
+
+anna(
+  'takes trousers for a shirt that a coupon had made cheaper, and has the coupon again',
+  async (till) => {
+    giveCoupon(till, { groupValueLimit: 0, execDto: { execType: 5, execNum: 10 } });
+    await before(till, () => buyWithCoupon(till, 'shirt'));
+    await till.name('Anna');
+    await till.takeBack('shirt');
+    await till.scan('trousers');
+    await till.pay();
+  },
+  { ...bought(110, { shirt: -1, trousers: 1 }), coupons: 1 },
+);
+
 // --- Paid in advance
 
 anna('buys Plus', buyPlus, { drawer: 100, points: 100, 'Anna’s gift money': 20 });
