@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import {
   type KeyboardTypeOptions,
   type StyleProp,
@@ -72,6 +72,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
   const styles = withPropsStyles(useTheme(), getStyles);
   const [contentHeight, setContentHeight] = useState(0);
   const { isDuoDevice } = useDuoDisplay();
+  const field = useRef<TextInput>(null);
   const [edit] = useState(() => new FieldEdit(props));
   useLayoutEffect(() => {
     edit.props = props;
@@ -94,6 +95,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
     <WithFault fault={fault}>
       <FormEditorBaseCell1 {...props} itemStyle={[styles.row, props.itemStyle]}>
         <Field
+          ref={field}
           style={[
             styles.input,
             isNumeric(type) && !isEmpty && styles.number,
@@ -116,7 +118,9 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
           onBlur={() => edit.finish()}
         />
         {valSubfix && !isEmpty ? (
-          <Text style={[styles.unit, props.valSubfixStyle]}>{valSubfix}</Text>
+          <Text style={[styles.unit, props.valSubfixStyle]} onPress={() => field.current?.focus()}>
+            {valSubfix}
+          </Text>
         ) : null}
         {edit.isEditing && !isEmpty ? (
           <ClearButton style={styles.clear} onPress={() => edit.change('')} />

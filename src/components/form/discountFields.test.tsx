@@ -65,6 +65,13 @@ test.each(
   },
 );
 
+test('a tap on the words behind a discount opens its field', async () => {
+  await updateLanguage('en');
+  render(<DiscountCell title="" value={90} onValueChange={take} />);
+  fireEvent.click(screen.getByText(/pays 90%/));
+  expect(document.activeElement).toBe(screen.getByRole('textbox'));
+});
+
 test.each(KINDS)('more than the whole price never comes off in a %s', async (_kind, field) => {
   await updateLanguage('en');
   render(
