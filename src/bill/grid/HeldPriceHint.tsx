@@ -2,10 +2,9 @@ import { observer } from 'mobx-react-lite';
 import { Text } from 'react-native';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
-import { waitsForOffer } from './goodsPrice';
+import { heldPriceNote } from './goodsPrice';
 
 interface Props {
   bill: PickerEditorStore;
@@ -13,13 +12,10 @@ interface Props {
   num?: number;
 }
 
-/** Below a price that an activity holds: what to do to type another one. */
+/** Below a price that can't be typed over: what it takes to do so. */
 export const HeldPriceHint = observer(function HeldPriceHint({ bill, goodsItem, num }: Props) {
   const { note } = texts(useTheme());
-  if (!waitsForOffer(bill, goodsItem, num)) return null;
-  return (
-    <Text style={[note, { paddingHorizontal: 20, paddingVertical: 8 }]}>
-      {t('offerHoldsPrice')}
-    </Text>
-  );
+  const text = heldPriceNote(bill, goodsItem, num);
+  if (!text) return null;
+  return <Text style={[note, { paddingHorizontal: 20, paddingVertical: 8 }]}>{text}</Text>;
 });

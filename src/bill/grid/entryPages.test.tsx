@@ -1,9 +1,11 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { useState } from 'react';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { AppStorage } from '../../core/AppStorage';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DictSvc } from '../../db/DictSvc';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -138,6 +140,24 @@ test('who corrects a line comes from there to the other colours and sizes of its
   expect(front()).toMatch(/GoodsSel/);
   expect(await screen.findByText(/已有/)).toBeTruthy();
   expect(store.detailItems).toEqual([line]);
+});
+
+test.each([
+  ['one price', fill],
+  ['a line', editLine],
+])('who may not change a price reads which right it takes: %s', async (_page, enter) => {
+  const right = /需要有“修改售价”权限/;
+  await enter(new SaleEditorStore());
+  expect(screen.queryByText(right)).toBeNull();
+  cleanup();
+  const { hasPermission } = PermissionSvc;
+  const rights = vi
+    .spyOn(PermissionSvc, 'hasPermission')
+    .mockImplementation((one) => one !== Features.sale.modifyPrice && hasPermission(one));
+  onTestFinished(() => rights.mockRestore());
+  await openPages();
+  await enter(new SaleEditorStore());
+  expect(screen.getByText(right)).toBeTruthy();
 });
 
 test.each([

@@ -50,6 +50,9 @@ const mayTypePrice = ({ isSpecialPrice }: GoodsItem) =>
 const isHeldByOffer = ({ promotions }: PickerEditorStore, goodsItem: GoodsItem, num: number) =>
   num >= 0 && Boolean(promotions?.holdsPriceOf(goodsItem));
 
-/** Whether the price could be typed if its activity were switched off on the bill. */
-export const waitsForOffer = (store: PickerEditorStore, goodsItem: GoodsItem, num = 0) =>
-  isHeldByOffer(store, goodsItem, num) && mayTypePrice(goodsItem);
+/** What it takes to type another price than that of goods without a special one. */
+export function heldPriceNote(store: PickerEditorStore, goodsItem: GoodsItem, num = 0) {
+  if (!billKind(store.billType).isSold || goodsItem.isSpecialPrice) return undefined;
+  if (!mayTypePrice(goodsItem)) return t('priceTakesRight');
+  return isHeldByOffer(store, goodsItem, num) ? t('offerHoldsPrice') : undefined;
+}

@@ -46,6 +46,7 @@ export default {
   minusGoesToSupplier: '"-1" gives a piece back to the supplier.',
   offerHoldsPrice:
     'An offer sets this price. To type another one, switch the offer off on the bill.',
+  priceTakesRight: 'To change this price, ask a colleague who has the right “Change prices”',
   countIsAdded: '%{num} counted already; this is added',
   countIsReplaced: 'This takes the place of the %{num} counted before',
   correctCount: 'Correct the count',

@@ -46,6 +46,8 @@ export default {
     'Con «-1» se devuelve una pieza. Si hay otros artículos en la misma venta, es un cambio.',
   minusGoesToSupplier: 'Con «-1» se devuelve una pieza al proveedor.',
   offerHoldsPrice: 'Una promoción fija este precio. Para cambiarlo, desactívela en el documento.',
+  priceTakesRight:
+    'Para cambiar este precio, pídaselo a un compañero con el permiso «Cambiar precios»',
   countIsAdded: 'Ya se contaron %{num}; esto se suma',
   countIsReplaced: 'Esto sustituye a los %{num} contados antes',
   correctCount: 'Corregir el recuento',

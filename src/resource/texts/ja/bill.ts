@@ -47,6 +47,7 @@ export default {
   minusGoesToSupplier: '「-1」で1点を仕入先に返品します。',
   offerHoldsPrice:
     'キャンペーン中の価格は変更できません。変更するには伝票でキャンペーンをオフにしてください。',
+  priceTakesRight: '価格の変更は、「売価を変更」の権限があるスタッフに依頼してください',
   countIsAdded: '棚卸済は%{num}点。ここの入力は加算されます',
   countIsReplaced: '前の棚卸数%{num}点を置き換えます',
   correctCount: '棚卸数を訂正',

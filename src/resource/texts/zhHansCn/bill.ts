@@ -43,6 +43,7 @@ export default {
   minusMakesExchange: '数量填“-1”即退回一件；与其他商品同单，就是换货',
   minusGoesToSupplier: '数量填“-1”即退给供应商一件',
   offerHoldsPrice: '活动货品不能改价。如需改价，请在单据上关闭该活动',
+  priceTakesRight: '改价需要有“修改售价”权限的同事办理',
   countIsAdded: '已盘%{num}件，此处数量会累加',
   countIsReplaced: '此处数量会取代之前盘点的%{num}件',
   correctCount: '更正数量',

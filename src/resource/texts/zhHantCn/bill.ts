@@ -43,6 +43,7 @@ export default {
   minusMakesExchange: '數量填「-1」即退回一件；與其他商品同單，就是換貨',
   minusGoesToSupplier: '數量填「-1」即退給供應商一件',
   offerHoldsPrice: '活動貨品不能改價。如需改價，請在單據上關閉該活動',
+  priceTakesRight: '改價需要有「修改售價」權限的同事辦理',
   countIsAdded: '已盤%{num}件，此處數量會累加',
   countIsReplaced: '此處數量會取代先前盤點的%{num}件',
   correctCount: '更正數量',
