@@ -172,6 +172,7 @@ export default {
   统计: 'Cifras',
   经营日记: 'Diario de la tienda',
   利润: 'Beneficio',
+  毛利润: 'Beneficio bruto',
   经营汇总: 'Resumen',
   员工业绩: 'Rendimiento del personal',
   货品分析: 'Análisis de artículos',

@@ -6,6 +6,7 @@ const TRADITIONAL =
 
 /** Words that have another name there, or a sign that stands for two; the longer ones first. */
 const WORDS: [simplified: string, traditional: string][] = [
+  ['毛利润', '毛利'],
   ['标签机', '標籤印表機'],
   ['标签', '標籤'],
   ['复制', '複製'],

@@ -176,6 +176,7 @@ export const WORDS: Record<string, string> = {
   统计: 'Figures',
   经营日记: 'Business diary',
   利润: 'Profit',
+  毛利润: 'Gross profit',
   经营汇总: 'Business summary',
   员工业绩: 'Staff performance',
   货品分析: 'Goods analysis',

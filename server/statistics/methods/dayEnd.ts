@@ -125,7 +125,7 @@ const PAPER: [section: string, title: string, lines: [field: string, title: stri
     '利润',
     [
       ['costMoney', '销售成本'],
-      ['profit', '利润'],
+      ['profit', '毛利润'],
       ['margin', '毛利率'],
     ],
   ],

@@ -160,7 +160,7 @@ test('figures are worded as shops read them', () => {
     profitQuotaShops: [{ shopName: '一店' }],
   });
   expect(profit.data).toEqual([
-    { shopName: '利润', current: '120.5', last: '-80', linkRatio: '250.63%', improve: true },
+    { shopName: '毛利润', current: '120.5', last: '-80', linkRatio: '250.63%', improve: true },
     { shopName: '一店', current: '0', last: '0', linkRatio: '--', improve: false },
   ]);
   expect(margin.data[0]).toMatchObject({ shopName: '毛利率', current: '12.34%', last: '--' });

@@ -1,7 +1,7 @@
 export default {
   dateRangeTo: ' to ',
   netProfit: 'Profit',
-  sales_profit: 'Profit',
+  sales_profit: 'Gross profit',
   salesProfitRate: 'Gross margin',
   salesSum: 'Sales',
   salesPieces: 'Pieces sold',

@@ -1,7 +1,7 @@
 export default {
   dateRangeTo: ' a ',
   netProfit: 'Beneficio',
-  sales_profit: 'Beneficio',
+  sales_profit: 'Beneficio bruto',
   salesProfitRate: 'Margen bruto',
   salesSum: 'Ventas',
   salesPieces: 'Uds. vendidas',

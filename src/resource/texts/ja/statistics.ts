@@ -1,7 +1,7 @@
 export default {
   dateRangeTo: 'から',
   netProfit: '利益',
-  sales_profit: '利益',
+  sales_profit: '粗利益',
   salesProfitRate: '粗利率',
   salesSum: '売上高',
   salesPieces: '販売数',

@@ -1,7 +1,7 @@
 export default {
   dateRangeTo: ' – ',
   netProfit: 'მოგება',
-  sales_profit: 'მოგება',
+  sales_profit: 'მთლიანი მოგება',
   salesProfitRate: 'მარჟა',
   salesSum: 'გაყიდვები',
   salesPieces: 'გაყიდული ცალი',

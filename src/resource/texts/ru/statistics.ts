@@ -1,7 +1,7 @@
 export default {
   dateRangeTo: ' по ',
   netProfit: 'Прибыль',
-  sales_profit: 'Прибыль',
+  sales_profit: 'Валовая прибыль',
   salesProfitRate: 'Валовая маржа',
   salesSum: 'Сумма продаж',
   salesPieces: 'Продано штук',

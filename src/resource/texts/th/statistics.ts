@@ -1,7 +1,7 @@
 export default {
   dateRangeTo: ' ถึง ',
   netProfit: 'กำไร',
-  sales_profit: 'กำไร',
+  sales_profit: 'กำไรขั้นต้น',
   salesProfitRate: 'อัตรากำไรขั้นต้น',
   salesSum: 'ยอดขาย',
   salesPieces: 'จำนวนที่ขาย',

@@ -1,7 +1,7 @@
 export default {
   dateRangeTo: '到',
   netProfit: '利润',
-  sales_profit: '利润',
+  sales_profit: '毛利润',
   salesProfitRate: '毛利率',
   salesSum: '销售额',
   salesPieces: '销售数量',

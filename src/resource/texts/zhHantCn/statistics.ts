@@ -1,7 +1,7 @@
 export default {
   dateRangeTo: '到',
   netProfit: '利潤',
-  sales_profit: '利潤',
+  sales_profit: '毛利',
   salesProfitRate: '毛利率',
   salesSum: '銷售額',
   salesPieces: '銷售數量',
