@@ -74,7 +74,7 @@ export default {
   'In write-off': 'Being redeemed',
   'Failure to write off': 'Not redeemed',
   todoCentre: 'To do',
-  toComplete: 'Finish',
+  toComplete: 'Open',
   scanPayTodo: 'Scan payments',
   failedSalePayments: 'Sales to be sorted out',
   receiver: 'Received by',

@@ -75,7 +75,7 @@ export default {
   'In write-off': 'Canjeando',
   'Failure to write off': 'Error al canjear',
   todoCentre: 'Pendientes',
-  toComplete: 'Completar',
+  toComplete: 'Abrir',
   scanPayTodo: 'Cobros con QR',
   failedSalePayments: 'Ventas pendientes',
   receiver: 'Recibido por',

@@ -74,7 +74,7 @@ export default {
   'In write-off': 'მუშავდება',
   'Failure to write off': 'ვერ გამოიყენა',
   todoCentre: 'გასაკეთებელი',
-  toComplete: 'დასრულება',
+  toComplete: 'გახსნა',
   scanPayTodo: 'QR გადახდები',
   failedSalePayments: 'დასამუშავებელი ჩეკები',
   receiver: 'მიმღები',

@@ -73,7 +73,7 @@ export default {
   'In write-off': 'Погашается',
   'Failure to write off': 'Не погашен',
   todoCentre: 'Дела',
-  toComplete: 'Завершить',
+  toComplete: 'Открыть',
   scanPayTodo: 'Оплата по QR',
   failedSalePayments: 'Чеки к обработке',
   receiver: 'Принял',

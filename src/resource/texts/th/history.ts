@@ -73,7 +73,7 @@ export default {
   'In write-off': 'กำลังใช้',
   'Failure to write off': 'ใช้ไม่สำเร็จ',
   todoCentre: 'สิ่งที่ต้องทำ',
-  toComplete: 'ทำให้เสร็จ',
+  toComplete: 'เปิด',
   scanPayTodo: 'รับเงินผ่าน QR',
   failedSalePayments: 'บิลขายที่ต้องจัดการ',
   receiver: 'ผู้รับ',
