@@ -110,11 +110,12 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
     {
       isOffered: key === BillSubType.SALE && stores.commonStore.showLogistics,
       item: (
+        // Only for shops that send something.
         <FirstTimeHint
           key="express"
           storageKey="isFirstLookExpressBatch"
           text={t('expressBatchGuide')}
-          isReady={store.total > 0}
+          isReady={store.dataSource.some((row) => 'logisNo' in row && row.logisNo)}
           isPassing
           isForEverybody
         >
