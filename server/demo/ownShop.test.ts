@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterEach, expect, test } from 'vitest';
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { TaskStatus } from '../../src/components/guide/newbie/newbieTaskSteps';
+import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
 import { param } from '../core/params';
 import { plainNumber } from '../core/people/phoneNumbers';
 import type { Form } from '../core/people/session';
@@ -210,6 +211,16 @@ test('points pay as their page says, before anybody has saved it', () => {
     fin: { balance: 0 },
   });
   expect(total('score', compId)).toBe(250 - 200 + 28);
+});
+
+test('assistants of a new shop give at most 30% off, its manager what he likes', () => {
+  beginShop('en');
+  const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  const lowestOf = (code: string) => {
+    const [{ id }] = records('role', { code }, session);
+    return param('role', id, RoleParamKeys.SALES_MIN_DISCOUNT);
+  };
+  expect(['clerk', 'trainee', 'manager'].map(lowestOf)).toEqual(['0.7', '0.7', undefined]);
 });
 
 test('customers hear from a shop in its own language, whoever works there', () => {

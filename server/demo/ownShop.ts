@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
+import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
 import { UserBizParamKeys } from '../../src/core/parameters/UserParamKeys';
 import { DictType } from '../../src/db/DictType';
 import { saveParam, tenantOf } from '../core/params';
@@ -185,7 +186,11 @@ function makeShop(shop: OwnShop) {
   const roles = demoPositions.flatMap(({ key, ...position }): Rec<'role'>[] => {
     if (!(key in POSITIONS)) return [];
     const name = say(POSITIONS[key as keyof typeof POSITIONS]);
-    return [insert('role', { sysFlag: 1, ...position, name }, unit.session)];
+    const role = insert('role', { sysFlag: 1, ...position, name }, unit.session);
+    if (key === 'clerk' || key === 'trainee') {
+      saveParam('role', role.id, RoleParamKeys.SALES_MIN_DISCOUNT, '0.7', unit.session);
+    }
+    return [role];
   });
   const password = `Shop${randomInt(100_000, 1_000_000)}`;
   const mobile = numberMeant(shop.phone, unit.session);

@@ -18,7 +18,7 @@ export const paidPercent = writtenPercent;
 
 /** Why a discount can't be given: at most the whole price comes off. */
 export const belowNothing = (paid: number | string) =>
-  Number(paid) < 0 ? t('discountLimit', { n: writtenPercent(0) }) : undefined;
+  Number(paid) < 0 ? t('discountBelowNothing') : undefined;
 
 /**
  * Why somebody can't pay this percentage wherever a discount is kept. 0 says there that there is none, so
