@@ -6,8 +6,8 @@ import type { Form } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { total } from '../core/records/ledger';
 import { dateText, find } from '../core/records/record';
-import { salesBehind } from '../standing/settle';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
+import { originsOf } from './lastBought';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const START = Date.parse('2026-06-01T10:00:00Z');
@@ -403,13 +403,23 @@ function openLife(seed: number) {
     const lapsed = own.map(({ id }) => Number(find('sale', id, SESSION)?.lapsed) || 0);
     return plus(customer.worth, ...lapsed);
   };
-  /** Those that he has spent on goods which he still has, at least in part, or has others for. */
+  /** Whether goods of a style came back for others of it. */
+  const isSwapped = ({ details }: Form) =>
+    details.some(
+      ({ num, tenantSpuId }: Form) =>
+        num < 0 && details.some((one: Form) => one.num > 0 && one.tenantSpuId === tenantSpuId),
+    );
+  /** Those that he has spent on goods which he still has, at least in part, or has others of their style for. */
   const spentBy = ({ id }: Customer, pages: Form[]) => {
     const left = pages.filter(
       ({ main, details }) =>
         main.compId === id && main.returnFlag !== 2 && details.some(({ num }: Form) => num > 0),
     );
-    const kept = new Set(left.flatMap(({ main }) => [main.id, ...salesBehind(main.id)]));
+    const kept = new Set(left.map(({ main }) => main.id));
+    const swapped = new Set(pages.filter(isSwapped).map(({ main }) => main.id));
+    // Those that are added are gone through, too.
+    for (const bill of kept)
+      if (swapped.has(bill)) for (const sale of originsOf(bill)) kept.add(sale);
     const paid = pages.filter(({ main }) => kept.has(main.id));
     return new Set(paid.flatMap(({ coups }) => coups.map(({ mineId }: Form) => mineId))).size;
   };
