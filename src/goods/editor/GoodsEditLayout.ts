@@ -180,7 +180,7 @@ export class GoodsEditLayout {
       key === 'storageGroup' &&
       type === 'edit' &&
       PermissionSvc.hasPermission(Features.goods.modifyInv);
-    if (isCorrected) return { ...item, title: t('stockChanges') };
+    if (isCorrected) return { ...item, title: t('stockToCorrect') };
     return isReadOnly ? { ...item, editEnable: false } : item;
   }
 

@@ -14,13 +14,14 @@ export default {
   dayUnit: 'days',
   directInv: 'Stock counts at once',
   directInvTip:
-    'When off, the stock waits in a suspended purchase and counts once that is completed',
+    'On: what you enter is in stock at once. Off: it waits in “Suspended purchases” until the goods are there and you complete it',
   enableColorSize: 'With %{specs}',
   fabricContent: 'Composition',
   firstSelSpcName: 'First choose %{specName1} and %{specName2}',
   firstSelSpcNameThenSetInvWarn:
     'First choose %{specName1} and %{specName2}, then the stock warnings',
   gbCode: 'National barcode',
+  stockToCorrect: 'Stock',
   goodsDetail: 'Details',
   goodsEdit: 'Edit goods',
   goodsGroup: 'Goods group',

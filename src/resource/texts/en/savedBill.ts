@@ -78,7 +78,7 @@ export default {
   saleBillDetails: 'Sale',
   shouldPaying: 'Total',
   shouldReturn: 'Total',
-  showcaseOrder: 'Poster',
+  showcaseOrder: 'Picture',
   stored_value_refund: 'Refund to stored money',
   storedGift: 'Stored bonus',
   storedPrincipal: 'Own money',

@@ -13,13 +13,14 @@ export default {
   dayUnit: 'días',
   directInv: 'El stock cuenta enseguida',
   directInvTip:
-    'Si está desactivado, el stock espera en una compra pendiente y cuenta al completarla',
+    'Activado: lo que indique entra en stock enseguida. Desactivado: espera en las compras pendientes hasta que las complete allí, por ejemplo al llegar la mercancía',
   enableColorSize: 'Con %{specs}',
   fabricContent: 'Composición',
   firstSelSpcName: 'Elija primero %{specName1} y %{specName2}',
   firstSelSpcNameThenSetInvWarn:
     'Elija primero %{specName1} y %{specName2} y luego los avisos de stock',
   gbCode: 'Código de barras nacional',
+  stockToCorrect: 'Stock',
   goodsDetail: 'Artículo',
   goodsEdit: 'Editar artículo',
   goodsGroup: 'Grupo de artículos',

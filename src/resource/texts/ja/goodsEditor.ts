@@ -12,13 +12,15 @@ export default {
   createRetainLastTip: 'オンの項目は、商品追加時に前回の内容が入ります',
   dayUnit: '日',
   directInv: '在庫をすぐに反映',
-  directInvTip: 'オフの場合、在庫は保留中の仕入伝票に入り、完了後に反映されます',
+  directInvTip:
+    'オン：入力した数はすぐ在庫になります。オフ：保留中の仕入に入り、商品が届いたときなど、そこで完了すると在庫になります',
   enableColorSize: '%{specs}で管理',
   fabricContent: '組成',
   firstSelSpcName: '先に%{specName1}と%{specName2}を選択してください',
   firstSelSpcNameThenSetInvWarn:
     '先に%{specName1}と%{specName2}を選択してから在庫アラートを設定してください',
   gbCode: '国家標準コード',
+  stockToCorrect: '在庫',
   goodsDetail: '商品情報',
   goodsEdit: '商品を編集',
   goodsGroup: '商品グループ',

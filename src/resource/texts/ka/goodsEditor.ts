@@ -13,13 +13,14 @@ export default {
   dayUnit: 'დღე',
   directInv: 'მარაგი მაშინვე აისახება',
   directInvTip:
-    'გამორთვისას მარაგი გადადებულ შესყიდვაში ელოდება და მისი დასრულების შემდეგ აისახება',
+    'ჩართულია: შეყვანილი რაოდენობა მაშინვე მარაგშია. გამორთულია: გადადებულ შესყიდვებში ელოდება, სანამ იქ არ დაასრულებთ, მაგალითად საქონლის მოსვლისას',
   enableColorSize: 'აღრიცხვა: %{specs}',
   fabricContent: 'შემადგენლობა',
   firstSelSpcName: 'ჯერ აირჩიეთ %{specName1} და %{specName2}',
   firstSelSpcNameThenSetInvWarn:
     'ჯერ აირჩიეთ %{specName1} და %{specName2}, შემდეგ მარაგის გაფრთხილება',
   gbCode: 'ეროვნული შტრიხკოდი',
+  stockToCorrect: 'მარაგი',
   goodsDetail: 'საქონელი',
   goodsEdit: 'საქონლის რედაქტირება',
   goodsGroup: 'საქონლის ჯგუფი',

@@ -13,13 +13,14 @@ export default {
   dayUnit: 'дн.',
   directInv: 'Остаток действует сразу',
   directInvTip:
-    'Если выключено, остаток ждёт в отложенной закупке и учитывается после её завершения',
+    'Включено: введённое сразу попадает в остаток. Выключено: ждёт в отложенных закупках, пока вы не завершите их там, например когда товар придёт',
   enableColorSize: 'Учёт: %{specs}',
   fabricContent: 'Состав',
   firstSelSpcName: 'Сначала выберите: %{specName1} и %{specName2}',
   firstSelSpcNameThenSetInvWarn:
     'Сначала выберите %{specName1} и %{specName2}, затем задайте предупреждения',
   gbCode: 'Национальный штрихкод',
+  stockToCorrect: 'Остаток',
   goodsDetail: 'Товар',
   goodsEdit: 'Изменить товар',
   goodsGroup: 'Группа товаров',
