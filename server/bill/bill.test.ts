@@ -714,8 +714,16 @@ test('stored money pays only with the code from the customer’s phone, where th
   });
   expect(ordered).toEqual({});
   const verifyCode = sentCode(mobile, 'pay');
-  const paid = changes(() => boss.ask('vx-rofa-saveBill', { verifyCode, ...form }));
+  let id = 0;
+  const paid = changes(() => {
+    id = boss.ask('vx-rofa-saveBill', { verifyCode, ...form }).val;
+  });
   expect(paid).toEqual({ stock: -1, balance: -100, score: 100 });
+  // A remark later needs no other one: none of his money goes by it.
+  const { main, details, payways } = boss.ask('vx-rofa-getBillFull', { id });
+  const { hashKey } = bill(1, 100).main;
+  const again = { main: { ...main, hashKey, rem: 'for her' }, details, payways, fin: {} };
+  expect(changes(() => boss.ask('vx-rofa-saveBill', again))).toEqual({});
   setNeeded('0');
 });
 

@@ -384,7 +384,7 @@ export function saveBill(
     if (pended) update('pend', pended.id, { flag: -1, doneBy: bill.id }, session);
     const warnings = [...warningsOf(), ...(steps[kind]?.warnings?.(bill, session, old) ?? [])];
     askFirst([...warnings, ...resumeBuyer(bill, old, session)], given);
-    steps[kind]?.confirm?.(bill, form, session);
+    steps[kind]?.confirm?.(bill, form, session, old);
     return {
       val: bill.id,
       billNo: bill.billNo,

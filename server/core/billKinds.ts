@@ -81,7 +81,7 @@ export interface Steps {
   /** What its sender may not expect of the bill, as sentences. `old` is the bill that was edited. */
   warnings?(bill: Bill, session: Session, old?: Bill): string[];
   /** The last word, after which nothing may fail. */
-  confirm?(bill: Bill, form: SaleForm, session: Session): void;
+  confirm?(bill: Bill, form: SaleForm, session: Session, old?: Bill): void;
 }
 
 export const steps: Partial<Record<BillKind, Steps>> = {};

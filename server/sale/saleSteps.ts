@@ -266,10 +266,13 @@ function checkLaterReturns(id: number) {
   if (billNo) refuse(`优惠过欠款的货品已在单据${billNo}退回，请先作废该单据`);
 }
 
-/** Where the shop wants it, customers confirm with a code from their phone that their money pays. */
-function checkConsent({ compId, storedPaid, giftPaid }: Bill, code: unknown, session: Session) {
+/** Where the shop wants it, customers confirm with a code from their phone that their money pays, or more of it than before. */
+function checkConsent(bill: Bill, { verifyCode: code }: SaleForm, session: Session, old?: Bill) {
   const isAsked = shopParam('sales_pay_stored_value_need_verify', session) === '1';
-  if (!isAsked || storedPaid + giftPaid <= 0) return;
+  const { compId } = bill;
+  const ownMoneyOn = ({ storedPaid, giftPaid }: Bill) => sum([storedPaid, giftPaid]);
+  const agreed = old?.compId === compId ? Math.max(0, ownMoneyOn(old)) : 0;
+  if (!isAsked || ownMoneyOn(bill) <= agreed) return;
   checkCode(get('sc_user_cust', compId, session).mobile, code, 'pay');
 }
 
@@ -319,7 +322,7 @@ addSteps('order', {
     if (!hasGivenCoupons(order.id)) giveForOrder(order, session);
   },
   // Its goods leave later without another code.
-  confirm: (order, form, session) => checkConsent(order, form.verifyCode, session),
+  confirm: checkConsent,
 });
 
 addSteps('sale', {
@@ -426,5 +429,5 @@ addSteps('sale', {
     ...warnOfGiftsLeft(get('sale', sale.id, session) as Bill, session, old),
   ],
   // A code serves only once.
-  confirm: (sale, form, session) => checkConsent(sale, form.verifyCode, session),
+  confirm: checkConsent,
 });

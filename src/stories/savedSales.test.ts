@@ -1,4 +1,6 @@
 // @vitest-environment jsdom
+import { expect } from 'vitest';
+import { ParameterOwner } from '../core/parameters/parameters';
 import { openStories, paid, type Till } from './openTill';
 
 const story = openStories();
@@ -87,4 +89,27 @@ story(
   },
   { ...paid(60, { belt: 1 }), drawer: 10, 'Ben’s balance': -50 },
   isPaidToday,
+);
+
+story(
+  'a remark on what Ben’s credit has paid needs no code from his phone',
+  async (till) => {
+    const id = await till.yesterday(async () => {
+      await till.logIn('manager');
+      await till.collect('Ben', 100);
+      await till.name('Ben');
+      await till.scan('shirt');
+      return Number(await till.pay({ isOwn: true }));
+    });
+    till.ask('vx-config-saveSystemParam', {
+      ownerKind: ParameterOwner.shop,
+      data: [{ ownerId: 11, code: 'sales_pay_stored_value_need_verify', val: '1' }],
+    });
+    await till.logIn('manager');
+    await till.correct(id);
+    till.remark('for his brother');
+    await till.pay();
+    expect(till.ask('vx-rofa-getBillFull', { id }).main.rem).toBe('for his brother');
+  },
+  {},
 );

@@ -78,6 +78,9 @@ export interface BillFullMain {
   unpaidMoney?: number;
   /** Of what it gives back, the part that nobody had paid. */
   neverPaid?: number;
+  /** What its customer's own money paid. */
+  storedPaid?: number;
+  giftPaid?: number;
   /** What earlier bills left that are settled with it: below 0 their debts. */
   verified?: number;
   isFromCopy?: boolean;

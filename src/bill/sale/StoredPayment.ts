@@ -115,10 +115,13 @@ export class StoredPayment {
       .filter(({ money }) => money > 0);
   }
 
-  /** Money of the customer may only go with a code that he got. */
+  /** Money of the customer may only go with a code that he got. Not every server tells to how much he has agreed. */
   get balancePayShouldCheck() {
+    const { storedMoney, originData } = this.bill;
     const isWanted = stores.commonStore.systemParam.sales_pay_stored_value_need_verify === '1';
-    return isWanted && this.bill.storedMoney > 0;
+    const { storedPaid = 0, giftPaid = 0 } = originData?.main ?? {};
+    const agreed = this.hasOtherBuyer ? 0 : Math.max(0, plus(storedPaid, giftPaid));
+    return isWanted && storedMoney > agreed;
   }
 
   /** What the customer can pay with, and what it pays. */
