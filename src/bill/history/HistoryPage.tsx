@@ -49,6 +49,7 @@ export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) 
   const { days } = store;
   const [today, , lastDays] = quickSpans();
   const isToday = days?.start === today.start && days.end === today.end;
+  const nothing = store.searchText ? t('noMatchResult') : isToday ? t('nothingToday') : undefined;
 
   function showDays({ start, end }: DateBounds) {
     store.chooseDays({ start, end });
@@ -95,8 +96,8 @@ export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) 
         <PagedList
           store={store}
           ItemSeparatorComponent={null}
+          emptyText={nothing}
           {...(isToday && {
-            emptyText: t('nothingToday'),
             emptyOffer: { title: t('lastSevDays'), onPress: () => showDays(lastDays) },
           })}
           {...listProps}

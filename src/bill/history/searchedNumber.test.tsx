@@ -59,3 +59,12 @@ test('who leaves the suggestions for the list sees what the field says', async (
   await vi.waitFor(() => expect(sales.searchToken).toBe('K10'));
   expect(screen.queryByTestId('popup-mask')).toBeNull();
 });
+
+test('who finds nothing by a word reads that, not that nothing was sold today', async () => {
+  await renderPages({ List });
+  const field = screen.getByRole('textbox');
+  fireEvent.change(field, { target: { value: '没卖过的睡衣' } });
+  await act(async () => void fireEvent.keyDown(field, { key: 'Enter' }));
+  expect(await screen.findByText('没有匹配的结果')).toBeTruthy();
+  expect(screen.queryByText('今天还没有记录')).toBeNull();
+});

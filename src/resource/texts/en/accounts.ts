@@ -43,7 +43,7 @@ export default {
   account: 'Account',
   income: 'Income',
   expenses: 'Expense',
-  titleIncome: 'Income',
+  titleIncome: 'Other income',
   titleExpenses: 'Expenses',
   titleType: 'Category',
   hintIncomeType: 'Choose an income category',

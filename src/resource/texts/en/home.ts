@@ -168,7 +168,7 @@ export default {
   billWords: 'sales history records receipts invoices',
   stockWords: 'stock inventory products',
   reportWords:
-    'reports profits turnover revenue export accountant month week close of day end takings',
+    'reports profits turnover revenue export accountant month week close of day end takings closing till',
   staffWords: 'employees sellers workers colleagues clerks cashiers assistants',
   labelWords: 'barcodes price tags stickers',
   customerWords: 'clients buyers',
@@ -180,5 +180,5 @@ export default {
   loyaltyWords: 'loyalty rewards programme program members',
   expenseWords: 'costs spending rent wages petty cash',
   cashWords: 'cash up count drawer till float bank balance',
-  checkWords: 'stocktake stock take count inventory',
+  checkWords: 'stocktake stock take count inventory broken damaged lost stolen',
 };

@@ -43,7 +43,7 @@ export default {
   account: 'Cuenta',
   income: 'Ingreso',
   expenses: 'Gasto',
-  titleIncome: 'Ingresos',
+  titleIncome: 'Otros ingresos',
   titleExpenses: 'Gastos',
   titleType: 'Categoría',
   hintIncomeType: 'Elija la categoría del ingreso',

@@ -169,7 +169,7 @@ export default {
   billWords: 'ventas historial recibos facturas',
   stockWords: 'stock existencias inventario productos',
   reportWords:
-    'informes beneficios ingresos facturación exportar contable gestoría mes semana cierre',
+    'informes beneficios ingresos facturación exportar contable gestoría mes semana cierre cerrar de caja día',
   staffWords: 'empleados vendedores trabajadores dependientas dependientes cajeros',
   labelWords: 'código de barras etiquetas precios',
   customerWords: 'compradores',
@@ -181,5 +181,6 @@ export default {
   loyaltyWords: 'fidelidad fidelización socios',
   expenseWords: 'gastos costes alquiler sueldos nóminas',
   cashWords: 'caja efectivo arqueo cajón banco saldo',
-  checkWords: 'recuento contar existencias stock',
+  checkWords:
+    'recuento contar existencias stock rotos rotas dañados dañadas perdidos perdidas robos',
 };

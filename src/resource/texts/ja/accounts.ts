@@ -42,7 +42,7 @@ export default {
   account: '口座',
   income: '収入',
   expenses: '支出',
-  titleIncome: '収入',
+  titleIncome: 'その他の収入',
   titleExpenses: '支出',
   titleType: '収支の種類',
   hintIncomeType: '収入の種類を選ぶ',

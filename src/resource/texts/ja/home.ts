@@ -167,7 +167,7 @@ export default {
   returnWords: '返品 返金 交換',
   billWords: '売上 履歴 レシート 領収書',
   stockWords: '在庫 商品',
-  reportWords: 'レポート 利益 売上高 エクスポート 会計 月次 今月 日報',
+  reportWords: 'レポート 利益 売上高 エクスポート 会計 月次 今月 日報 レジ締め 閉店',
   staffWords: '従業員 スタッフ 店員 レジ係',
   labelWords: 'バーコード 値札 ラベル',
   customerWords: 'お客様 会員',
@@ -179,5 +179,5 @@ export default {
   loyaltyWords: 'ロイヤルティ 会員 特典 常連',
   expenseWords: '経費 支出 家賃 給料',
   cashWords: '現金 レジ金 ドロワー 残高 銀行',
-  checkWords: '棚卸し 在庫 数える 商品',
+  checkWords: '棚卸し 在庫 数える 商品 破損 不良 紛失 盗難',
 };

@@ -43,7 +43,7 @@ export default {
   account: 'ანგარიში',
   income: 'შემოსავალი',
   expenses: 'ხარჯი',
-  titleIncome: 'შემოსავალი',
+  titleIncome: 'სხვა შემოსავალი',
   titleExpenses: 'ხარჯები',
   titleType: 'კატეგორია',
   hintIncomeType: 'აირჩიეთ შემოსავლის კატეგორია',

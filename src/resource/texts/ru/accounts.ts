@@ -42,7 +42,7 @@ export default {
   account: 'Счёт',
   income: 'Доход',
   expenses: 'Расход',
-  titleIncome: 'Доходы',
+  titleIncome: 'Прочие доходы',
   titleExpenses: 'Расходы',
   titleType: 'Категория',
   hintIncomeType: 'Выберите категорию дохода',

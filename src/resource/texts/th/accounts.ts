@@ -42,7 +42,7 @@ export default {
   account: 'บัญชี',
   income: 'รายรับ',
   expenses: 'รายจ่าย',
-  titleIncome: 'รายรับ',
+  titleIncome: 'รายรับอื่น',
   titleExpenses: 'รายจ่าย',
   titleType: 'หมวดหมู่',
   hintIncomeType: 'เลือกหมวดรายรับ',

@@ -42,7 +42,7 @@ export default {
   account: '账户',
   income: '收入',
   expenses: '支出',
-  titleIncome: '收入',
+  titleIncome: '其他收入',
   titleExpenses: '支出',
   titleType: '收支类型',
   hintIncomeType: '请选择收入类型',

@@ -167,7 +167,7 @@ export default {
   returnWords: '退款 退货 换货',
   billWords: '销售记录 历史单据 小票',
   stockWords: '库存 存货 商品',
-  reportWords: '报表 利润 营业额 导出 会计 月报 本月 日结',
+  reportWords: '报表 利润 营业额 导出 会计 月报 本月 日结 打烊 交班',
   staffWords: '店员 导购 员工 收银员',
   labelWords: '条码 吊牌 价签',
   customerWords: '顾客 会员',
@@ -179,5 +179,5 @@ export default {
   loyaltyWords: '会员 积分 老客',
   expenseWords: '支出 费用 房租 工资 开销',
   cashWords: '现金 钱箱 点钱 对账 余额 银行',
-  checkWords: '盘库 点货 清点 库存 存货',
+  checkWords: '盘库 点货 清点 库存 存货 破损 损坏 丢失',
 };

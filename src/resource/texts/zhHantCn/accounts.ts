@@ -42,7 +42,7 @@ export default {
   account: '帳戶',
   income: '收入',
   expenses: '支出',
-  titleIncome: '收入',
+  titleIncome: '其他收入',
   titleExpenses: '支出',
   titleType: '收支類型',
   hintIncomeType: '請選擇收入類型',

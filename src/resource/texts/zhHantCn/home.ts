@@ -167,7 +167,7 @@ export default {
   returnWords: '退款 退貨 換貨',
   billWords: '銷售記錄 歷史單據 小票',
   stockWords: '庫存 存貨 商品',
-  reportWords: '報表 利潤 營業額 匯出 會計 月報 本月 日結',
+  reportWords: '報表 利潤 營業額 匯出 會計 月報 本月 日結 打烊 交班',
   staffWords: '店員 導購 員工 收銀員',
   labelWords: '條碼 吊牌 價籤',
   customerWords: '顧客 會員',
@@ -179,5 +179,5 @@ export default {
   loyaltyWords: '會員 點數 集點 熟客',
   expenseWords: '支出 費用 房租 薪資 開銷',
   cashWords: '現金 錢箱 點錢 對帳 餘額 銀行',
-  checkWords: '盤庫 點貨 清點 庫存 存貨',
+  checkWords: '盤庫 點貨 清點 庫存 存貨 破損 損壞 遺失',
 };
