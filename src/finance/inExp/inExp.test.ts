@@ -81,7 +81,7 @@ test('rent stands in its day, in the ring and behind it, and voided everything i
   await Promise.all([chart.reload(), chart.reqInExpChartData()]);
   expect(chart.chartListData).toMatchObject([{ catName: '房租', money: 3000, ratio: 100 }]);
   const ring = categoriesChart(chart.chartListData, lightTheme.colors);
-  expect(readChart(ring, [300, 200], [150, 45])).toBe('房租 3000');
+  expect(readChart(ring, [300, 200], [150, 45])).toBe('房租 3,000');
   const [{ catId }] = chart.dataSource;
   const details = new IncomeExpensesDetailsStore({ catId, inExpType: 2, ...chart.period });
   await details.reload();
