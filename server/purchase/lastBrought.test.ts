@@ -143,3 +143,18 @@ test('what went back is saved once more after a lost answer, and is still his wh
   const owed = suppliers.map((supplier, at) => before[at] - total('balance', supplier));
   expect(owed).toEqual([500, 0]);
 });
+
+test('goods of which nobody said whose they are come from who brought them last', () => {
+  const { val: tenantSpuId } = boss.ask('vx-dres-saveGoods', {
+    spuCommonDto: { name: '外套', colorIds: '1', sizeIds: '7,8', stdprice1: 100, purPrice: 30 },
+  });
+  const [sku, other] = [8, 7].map((sizeId) => ({ tenantSpuId, colorId: 1, sizeId }));
+  for (const supplier of [0, 1]) buy(sku, [supplier, 5, 30]);
+  const before = suppliers.map((id) => total('balance', id));
+  keeper.ask('vx-rofa-savePurchaseBillBatch', {
+    hashKey: randomUUID(),
+    main: { shopId: 11 },
+    details: [{ ...other, num: 2 }],
+  });
+  expect(suppliers.map((id, at) => before[at] - total('balance', id))).toEqual([0, 60]);
+});

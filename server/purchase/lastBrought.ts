@@ -5,7 +5,7 @@ import { costOf } from '../bill/billLines';
 import { toPrice } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
-import { rows } from '../core/records/db';
+import { rows, value } from '../core/records/db';
 import { groupedBy } from '../core/records/groupedBy';
 import { styleOf } from '../goods/styles';
 import { takeLatest } from '../sale/lastBought';
@@ -85,10 +85,21 @@ function broughtPieces(
   return all ? broughtBy(all) : takeLatest(held, count);
 }
 
+/** Who brought a style last, in whichever size. */
+const lastBringer = (styleId: unknown, { unitId }: Session) =>
+  value(
+    `SELECT compId FROM line WHERE tenantSpuId = ? AND kind = 'purchase' AND flag = 1 AND unitId = ?
+     AND num > 0 AND compId > 0 ORDER BY proDate DESC, bill DESC LIMIT 1`,
+    Number(styleId),
+    unitId,
+  ) ?? 0;
+
 /** Whose goods they are when nobody says it: what goes back is his who brought it. */
 export function supplierOf(line: Leaving, session: Session): number {
   const [brought] = amount(line.num) < 0 ? broughtPieces(line, session) : [];
-  return brought?.compId ?? (Number(styleOf(line.tenantSpuId, session)?.suppId) || 0);
+  if (brought) return brought.compId;
+  const { tenantSpuId } = line;
+  return Number(styleOf(tenantSpuId, session)?.suppId) || lastBringer(tenantSpuId, session);
 }
 
 /** Enough for a sum of thousands of pieces to be right to the cent. */

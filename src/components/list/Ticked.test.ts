@@ -35,6 +35,7 @@ test('what earlier searches found stays ticked, whatever is done to the rows on 
 test('what can’t be ticked never is, and doesn’t keep the others from being all', () => {
   const ticked = create();
   ticked.toggle(taken);
+  expect(ticked.hasAll([taken])).toBe(false);
   ticked.toggleAll([first, taken]);
   expect(ticked.keys).toEqual(['1']);
   expect(ticked.hasAll([first, taken])).toBe(true);

@@ -57,7 +57,8 @@ export class Ticked<Row> {
   }
 
   hasAll(rows: readonly Row[]): boolean {
-    return rows.length > 0 && rows.every((row) => !this.canTick(row) || this.has(row));
+    const some = rows.filter((row) => this.canTick(row) || this.has(row));
+    return some.length > 0 && some.every((row) => this.has(row));
   }
 
   /** How many are meant, of `total` that match. Who was taken out may not be among them any more. */
