@@ -42,6 +42,10 @@ export const SIZES: [group: Name, sizes: string[]][] = [
     numbers(34, 48, 2),
   ],
   [['腰围码', 'Waist', 'ウエスト', 'Cintura', 'Талия', 'เอว', 'წელი'], numbers(26, 40, 2)],
+  [
+    ['童装码', 'Children', 'キッズ', 'Infantiles', 'Детские', 'เด็ก', 'საბავშვო'],
+    numbers(50, 164, 6),
+  ],
   [['鞋码', 'Shoes', '靴', 'Calzado', 'Обувь', 'รองเท้า', 'ფეხსაცმელი'], numbers(35, 46)],
 ];
 

@@ -31,9 +31,9 @@ import { BuyRecordsButton } from '../goodsRecords/BuyRecordsButton';
 import { BillDetailEditorStore, type TypedLine } from './BillDetailEditorStore';
 import { confirmReturn } from './confirmReturn';
 import { DebouncedToast } from './DebouncedToast';
-import { ExchangeHint } from './ExchangeHint';
 import { mayEditPrice, seesPrice } from './goodsPrice';
 import { HeldPriceHint } from './HeldPriceHint';
+import { QuantityHint } from './QuantityHint';
 import { SPUGoodsView } from './SPUGoodsView';
 
 interface Params {
@@ -138,7 +138,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
             }
           />
         </Row>
-        {item.isGift ? null : <ExchangeHint bill={billStore} />}
+        {item.isGift ? null : <QuantityHint bill={billStore} />}
         {isPriceShown ? (
           <Row title={t('unitPrice')}>
             <NumberField

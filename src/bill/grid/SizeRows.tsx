@@ -12,8 +12,8 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { BillType } from '../BillType';
 import type { ColorSizeItem } from './ColorSizeItem';
-import { ExchangeHint } from './ExchangeHint';
 import type { GroupGoodsSelectionStore } from './GroupGoodsSelectionStore';
+import { QuantityHint } from './QuantityHint';
 import { SizeEditorCell } from './SizeEditorCell';
 
 const HIDDEN = '**';
@@ -63,7 +63,7 @@ export const SizeRows = observer(function SizeRows({ store }: { store: GroupGood
           onSubmit={focusSize(index + 1)}
         />
       ))}
-      <ExchangeHint bill={billStore} />
+      <QuantityHint bill={billStore} />
     </View>
   );
 });

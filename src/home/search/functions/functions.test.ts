@@ -229,14 +229,14 @@ const EVENING: Partial<Record<TextKey, Record<string, string>>> = {
     'zh-tw': '本月, 利潤, 日結, 營業額, 打烊',
   },
   addStockCheck: {
-    en: 'stocktake, quick check, count, broken, damaged',
+    en: 'stocktake, quick check, count, broken, damaged, loss',
     es: 'recuento, inventario rápido, contar, dañado, roto',
     ja: '棚卸し, クイック棚卸, 破損',
     ka: 'ინვენტარიზაცია, სწრაფი აღწერა, დათვლა, დაზიანებული',
-    ru: 'инвентаризация, быстрая ревизия, пересчет, брак',
+    ru: 'инвентаризация, быстрая ревизия, пересчет, брак, списание',
     th: 'ตรวจนับ, นับสต็อกด่วน, เช็คสต็อก, ชำรุด',
-    'zh-cn': '点货, 快速盘点, 清点, 破损',
-    'zh-tw': '點貨, 快速盤點, 清點, 破損',
+    'zh-cn': '点货, 快速盘点, 清点, 破损, 报损',
+    'zh-tw': '點貨, 快速盤點, 清點, 破損, 報損',
   },
   pointsRules: {
     en: 'loyalty',

@@ -41,6 +41,7 @@ export default {
   checkVoucher: 'Check',
   chooseBillsToSettle: 'Bills to settle',
   noQuantityYet: 'No quantity has been chosen yet',
+  countWhatIsThere: 'Enter how many are there now, 0 if none are left',
   minusMakesExchange:
     '"-1" takes a piece back. With other goods on the same bill it is an exchange.',
   minusGoesToSupplier: '"-1" gives a piece back to the supplier.',

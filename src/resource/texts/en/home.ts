@@ -180,5 +180,5 @@ export default {
   loyaltyWords: 'loyalty rewards programme program members',
   expenseWords: 'costs spending rent wages petty cash',
   cashWords: 'cash up count drawer till float bank balance',
-  checkWords: 'stocktake stock take count inventory broken damaged lost stolen',
+  checkWords: 'stocktake stock take count inventory broken damaged lost loss stolen',
 };

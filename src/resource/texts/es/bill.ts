@@ -42,6 +42,7 @@ export default {
   checkVoucher: 'Consultar',
   chooseBillsToSettle: 'Documentos por saldar',
   noQuantityYet: 'Aún no se ha elegido ninguna cantidad',
+  countWhatIsThere: 'Escribe cuántas hay ahora; 0 si no queda ninguna',
   minusMakesExchange:
     'Con «-1» se devuelve una pieza. Si hay otros artículos en la misma venta, es un cambio.',
   minusGoesToSupplier: 'Con «-1» se devuelve una pieza al proveedor.',

@@ -182,5 +182,5 @@ export default {
   expenseWords: 'gastos costes alquiler sueldos nóminas',
   cashWords: 'caja efectivo arqueo cajón banco saldo',
   checkWords:
-    'recuento contar existencias stock rotos rotas dañados dañadas perdidos perdidas robos',
+    'recuento contar existencias stock rotos rotas dañados dañadas perdidos perdidas mermas robos',
 };

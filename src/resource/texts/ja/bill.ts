@@ -43,6 +43,7 @@ export default {
   checkVoucher: '照会',
   chooseBillsToSettle: '消込伝票の選択',
   noQuantityYet: '数量がまだ選ばれていません',
+  countWhatIsThere: '今ある数を入力します。残っていなければ0です。',
   minusMakesExchange: '「-1」で1点の返品になります。同じ伝票にほかの商品があれば交換です。',
   minusGoesToSupplier: '「-1」で1点を仕入先に返品します。',
   offerHoldsPrice:

@@ -42,6 +42,7 @@ export default {
   checkVoucher: 'შემოწმება',
   chooseBillsToSettle: 'ჩასათვლელი დოკუმენტები',
   noQuantityYet: 'რაოდენობა ჯერ არ არის არჩეული',
+  countWhatIsThere: 'ჩაწერეთ, რამდენია ახლა; 0, თუ აღარ დარჩა',
   minusMakesExchange: '„-1“ ერთი ცალის დაბრუნებაა. იმავე ჩეკში სხვა საქონელთან ერთად ეს გადაცვლაა.',
   minusGoesToSupplier: '„-1“ ერთ ცალს მომწოდებელს უბრუნებს.',
   offerHoldsPrice: 'ფასს აქცია ადგენს. შესაცვლელად გამორთეთ აქცია დოკუმენტში.',

@@ -43,6 +43,7 @@ export default {
   checkVoucher: 'Проверить',
   chooseBillsToSettle: 'Выбрать документы для зачёта',
   noQuantityYet: 'Количество ещё не выбрано',
+  countWhatIsThere: 'Введите, сколько есть сейчас; 0, если ничего не осталось',
   minusMakesExchange:
     '«-1» — возврат одной штуки. Вместе с другими товарами в том же чеке это обмен.',
   minusGoesToSupplier: '«-1» — возврат одной штуки поставщику.',

@@ -40,6 +40,7 @@ export default {
   checkVoucher: '查询',
   chooseBillsToSettle: '选择核销单据',
   noQuantityYet: '还没有选择数量',
+  countWhatIsThere: '填现在实际有几件，一件不剩就填0',
   minusMakesExchange: '数量填“-1”即退回一件；与其他商品同单，就是换货',
   minusGoesToSupplier: '数量填“-1”即退给供应商一件',
   offerHoldsPrice: '活动货品不能改价。如需改价，请在单据上关闭该活动',

@@ -179,5 +179,5 @@ export default {
   loyaltyWords: '会员 积分 老客',
   expenseWords: '支出 费用 房租 工资 开销',
   cashWords: '现金 钱箱 点钱 对账 余额 银行',
-  checkWords: '盘库 点货 清点 库存 存货 破损 损坏 丢失',
+  checkWords: '盘库 点货 清点 库存 存货 破损 损坏 报损 丢失',
 };

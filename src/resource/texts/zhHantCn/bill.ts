@@ -40,6 +40,7 @@ export default {
   checkVoucher: '查詢',
   chooseBillsToSettle: '選擇沖帳單據',
   noQuantityYet: '還沒有選擇數量',
+  countWhatIsThere: '填現在實際有幾件，一件不剩就填0',
   minusMakesExchange: '數量填「-1」即退回一件；與其他商品同單，就是換貨',
   minusGoesToSupplier: '數量填「-1」即退給供應商一件',
   offerHoldsPrice: '活動貨品不能改價。如需改價，請在單據上關閉該活動',

@@ -179,5 +179,5 @@ export default {
   loyaltyWords: '會員 點數 集點 熟客',
   expenseWords: '支出 費用 房租 薪資 開銷',
   cashWords: '現金 錢箱 點錢 對帳 餘額 銀行',
-  checkWords: '盤庫 點貨 清點 庫存 存貨 破損 損壞 遺失',
+  checkWords: '盤庫 點貨 清點 庫存 存貨 破損 損壞 報損 遺失',
 };

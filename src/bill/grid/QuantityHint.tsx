@@ -8,17 +8,21 @@ import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 
 type Bill = Pick<PickerEditorStore, 'billType' | 'enableNegativeGoods' | 'disablePositiveGoods'>;
 
-const HINTS: Partial<Record<BillType, TextKey>> = {
+const MINUS_HINTS: Partial<Record<BillType, TextKey>> = {
   [BillType.SALE]: 'minusMakesExchange',
   [BillType.PURCHASE]: 'minusGoesToSupplier',
 };
 
-/** Below the quantities: how goods come back on a sale, or go back with a purchase. */
-export const ExchangeHint = observer(function ExchangeHint({ bill }: { bill: Bill }) {
+function hintOf({ billType, enableNegativeGoods, disablePositiveGoods }: Bill) {
+  if (billType === BillType.CHECK) return 'countWhatIsThere';
+  return enableNegativeGoods && !disablePositiveGoods ? MINUS_HINTS[billType] : undefined;
+}
+
+/** Below the quantities: how goods come back on a sale, or go back with a purchase, and what a count asks for. */
+export const QuantityHint = observer(function QuantityHint({ bill }: { bill: Bill }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const hint = HINTS[bill.billType];
-  if (!hint || !bill.enableNegativeGoods || bill.disablePositiveGoods) return null;
-  return <Text style={styles.hint}>{t(hint)}</Text>;
+  const hint = hintOf(bill);
+  return hint ? <Text style={styles.hint}>{t(hint)}</Text> : null;
 });
 
 function getStyles(theme: Theme) {
