@@ -119,14 +119,17 @@ function shareOut(
   const expectedOf = (sku: Stocked) => sku.stockNum + comingOf(sku);
   let left = need.stockNum + need.comingNum + suggestedNum(need, rule);
   // Each gets up to the same number, and what can't be divided goes to what sells best.
-  return skus
-    .toSorted((a, b) => expectedOf(b) - expectedOf(a) || soldOf(a) - soldOf(b))
-    .map((sku, place) => {
-      const lacking = roundMoney(left / (skus.length - place) - expectedOf(sku));
-      const replenishNum = Math.max(0, Math.floor(lacking));
-      left -= expectedOf(sku) + replenishNum;
-      return { ...sku, replenishNum };
-    });
+  const fullestFirst = skus.toSorted(
+    (a, b) => expectedOf(b) - expectedOf(a) || soldOf(a) - soldOf(b),
+  );
+  const nums = new Map<Stocked, number>();
+  for (const [place, sku] of fullestFirst.entries()) {
+    const lacking = roundMoney(left / (skus.length - place) - expectedOf(sku));
+    const num = Math.max(0, Math.floor(lacking));
+    nums.set(sku, num);
+    left -= expectedOf(sku) + num;
+  }
+  return skus.map((sku) => ({ ...sku, replenishNum: nums.get(sku) ?? 0 }));
 }
 
 /**
