@@ -7,18 +7,21 @@ import { bound, boundDays, SALES_IN_SCOPE, type Scope } from '../core/records/re
 import { moneyTaken } from './moneyTaken';
 
 const INCOME = ['netSales', 'svipMoney', 'finInMoney'] as const;
-const EXPENSES = ['costMoney', 'finExpMoney', 'giftMoney'] as const;
+const EXPENSES = ['costMoney', 'purchaseFees', 'finExpMoney', 'giftMoney'] as const;
+
+/** Carriage and the like; with goods that go back it comes back, too. */
+const PURCHASE_FEES = "data ->> 'otherCost' * sign(data ->> 'totalMoney')";
 
 const share = (part: number, whole: number) => round(divide(part, whole), 6);
 
-/** What came in or went out beside the trade. */
+/** What came in or went out beside goods. */
 export const cashOf = (
-  kind: 'income' | 'expense' | 'svipBill',
+  kind: 'income' | 'expense' | 'svipBill' | 'purchase',
   scope: Scope,
-  field = 'totalMoney',
+  money = "data ->> 'totalMoney'",
 ) =>
   rows<{ money: number | null }>(
-    `SELECT sum(json_extract(data, '$.${field}')) money FROM rec INDEXED BY rec_heads
+    `SELECT sum(${money}) money FROM rec INDEXED BY rec_heads
      WHERE kind = ? AND flag = 1 AND unitId = ? AND json_extract(data, '$.proDate') BETWEEN ? AND ?
      AND shopId IN (SELECT value FROM json_each(?))`,
     kind,
@@ -49,9 +52,10 @@ function resultOf(scope: Scope) {
   );
   const parts = {
     netSales: roundMoney(sold.money),
-    svipMoney: roundMoney(cashOf('svipBill', scope, 'payMoney')),
+    svipMoney: roundMoney(cashOf('svipBill', scope, "data ->> 'payMoney'")),
     finInMoney: roundMoney(cashOf('income', scope)),
     costMoney: roundMoney(sold.cost),
+    purchaseFees: roundMoney(cashOf('purchase', scope, PURCHASE_FEES)),
     finExpMoney: roundMoney(cashOf('expense', scope)),
     giftMoney: roundMoney(giftExpense(sold.gift, scope)),
   };

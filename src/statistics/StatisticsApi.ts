@@ -79,7 +79,13 @@ export interface ProfitSum
 }
 
 export type OperatingPart =
-  'netSales' | 'svipMoney' | 'finInMoney' | 'costMoney' | 'finExpMoney' | 'giftMoney';
+  | 'netSales'
+  | 'svipMoney'
+  | 'finInMoney'
+  | 'costMoney'
+  | 'purchaseFees'
+  | 'finExpMoney'
+  | 'giftMoney';
 
 /** What the business kept of all that came in, its parts with their share, and the change since the last period. */
 export interface OperatingProfitSum

@@ -240,10 +240,10 @@ test('the operating profit is what bills, income and expenses say, beside the mo
         now,
       ) ?? 0,
     );
-  // Ranks that customers paid for are neither goods nor other income.
-  const expected = roundMoney(
-    sales.money + found.svipMoney + cash(1) - sales.costMoney - cash(2) - (sales.giftPayMoney ?? 0),
-  );
+  // Ranks that customers paid for are neither goods nor other income, and carriage is no part of what goods cost.
+  const income = sales.money + found.svipMoney + cash(1);
+  const expenses = sales.costMoney + found.purchaseFees + cash(2) + (sales.giftPayMoney ?? 0);
+  const expected = roundMoney(income - expenses);
   expect(found.profit).toBe(expected);
   expect(found.netSalesRate + found.finInMoneyRate + found.svipMoneyRate).toBeCloseTo(1, 5);
   expect(found.momRate).not.toBe(0);

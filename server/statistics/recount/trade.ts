@@ -170,11 +170,14 @@ export function profit(asked: Asked): Told {
   const [income, expense] = (['income', 'expense'] as const).map((kind) =>
     totalOf(papers.today(kind, shops)),
   );
+  const fees = sumOf(papers.today('purchase', shops), ({ otherCost, totalMoney }) =>
+    totalMoney < 0 ? -(otherCost ?? 0) : otherCost,
+  );
   // Mixed with what customers had paid in, a gift is an expense when they get it.
   const isMixed = papers.setting('recharge_allin_give_account', at.shopId) === '1';
   const given = sumOf(moneyTaken(asked), ({ sums }) => plus(sums.giftsMoney, sums.cashBackMoney));
   const gifts = isMixed ? given : giftMoney;
-  const [gained, spent] = [plus(money, ranks, income), plus(costMoney, expense, gifts)];
+  const [gained, spent] = [plus(money, ranks, income), plus(costMoney, fees, expense, gifts)];
   const kept = minus(gained, spent);
   return {
     ...told(report(asked, 'diary-findProfitSum'), {
@@ -194,6 +197,7 @@ export function profit(asked: Asked): Told {
           svipMoney: ranks,
           finInMoney: income,
           costMoney,
+          purchaseFees: fees,
           finExpMoney: expense,
           giftMoney: gifts,
           profit: kept,

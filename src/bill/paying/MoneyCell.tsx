@@ -10,15 +10,13 @@ import { shouldFocusFavorMoneyInputAfterInteractions } from './shouldFocusFavorM
 
 interface Props {
   title: string;
-  /** Stands below the title. */
-  note?: string;
   value: number;
   /** By an error it refuses the amount. */
   onChange: (amount: number) => void;
 }
 
 /** An amount that lowers or raises what is due; a tap anywhere on the row starts to type. */
-export function MoneyCell({ title, note, value, onChange }: Props) {
+export function MoneyCell({ title, value, onChange }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const field = useRef<TextInput>(null);
 
@@ -35,7 +33,6 @@ export function MoneyCell({ title, note, value, onChange }: Props) {
     <View style={styles.row}>
       <TouchableOpacity style={styles.title} onPress={focus}>
         <Text style={styles.text}>{title}</Text>
-        {note ? <Text style={styles.note}>{note}</Text> : null}
       </TouchableOpacity>
       <NumberField
         ref={field}
@@ -62,16 +59,8 @@ function getStyles(theme: Theme) {
       paddingRight: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    title: {
-      flex: 1,
-      alignSelf: 'stretch',
-      justifyContent: 'center',
-      gap: 2,
-      paddingVertical: 8,
-      paddingLeft: 16,
-    },
+    title: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', paddingLeft: 16 },
     text: text.value,
-    note: text.caption,
     field: {
       width: 110,
       textAlign: 'right',

@@ -58,7 +58,6 @@ export const PayingDeductions = observer(function PayingDeductions({ page, navig
       {page.mayAddCost ? (
         <MoneyCell
           title={t('otherCost')}
-          note={page.isSold ? undefined : t('feeIsNoExpense')}
           value={bill.otherCost}
           onChange={(amount) => page.changeOtherCost(String(amount))}
         />

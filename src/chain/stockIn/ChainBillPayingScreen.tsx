@@ -104,7 +104,6 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
             />
             <MoneyCell
               title={t('otherCost')}
-              note={t('feeIsNoExpense')}
               value={store.otherCost}
               onChange={store.setOtherCost}
             />

@@ -178,7 +178,6 @@ const ForAllGoods = observer(function ForAllGoods({ store, navigation }: Props) 
           <FormEditorCell
             type="num"
             title={t('otherCost')}
-            extraTitle={t('feeIsNoExpense')}
             value={bill.otherCost}
             negativeEnable={false}
             onValueChange={setMoney((money) => store.setOtherCost(money))}

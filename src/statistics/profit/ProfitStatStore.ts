@@ -242,6 +242,8 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
     }
     return [
       item('goodsPur', 'costMoney'),
+      // Not every server says them.
+      ...(data?.purchaseFees ? [item('purchaseFees', 'purchaseFees')] : []),
       item('receipts_expense', 'finExpMoney'),
       // Only where gift money paid for goods it is an expense.
       ...(data?.showGiftPay ? [item('gift_bonus_expense', 'giftMoney')] : []),

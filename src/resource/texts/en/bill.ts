@@ -151,7 +151,6 @@ export default {
   onlyGoodsInStock: 'Only goods in stock',
   transferContinueStockSearch: 'Stopped: nothing in stock found yet. Go on',
   otherCost: 'Other fees',
-  feeIsNoExpense: 'To count in the profit, enter it as an expense instead',
   storedPayUnread: 'The rule for stored money couldn’t be read, so gift money can’t pay now',
   offersUnread: 'The offers couldn’t be read, so goods may cost more than they should. Continue?',
   owe: 'Owed',

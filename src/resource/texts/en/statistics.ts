@@ -101,7 +101,7 @@ export default {
   operating_profit: 'Operating profit',
   operating_profit_margin: 'Operating margin',
   operatingProfitTip:
-    'Operating profit = income − expenses.\nIncome: net sales, paid memberships and other income.\nExpenses: cost of goods, other expenses, and what was paid with gift money.\nNot among them: lost and broken goods, and other fees on purchases.\nIt is compared with the whole period before.',
+    'Operating profit = income − expenses.\nIncome: net sales, paid memberships and other income.\nExpenses: cost of goods, other fees on purchases, other expenses, and what was paid with gift money.\nNot among them: lost and broken goods.\nIt is compared with the whole period before.',
   compared_to_yesterday: 'vs yesterday',
   compared_to_last_week: 'vs last week',
   compared_to_last_month: 'vs last month',
@@ -112,6 +112,7 @@ export default {
   paid_member_income: 'Paid memberships',
   receipts_income: 'Other income',
   goodsPur: 'Cost of goods',
+  purchaseFees: 'Other fees on purchases',
   receipts_expense: 'Other expenses',
   gift_bonus_expense: 'Paid with gift money',
   performanceSet: 'Settings',

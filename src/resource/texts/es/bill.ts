@@ -151,7 +151,6 @@ export default {
   onlyGoodsInStock: 'Solo con stock',
   transferContinueStockSearch: 'Búsqueda en pausa: nada con stock aún. Continuar',
   otherCost: 'Otros gastos',
-  feeIsNoExpense: 'Para que cuente en el beneficio, regístrelo como gasto y no aquí',
   storedPayUnread: 'No se pudo leer la regla del saldo; el dinero de regalo no puede pagar ahora',
   offersUnread:
     'No se han podido leer las ofertas: los artículos pueden costar más de lo debido. ¿Continuar?',

@@ -101,7 +101,7 @@ export default {
   operating_profit: 'Beneficio operativo',
   operating_profit_margin: 'Margen operativo',
   operatingProfitTip:
-    'Beneficio operativo = ingresos − gastos.\nIngresos: ventas netas, membresías de pago y otros.\nGastos: coste de mercancía, otros y lo pagado con saldo de regalo.\nNo incluye la mercancía perdida o dañada ni los otros gastos de las compras.\nSe compara con todo el período anterior.',
+    'Beneficio operativo = ingresos − gastos.\nIngresos: ventas netas, membresías de pago y otros.\nGastos: coste de mercancía, otros gastos de compras, otros y lo pagado con saldo de regalo.\nNo incluye la mercancía perdida o dañada.\nSe compara con todo el período anterior.',
   compared_to_yesterday: 'vs. ayer',
   compared_to_last_week: 'vs. semana pasada',
   compared_to_last_month: 'vs. mes pasado',
@@ -112,6 +112,7 @@ export default {
   paid_member_income: 'Membresías de pago',
   receipts_income: 'Otros ingresos',
   goodsPur: 'Coste de mercancía',
+  purchaseFees: 'Otros gastos de compras',
   receipts_expense: 'Otros gastos',
   gift_bonus_expense: 'Pagado con saldo de regalo',
   performanceSet: 'Ajustes',

@@ -152,7 +152,6 @@ export default {
   onlyGoodsInStock: '在庫ありのみ',
   transferContinueStockSearch: '在庫のある商品はまだ見つかりません。続けて探す',
   otherCost: '諸費用',
-  feeIsNoExpense: '利益に含めるには、ここではなく支出として登録してください',
   storedPayUnread: 'チャージ払いのルールを読み込めないため、今はボーナス分を使えません',
   offersUnread:
     'キャンペーンを読み込めませんでした。割引なしの価格になる場合があります。続けますか？',

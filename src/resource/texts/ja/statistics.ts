@@ -101,7 +101,7 @@ export default {
   operating_profit: '営業利益',
   operating_profit_margin: '営業利益率',
   operatingProfitTip:
-    '営業利益 = 収入 − 支出。\n収入：純売上、有料会員収入、その他収入。\n支出：商品原価、その他支出、ボーナス残高での支払い分。\n紛失・破損した商品と、仕入の諸費用は含みません。\n比較対象は前の期間全体です。',
+    '営業利益 = 収入 − 支出。\n収入：純売上、有料会員収入、その他収入。\n支出：商品原価、仕入の諸費用、その他支出、ボーナス残高での支払い分。\n紛失・破損した商品は含みません。\n比較対象は前の期間全体です。',
   compared_to_yesterday: '前日比',
   compared_to_last_week: '前週比',
   compared_to_last_month: '前月比',
@@ -112,6 +112,7 @@ export default {
   paid_member_income: '有料会員収入',
   receipts_income: 'その他収入',
   goodsPur: '商品原価',
+  purchaseFees: '仕入の諸費用',
   receipts_expense: 'その他支出',
   gift_bonus_expense: 'ボーナス支払い分',
   performanceSet: '実績設定',

@@ -145,7 +145,6 @@ export default {
   onlyGoodsInStock: '只看有库存',
   transferContinueStockSearch: '暂未找到有库存的货品，继续查找',
   otherCost: '其他费用',
-  feeIsNoExpense: '不计入利润；如需计入，请改记为支出',
   storedPayUnread: '储值支付规则未能读取，暂不能使用赠金',
   offersUnread: '优惠活动未能读取，货品可能按无优惠的价格结算。是否继续？',
   owe: '欠款',

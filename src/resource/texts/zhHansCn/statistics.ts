@@ -101,7 +101,7 @@ export default {
   operating_profit: '经营利润',
   operating_profit_margin: '经营利润率',
   operatingProfitTip:
-    '经营利润 = 收入 − 支出。\n收入：销售净额、付费会员收入和其他收入。\n支出：货品成本、其他支出，以及用赠送金额支付的部分。\n支出不含丢失、损坏的货品，也不含采购单上的其他费用。\n对比为整个上一周期。',
+    '经营利润 = 收入 − 支出。\n收入：销售净额、付费会员收入和其他收入。\n支出：货品成本、采购其他费用、其他支出，以及用赠送金额支付的部分。\n支出不含丢失、损坏的货品。\n对比为整个上一周期。',
   compared_to_yesterday: '较昨日',
   compared_to_last_week: '较上周',
   compared_to_last_month: '较上月',
@@ -112,6 +112,7 @@ export default {
   paid_member_income: '付费会员收入',
   receipts_income: '其他收入',
   goodsPur: '货品成本',
+  purchaseFees: '采购其他费用',
   receipts_expense: '其他支出',
   gift_bonus_expense: '赠送金额支出',
   performanceSet: '业绩设置',

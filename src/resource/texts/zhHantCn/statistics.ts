@@ -101,7 +101,7 @@ export default {
   operating_profit: '經營利潤',
   operating_profit_margin: '經營利潤率',
   operatingProfitTip:
-    '經營利潤 = 收入 − 支出。\n收入：銷售淨額、付費會員收入和其他收入。\n支出：商品成本、其他支出，以及用贈送金額付款的部分。\n支出不含遺失、損壞的商品，也不含進貨單上的其他費用。\n對比為整個上一週期。',
+    '經營利潤 = 收入 − 支出。\n收入：銷售淨額、付費會員收入和其他收入。\n支出：商品成本、進貨其他費用、其他支出，以及用贈送金額付款的部分。\n支出不含遺失、損壞的商品。\n對比為整個上一週期。',
   compared_to_yesterday: '較昨日',
   compared_to_last_week: '較上週',
   compared_to_last_month: '較上月',
@@ -112,6 +112,7 @@ export default {
   paid_member_income: '付費會員收入',
   receipts_income: '其他收入',
   goodsPur: '商品成本',
+  purchaseFees: '進貨其他費用',
   receipts_expense: '其他支出',
   gift_bonus_expense: '贈送金額支出',
   performanceSet: '業績設定',
