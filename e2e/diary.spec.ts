@@ -37,6 +37,8 @@ test('the day’s summary leads to a customer who bought, and knows of it on the
   sellElsewhere('欧阳小满');
   await page.getByRole('button', { name: /^记名消费客户/ }).click();
   await page.getByPlaceholder('搜索客户名称').fill('欧阳');
+  // The ranking has only what she bought by now: a tap on a row that moves away is lost.
+  await expect(figure(100).first()).toBeVisible();
   await page.getByText('欧阳小满', { exact: true }).click();
   await expect(page.getByText('客户详情').filter({ visible: true })).toBeVisible();
   await expect(page.getByText('13711112222').filter({ visible: true }).first()).toBeVisible();

@@ -123,7 +123,7 @@ export class Desk implements Work {
   suspend(billNo: string) {
     this.forget(this.suspended);
     this.suspended.push({ ...copyOf(this.bill), billNo });
-    this.begin();
+    this.bill = this.newBill();
   }
 
   /** The open bill is saved. */
@@ -131,18 +131,12 @@ export class Desk implements Work {
     this.forget(this.suspended);
     this.forget(this.saved);
     this.saved.push({ ...copyOf(this.bill), billNo });
-    this.begin();
+    this.bill = this.newBill();
   }
 
   private forget(bills: Bill[]) {
     const place = bills.findIndex(({ billNo }) => billNo === this.bill.billNo);
     if (this.bill.billNo && place >= 0) bills.splice(place, 1);
-  }
-
-  /** The next bill has the same salesperson, unless the last one was somebody's before. */
-  private begin() {
-    const { billNo, staff } = this.bill;
-    this.bill = { ...this.newBill(), ...(!billNo && { staff }) };
   }
 
   newBill(): Bill {
