@@ -245,7 +245,13 @@ export class PayAccounts {
       this.setAmount(account, plus(this.amountOn(account), unplaced));
       return;
     }
-    if (isClosed(account) || others.length || from?.[0] === account.id) return;
+    if (isClosed(account) || others.length) return;
+    if (from?.[0] === account.id) {
+      // A bill that was paid may be cheaper by now.
+      const isTooMuch = !this.entries && from[1] > Number(this.due);
+      if (isTooMuch && !isScanPayAccount(account)) this.setAmount(account, Number(this.due));
+      return;
+    }
     this.settle();
     this.restOn = account.id;
     if (from && this.typed.has(from[0])) {
