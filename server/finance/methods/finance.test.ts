@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Form } from '../../core/people/session';
-import { dateText } from '../../core/records/record';
+import { dateText, daysAgo } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const LIST = 'vx-fin-acct-list-by-tenantReal';
@@ -40,10 +40,16 @@ test('a stopped account is listed as long as money lies on it', () => {
   expect([states.get(full), states.has(empty)]).toEqual([0, false]);
 });
 
-test('what an account began with is corrected until its money moves, and never changes what it holds then', () => {
+test('what an account began with is corrected until the evening of its first day, and not later', () => {
   const { id } = save('抽屉').data;
   const found = () => listed().find((account) => account.id === id) as Form;
   const begin = (openingMoney: number) => save('抽屉', { id, openingMoney });
+  const spend = (money: number, proDate: string) =>
+    manager.ask('vx-rofa-finExpBill-saveBill', {
+      main: { shopId: 11, proDate, hashKey: randomUUID() },
+      details: [{ catId: 'out5', money }],
+      payways: [{ typeId: 1, accountId: id, money, payFlag: 1, tallyType: 1 }],
+    });
   expect(found()).toMatchObject({ balMoney: 0, openingMoney: 0 });
   for (const money of [250, 205.5, 0, 250]) {
     expect(begin(money).code).toBe(0);
@@ -51,15 +57,16 @@ test('what an account began with is corrected until its money moves, and never c
   }
   // The balance that a form has from its loading changes nothing.
   expect(save('抽屉', { id, balMoney: 10 }).code).toBe(0);
-  manager.ask('vx-rofa-finExpBill-saveBill', {
-    main: { shopId: 11, proDate: dateText(), hashKey: randomUUID() },
-    details: [{ catId: 'out5', money: 30 }],
-    payways: [{ typeId: 1, accountId: id, money: 30, payFlag: 1, tallyType: 1 }],
-  });
-  expect(found()).toMatchObject({ balMoney: 220 });
+  spend(30, dateText());
+  expect(found()).toMatchObject({ balMoney: 220, openingMoney: 250 });
+  expect(begin(300).code).toBe(0);
+  expect(found()).toMatchObject({ balMoney: 270, openingMoney: 300 });
+
+  spend(20, daysAgo(1));
+  expect(found()).toMatchObject({ balMoney: 250 });
   expect(found()).not.toHaveProperty('openingMoney');
-  expect(begin(300)).toMatchObject({ code: -1, msg: expect.stringContaining('期初余额') });
+  expect(begin(400)).toMatchObject({ code: -1, msg: expect.stringContaining('期初余额') });
   // Who began to edit before it moved can still rename it.
-  expect(save('钱箱', { id, openingMoney: 250 }).code).toBe(0);
-  expect(found()).toMatchObject({ name: '钱箱', balMoney: 220 });
+  expect(save('钱箱', { id, openingMoney: 300 }).code).toBe(0);
+  expect(found()).toMatchObject({ name: '钱箱', balMoney: 250 });
 });

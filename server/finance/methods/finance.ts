@@ -55,18 +55,19 @@ const seesBalance = ({ shopId }: Pick<Rec, 'shopId'>, session: Session) =>
 const KINDS_BY_HAND = [12, 13, 14];
 const isByHand = ({ acctType }: Fields<'acctType'>) => KINDS_BY_HAND.includes(Number(acctType));
 
-/** Whether more than its opening balance has come to an account or left it. */
-const hasMoved = (id: number) =>
+/** Whether more than its opening balance had come to an account or left it before today. */
+const hadMovedBefore = (id: number) =>
   value(
     `SELECT EXISTS (SELECT 1 FROM flow INDEXED BY flow_of_account
-     WHERE what = 'account' AND a = ? AND bill <> a)`,
+     WHERE what = 'account' AND a = ? AND proDate < ? AND bill <> a)`,
     id,
+    dateText(),
   ) === 1;
 
 function balanceOf(account: Rec<'account'>) {
   const balMoney = total('account', account.id);
-  return isByHand(account) && !hasMoved(account.id)
-    ? { balMoney, openingMoney: balMoney }
+  return isByHand(account) && !hadMovedBefore(account.id)
+    ? { balMoney, openingMoney: countedBy(account.id, 'account', account.id) }
     : { balMoney };
 }
 
@@ -124,11 +125,11 @@ const TEXTS = ['name', 'bankingName', 'acctNo', 'rem'] as const;
 const openWith = (money: unknown, { id }: Rec<'account'>) =>
   post(id, dateText(), [{ what: 'account', a: id, num: amount(money) }]);
 
-/** What it began with can be corrected until something else moves its money; later only bills change it. */
+/** What it began with can be corrected on the first day on which its money moves; later only bills change it. */
 function correctOpening(money: unknown, account: Rec<'account'>) {
   const { id } = account;
   if (money === undefined || amount(money) === countedBy(id, 'account', id)) return;
-  if (!isByHand(account) || hasMoved(id)) refuse('此账户已有收支，期初余额不能再修改');
+  if (!isByHand(account) || hadMovedBefore(id)) refuse('此账户已有收支，期初余额不能再修改');
   openWith(money, account);
 }
 
