@@ -82,7 +82,7 @@ const Balance = observer(function Balance({ supplier }: { supplier: BillCustomer
   if (!isKnown || !PermissionSvc.hasGeneralPermission(Generals.providerBalance)) return null;
   return (
     <Text style={[styles.balance, balance < 0 && styles.debt]}>
-      {`${t(balance < 0 ? 'owe' : 'spareMoney')} ${moneyText(Math.abs(balance))}`}
+      {`${t(balance < 0 ? 'oweSupplier' : 'spareMoney')} ${moneyText(Math.abs(balance))}`}
     </Text>
   );
 });

@@ -176,7 +176,7 @@ function SupplierListCell({ item, searchToken, tapHandler, onPay }: CellProps) {
           </RowTitle>
           {isOff ? <Text style={styles.note}>{t('stopped')}</Text> : null}
           <Text style={styles.money}>
-            {`${t(balance < 0 ? 'owe' : 'balance')} ${seesMoney ? moneyText(Math.abs(balance)) : HIDDEN}`}
+            {`${t(balance < 0 ? 'oweSupplier' : 'balance')} ${seesMoney ? moneyText(Math.abs(balance)) : HIDDEN}`}
           </Text>
         </View>
         <View style={styles.line}>

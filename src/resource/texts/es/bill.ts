@@ -155,6 +155,7 @@ export default {
   offersUnread:
     'No se han podido leer las ofertas: los artículos pueden costar más de lo debido. ¿Continuar?',
   owe: 'Deuda',
+  oweSupplier: 'Usted debe',
   paidTooMuch: 'De más',
   payableMoney: 'Importe a pagar',
   payBalance: 'Saldo prepago',

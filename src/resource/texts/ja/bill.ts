@@ -156,6 +156,7 @@ export default {
   offersUnread:
     'キャンペーンを読み込めませんでした。割引なしの価格になる場合があります。続けますか？',
   owe: '未収',
+  oweSupplier: '未払',
   paidTooMuch: '過入金',
   payBalance: 'チャージ払い',
   payCodeHint: '支払コードの数字',
