@@ -13,7 +13,7 @@ export interface Account {
   printFlag: number;
   flag: number;
   balMoney: number;
-  /** What it began with, as long as nothing else has moved its money. */
+  /** What it began with, until the evening of the first day on which its money moves. */
   openingMoney?: number;
   bankingName?: string;
   acctNo?: string;

@@ -248,8 +248,8 @@ export class PayAccounts {
     if (isClosed(account) || others.length) return;
     if (from?.[0] === account.id) {
       // A bill that was paid may be cheaper by now.
-      const isTooMuch = !this.entries && from[1] > Number(this.due);
-      if (isTooMuch && !isScanPayAccount(account)) this.setAmount(account, Number(this.due));
+      const { due = from[1], entries } = this;
+      if (!entries && from[1] > due && !isScanPayAccount(account)) this.setAmount(account, due);
       return;
     }
     this.settle();

@@ -74,7 +74,7 @@ export class AccountEditStore {
     return !this.account;
   }
 
-  /** Until its money has moved, it can still begin with another amount. */
+  /** A new account, or one whose server still lets it begin with another amount. */
   get hasOpening() {
     return !this.account || this.account.openingMoney !== undefined;
   }

@@ -108,30 +108,30 @@ export const BillHistorySearchBar = observer(function BillHistorySearchBar(props
         </Touchable>
       </View>
       {store.suggestions.length ? (
-        // The list below has nothing to do with what is typed yet: who goes on to it means that.
-        <Pressable
-          testID="popup-mask"
-          accessible={false}
-          style={styles.cover}
-          onPress={() => submit(text)}
-        />
-      ) : null}
-      {store.suggestions.length ? (
-        <View style={styles.suggestions} {...keepFocus}>
-          {store.suggestions.map((suggestion) => (
-            <Pressable
-              key={suggestion.key}
-              role="button"
-              style={styles.suggestion}
-              onPress={() => choose(suggestion)}
-            >
-              <Text style={styles.label}>{t(suggestion.label)}</Text>
-              <Text style={styles.text} numberOfLines={1}>
-                {[suggestion.text, suggestion.name].filter(Boolean).join(' · ')}
-              </Text>
-            </Pressable>
-          ))}
-        </View>
+        <>
+          {/* The list below has nothing to do with what is typed yet: who goes on to it means that. */}
+          <Pressable
+            testID="popup-mask"
+            accessible={false}
+            style={styles.cover}
+            onPress={() => submit(text)}
+          />
+          <View style={styles.suggestions} {...keepFocus}>
+            {store.suggestions.map((suggestion) => (
+              <Pressable
+                key={suggestion.key}
+                role="button"
+                style={styles.suggestion}
+                onPress={() => choose(suggestion)}
+              >
+                <Text style={styles.label}>{t(suggestion.label)}</Text>
+                <Text style={styles.text} numberOfLines={1}>
+                  {[suggestion.text, suggestion.name].filter(Boolean).join(' · ')}
+                </Text>
+              </Pressable>
+            ))}
+          </View>
+        </>
       ) : null}
     </View>
   );
