@@ -61,7 +61,7 @@ export function billRow(bill: Bill, session: Session) {
     payways: withCaptions(payways, session),
     usedCoupon: Boolean(form.couponKeys?.length),
     billGroupon: form.billGroupon,
-    hasDelivery: Boolean(form.logis),
+    hasDelivery: bill.logisFlag === 1,
     ...(bill.kind === 'sale' && {
       rank: find('sc_user_cust', bill.compId, session)?.rank,
       svip: bill.compId > 0 ? paidRankOf(bill.compId, session) : undefined,

@@ -180,6 +180,9 @@ test('who changes a sale hears of its parcel, and what isn’t in there is still
   const change = (nums: number[], main: Form = {}, more: Form = {}) =>
     boss.post('vx-rofa-saveBill', save(nums, { id, ver: full(id).main.ver, ...main }, more));
   const { logisNo } = full(id).main;
+  const isListedAsSent = () =>
+    boss.ask('vx-rofa-sales-bill-list', {}).rows.find((row: Form) => row.id === id).hasDelivery;
+  expect(isListedAsSent()).toBe(true);
   const asked = change([3], { compId: customers[1] });
   expect(asked).toMatchObject({ code: NEEDS_CONSENT, msg: expect.stringContaining(logisNo) });
   expect(change([5]).code).toBe(NEEDS_CONSENT);
@@ -192,6 +195,7 @@ test('who changes a sale hears of its parcel, and what isn’t in there is still
   expect(full(id).goodsHere).toEqual([]);
 
   boss.ask('vx-amkt-logis-cancelOrder', { billId: id });
+  expect(isListedAsSent()).toBe(false);
   expect(sumOf(full(id).goodsHere)).toBe(3);
   expect(change([5], { compId: customers[1] }).code).toBe(0);
 });
