@@ -70,7 +70,8 @@ export async function checkPrinterState(): Promise<PrinterRow[] | undefined> {
   if (stores.commonStore.isSpecialAccount) return;
   if (PrintManager.shared().isPrintV3) {
     await templates().loadTemplate();
-    if (templates().templates?.length) return;
+    const { localPrintTemplates, cloudBoxPrintTemplates } = templates();
+    if (localPrintTemplates.length || cloudBoxPrintTemplates.length) return;
   }
   return fetchPrinterRows();
 }

@@ -312,14 +312,24 @@ test.each([
     '该打印机已删除或不属于本店，请重新选择',
   );
   await vi.waitFor(() =>
-    expect(PrintManager.shared().print3TemplateManager.templates).toHaveLength(0),
+    expect(PrintManager.shared().print3TemplateManager.cloudBoxPrintTemplates).toHaveLength(0),
   );
-  await ask();
-  expect(alert).toHaveBeenLastCalledWith(
-    expect.anything(),
-    '还没有设置用于此类单据的打印机',
-    expect.anything(),
-  );
+});
+
+test('who has no printer yet looks at a receipt, and is led to the settings to print it', async () => {
+  const { print3TemplateManager } = PrintManager.shared();
+  await setUp();
+  const ledToSettings = [expect.anything(), '还没有设置用于此类单据的打印机', expect.anything()];
+  expect((await BillPrintSvc.previewBill(sales[0]))?.data.val).toContain('<svg');
+  expect(alert).not.toHaveBeenCalled();
+  await BillPrintSvc.printBill(job(sales[0]));
+  expect(alert).toHaveBeenLastCalledWith(...ledToSettings);
+
+  // Another server has nothing to look at before there is a printer.
+  alert.mockClear();
+  print3TemplateManager.templates = [];
+  expect(await BillPrintSvc.previewBill(sales[0])).toBe(undefined);
+  expect(alert).toHaveBeenLastCalledWith(...ledToSettings);
 });
 
 test('a program that closes without an answer has failed, and a silent one after a minute', async () => {

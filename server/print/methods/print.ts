@@ -1,4 +1,5 @@
 import { ConnectType } from '../../../src/print/PrintTemplate';
+import { SceneType } from '../../../src/print/SceneType';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody } from '../../core/people/rights';
@@ -9,7 +10,15 @@ import {
   type Session,
   writing,
 } from '../../core/people/session';
-import { get, insert, list, type Rec, records, save, update } from '../../core/records/record';
+import {
+  get,
+  insert,
+  listRecords,
+  type Rec,
+  records,
+  save,
+  update,
+} from '../../core/records/record';
 import { say, speaksChinese } from '../../core/texts/say';
 import { checkPrinterCode } from '../../devices/madeDevices';
 import { accountOf } from '../../login/methods/login';
@@ -31,6 +40,19 @@ const shownTemplate = (template: Rec<'printTemplate'>) => ({
   hideUsers: template.hideUsers ?? [],
   templateName: templateName(template),
 });
+
+/** Who has no printer for receipts yet can look at them all the same: this one prints nowhere. */
+const RECEIPT_TO_LOOK_AT = { scene: SceneType.bill };
+
+const printersOfShop: Handler = (form, session) => {
+  const { rows, ...sums } = listRecords('printTemplate', form, session, {
+    orderBy: 'id',
+    each: shownTemplate,
+    where: { clientDeviceNo: session.shopId },
+  });
+  const hasReceipts = rows.some(({ scene }) => Number(scene) === SceneType.bill);
+  return { ...sums, rows: hasReceipts ? rows : [...rows, RECEIPT_TO_LOOK_AT] };
+};
 
 /** Another shop's printers are its own affair. */
 function templateOf(id: unknown, session: Session) {
@@ -105,11 +127,7 @@ const firmware: HandlerOf<'vx-printer-firmwareCheckUpgrade'> = () => ({
 });
 
 export default {
-  'vx-printer-fetchPrintPrinter': list('printTemplate', {
-    orderBy: 'id',
-    each: shownTemplate,
-    where: (_form, { shopId }) => ({ clientDeviceNo: shopId }),
-  }),
+  'vx-printer-fetchPrintPrinter': printersOfShop,
   'vx-printer-savePrintPrinter': allow(
     everybody,
     save(
