@@ -39,6 +39,7 @@ export const MoveGoodsSuggestScreen = observer(function MoveGoodsSuggestScreen({
     try {
       await withLoading(() => store.save());
       Toast.success(spaced(t('transfersBill'), t('productSuccess')));
+      navigation.navigate('GoodsIndexScreen', { initTabMode: 'TransfersTabScreen' });
     } catch (error) {
       showError(error);
     }

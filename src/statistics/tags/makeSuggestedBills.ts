@@ -1,3 +1,5 @@
+import { BillSubType } from '../../bill/BillSubType';
+import { BillType } from '../../bill/BillType';
 import { endEditing } from '../../components/form/endEditing';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { showError } from '../../components/popup/showError';
@@ -8,6 +10,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
 import { track } from '../../core/usage/track';
+import { frontNavigation } from '../../navigation/frontNavigation';
 import { ALREADY_SAVED } from '../../net/alreadySaved';
 import { isRefusal } from '../../net/isRefusal';
 import type { KZError } from '../../net/KZError';
@@ -17,6 +20,8 @@ interface Choice {
   title: TextKey;
   right: string;
   step: string;
+  /** The list in which the new bills stand. */
+  tabKey: BillSubType;
 }
 
 const { purchase, purchaseOrder } = Features;
@@ -26,20 +31,26 @@ const CHOICES: Record<SuggestedBill, Choice> = {
     title: 'generatePurchaseBill',
     right: purchase.add,
     step: '成功生成进货单',
+    tabKey: BillSubType.PURCHASE,
   },
   purchaseOrder: {
     title: 'generatePurchaseOrder',
     right: purchaseOrder.add,
     step: '成功生成进货订单',
+    tabKey: BillSubType.PURCHASE_ORDER,
   },
   return: {
     title: 'generateReturnBill',
     right: purchase.add,
     step: '成功生成退货单',
+    tabKey: BillSubType.PURCHASE,
   },
 };
 
-/** Asks which bills the ticked rows should become, and makes them: one for each supplier. */
+/**
+ * Asks which bills the ticked rows should become, makes them, one for each supplier, and shows them
+ * among the others.
+ */
 export async function makeSuggestedBills(
   store: SuggestedPurchase,
   onSaved: () => void,
@@ -47,13 +58,14 @@ export async function makeSuggestedBills(
   onRefused?: () => void,
 ) {
   async function make(bill: SuggestedBill) {
-    const { right, step } = CHOICES[bill];
+    const { right, step, tabKey } = CHOICES[bill];
     if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
     try {
       await withLoading(() => store.save(bill));
       track('UA_DIARY_GOODS_SMART_TAG', { step });
       Toast.success(spaced(t(store.titleOf(bill)), t('productSuccess')));
       onSaved();
+      frontNavigation.navigate('BillHistoryScreen', { billType: BillType.PURCHASE, tabKey });
     } catch (error) {
       showError(error);
       // What he has just heard of isn't to be ordered once more.
