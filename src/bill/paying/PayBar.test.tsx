@@ -2,6 +2,7 @@
 import { cleanup, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeAll, expect, test } from 'vitest';
+import { updateLanguage } from '../../core/texts/i18n';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { openTestShop } from '../testShop';
 import { OrderPayingStore } from './OrderPayingStore';
@@ -41,3 +42,13 @@ test.each([
   );
   expect(screen.getByRole('button', { name: says })).toBeTruthy();
 });
+
+test.each(['en', 'es', 'ja', 'ka', 'ru', 'th', 'zh-Hans-CN', 'zh-Hant-CN'])(
+  'whoever chose to pay a supplier later sees that it still has to be saved: %s',
+  async (language) => {
+    await updateLanguage(language);
+    const { noPayTitle, laterButtonTitle } = new PurchasePayingStore({} as CoreBillEditorStore);
+    await updateLanguage('zh-Hans-CN');
+    expect(laterButtonTitle).not.toContain(noPayTitle);
+  },
+);

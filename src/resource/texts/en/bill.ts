@@ -60,7 +60,7 @@ export default {
   codeSentTo: 'A code was sent to %{mobile}',
   collectMoney: 'Collect payment',
   confirmAgain: 'Confirm again',
-  confirmToBePaid: 'Pay later',
+  confirmToBePaid: 'Save unpaid',
   confirmOnCredit: 'Sell on credit',
   restFromBalance: '%{money} that isn’t paid comes off the customer’s balance',
   confirmPayingOut: 'Pay',

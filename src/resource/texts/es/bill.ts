@@ -61,7 +61,7 @@ export default {
   codeSentTo: 'Código enviado a %{mobile}',
   collectMoney: 'Cobrar',
   confirmAgain: 'Confirmar de nuevo',
-  confirmToBePaid: 'Pagar más tarde',
+  confirmToBePaid: 'Guardar sin pagar',
   confirmOnCredit: 'Vender a crédito',
   restFromBalance: 'Los %{money} sin cobrar se descuentan del saldo del cliente',
   confirmPayingOut: 'Pagar',

@@ -59,7 +59,7 @@ export default {
   codeSentTo: 'კოდი გაიგზავნა ნომერზე %{mobile}',
   collectMoney: 'თანხის მიღება',
   confirmAgain: 'ხელახლა დადასტურება',
-  confirmToBePaid: 'მოგვიანებით გადახდა',
+  confirmToBePaid: 'შენახვა გადაუხდელად',
   confirmOnCredit: 'ნისიად გაყიდვა',
   restFromBalance: 'გადაუხდელი %{money} ჩამოიჭრება მომხმარებლის ბალანსიდან',
   confirmPayingOut: 'გადახდა',

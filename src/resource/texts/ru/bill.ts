@@ -61,7 +61,7 @@ export default {
   codeSentTo: 'Код отправлен на %{mobile}',
   collectMoney: 'Принять оплату',
   confirmAgain: 'Проверить ещё раз',
-  confirmToBePaid: 'Оплатить позже',
+  confirmToBePaid: 'Сохранить без оплаты',
   confirmOnCredit: 'Продать в долг',
   restFromBalance: 'Неоплаченные %{money} спишутся с баланса клиента',
   confirmPayingOut: 'Оплатить',

@@ -57,7 +57,7 @@ export default {
   codeSentTo: 'ส่งรหัสไปที่ %{mobile} แล้ว',
   collectMoney: 'รับเงินต่อ',
   confirmAgain: 'ยืนยันอีกครั้ง',
-  confirmToBePaid: 'ชำระภายหลัง',
+  confirmToBePaid: 'บันทึกโดยยังไม่ชำระ',
   confirmOnCredit: 'ยืนยันค้างชำระ',
   restFromBalance: 'ยอดที่ยังไม่ได้รับ %{money} จะหักจากยอดคงเหลือของลูกค้า',
   confirmPayingOut: 'ยืนยันจ่ายเงิน',
