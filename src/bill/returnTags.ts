@@ -5,7 +5,7 @@ import type { FooterTag } from './history/BillHistoryRow';
 
 const RETURN: FooterTag = { content: 'returnBill', tone: 'orange', status: 'normal' };
 const EXCHANGE: FooterTag = { content: 'exchangeBill', tone: 'orange', status: 'normal' };
-const REFUNDED: FooterTag = { content: 'isRefund', tone: 'info', status: 'normal' };
+const ALL_CAME_BACK: FooterTag = { content: 'allCameBack', tone: 'info', status: 'normal' };
 
 /** The `returnFlag` of a sale whose goods all came back. */
 export const NOTHING_LEFT = 2;
@@ -35,6 +35,6 @@ export function returnTags(billType: string, bill: Returned): FooterTag[] {
   const isSaid = Number(bill.onlinePayFlag) <= GOING_BACK;
   return [
     ...(wentBothWays ? [EXCHANGE] : []),
-    ...(bill.returnFlag === NOTHING_LEFT && !isSaid ? [REFUNDED] : []),
+    ...(bill.returnFlag === NOTHING_LEFT && !isSaid ? [ALL_CAME_BACK] : []),
   ];
 }

@@ -96,7 +96,7 @@ test('a return says so in the list, and so does a sale once all of its goods cam
     const row = list.dataSource.find((one) => one.key === String(billId));
     return row?.footerTags.map(({ content }) => t(content));
   };
-  for (const tags of [[], ['已退款']]) {
+  for (const tags of [[], ['已全部退换']]) {
     const [{ id: lineId = 0 } = {}] = (load(id).details ?? []).filter((one) => !one.returnNum);
     const store = new SalesBillRefundInfoStore(load(id), new Map([[lineId, 1]]));
     store.onAccountTapped(String(accountOf('现金')));

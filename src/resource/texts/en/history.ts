@@ -101,6 +101,7 @@ export default {
   refunding: 'Being refunded',
   exchangeBill: 'Exchange',
   isRefund: 'Refunded',
+  allCameBack: 'All came back',
   refundFailed: 'Refund failed',
   unknownState: 'Unknown status',
   rechargeSummaryMissing:

@@ -102,6 +102,7 @@ export default {
   refunding: 'Reembolsándose',
   exchangeBill: 'Cambio de artículo',
   isRefund: 'Reembolsado',
+  allCameBack: 'Todo de vuelta',
   refundFailed: 'Reembolso fallido',
   unknownState: 'Estado desconocido',
   rechargeSummaryMissing:

@@ -100,6 +100,7 @@ export default {
   refunding: '返金中',
   exchangeBill: '交換伝票',
   isRefund: '返金済み',
+  allCameBack: '全品返品・交換済み',
   refundFailed: '返金失敗',
   unknownState: '状態不明',
   rechargeSummaryMissing:

@@ -101,6 +101,7 @@ export default {
   refunding: 'ბრუნდება',
   exchangeBill: 'გაცვლა',
   isRefund: 'დაბრუნებულია',
+  allCameBack: 'ყველაფერი დაბრუნდა',
   refundFailed: 'დაბრუნება ვერ მოხერხდა',
   unknownState: 'უცნობი სტატუსი',
   rechargeSummaryMissing:

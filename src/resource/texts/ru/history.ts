@@ -100,6 +100,7 @@ export default {
   refunding: 'Возвращается',
   exchangeBill: 'Обмен',
   isRefund: 'Возвращено',
+  allCameBack: 'Всё вернули',
   refundFailed: 'Возврат не удался',
   unknownState: 'Состояние неизвестно',
   rechargeSummaryMissing: 'Суммы по состоянию оплаты недоступны. Обновите сервер и повторите',

@@ -100,6 +100,7 @@ export default {
   refunding: 'กำลังคืนเงิน',
   exchangeBill: 'ใบเปลี่ยนสินค้า',
   isRefund: 'คืนเงินแล้ว',
+  allCameBack: 'คืนหรือเปลี่ยนครบแล้ว',
   refundFailed: 'คืนเงินไม่สำเร็จ',
   unknownState: 'ไม่ทราบสถานะ',
   rechargeSummaryMissing: 'ยังดูยอดตามสถานะการชำระไม่ได้ โปรดอัปเดตเซิร์ฟเวอร์แล้วลองใหม่',

@@ -99,6 +99,7 @@ export default {
   refunding: '退款中',
   exchangeBill: '换货单',
   isRefund: '已退款',
+  allCameBack: '已全部退换',
   refundFailed: '退款失败',
   unknownState: '状态未知',
   rechargeSummaryMissing: '充值支付状态汇总暂不可用，请更新服务端后重试',

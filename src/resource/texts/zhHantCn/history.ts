@@ -99,6 +99,7 @@ export default {
   refunding: '退款中',
   exchangeBill: '換貨單',
   isRefund: '已退款',
+  allCameBack: '已全部退換',
   refundFailed: '退款失敗',
   unknownState: '狀態未知',
   rechargeSummaryMissing: '儲值付款狀態彙總暫不可用，請更新伺服器後重試',
