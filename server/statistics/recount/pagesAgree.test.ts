@@ -25,7 +25,7 @@ const inTheEvening = (day = dateText()) =>
 /** Other days are tried with DAYS=7,8 npx vitest run server/statistics/recount */
 const seeds = (standard: string) => (process.env.DAYS ?? standard).split(',').map(Number);
 
-test.each(seeds('3,8'))('in the evening of day %i the pages say what the bills say', (seed) => {
+test.each(seeds('3,8,11'))('in the evening of day %i the pages say what the bills say', (seed) => {
   const roundMode = [undefined, RoundMode.Round, RoundMode.Ceil, RoundMode.Floor][seed % 4];
   const boss = { id: '', unitId: 1, shopId: FIRST, userId: 101, isBoss: true, origin: '' };
   for (const shopId of [FIRST, SECOND]) {

@@ -120,10 +120,11 @@ export function staff(asked: Asked): Told {
 
 /** What customers bought and paid in. */
 export function customers(asked: Asked): Told {
-  const { sold, papers } = asked;
+  const { sold } = asked;
   const bought = (own: typeof sold) => {
     const totalMoney = sumOf(own, ({ money }) => money);
-    const salesCount = own.filter(({ bill }) => hasBought(papers, bill)).length;
+    // Another piece for one that comes back is the same purchase.
+    const salesCount = own.filter(({ num }) => num > 0).length;
     const sums = { salesCount, totalMoney, totalNum: sumOf(own, ({ num }) => num) };
     return { ...sums, avgTransValue: round(divide(totalMoney, salesCount), 2) };
   };
