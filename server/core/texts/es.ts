@@ -437,7 +437,7 @@ export default {
   销售额: 'Ventas',
   销售数量: 'Uds. vendidas',
   销售单数: 'Tickets',
-  退货额: 'Devoluciones',
+  退换货额: 'Devuelto o cambiado',
   销售成本: 'Coste',
   毛利率: 'Margen bruto',
   记名消费客户: 'Clientes con ficha',

@@ -462,7 +462,7 @@ export const WORDS: Record<string, string> = {
   销售额: 'Sales',
   销售数量: 'Pieces sold',
   销售单数: 'Bills',
-  退货额: 'Returned',
+  退换货额: 'Returned or exchanged',
   销售成本: 'Cost',
   毛利率: 'Gross margin',
   记名消费客户: 'Named buyers',

@@ -117,7 +117,7 @@ const PAPER: [section: string, title: string, lines: [field: string, title: stri
       ['salesMoney', '销售额'],
       ['salesNum', '销售数量'],
       ['billNum', '销售单数'],
-      ['backMoney', '退货额'],
+      ['backMoney', '退换货额'],
     ],
   ],
   [

@@ -90,7 +90,7 @@ export const GoodsStatisticalScreen = observer(function GoodsStatisticalScreen({
         <CustomDataCard
           dataSource={[
             { key: 'num', name: t('num'), value: String(profitSum.totalNum) },
-            { key: 'profit', name: t('netProfit'), value: moneyText(profitSum.profit) },
+            { key: 'profit', name: t('sales_profit'), value: moneyText(profitSum.profit) },
           ]}
         />
       )}

@@ -124,7 +124,9 @@ export function headOf(scope: ListScope, rows: readonly StatisticalRow[]) {
       ],
     };
   }
-  const profits = [t('goodsSalePrice'), t('num'), t('netProfit')].map((title) => cell(title, 100));
+  const profits = [t('goodsSalePrice'), t('num'), t('sales_profit')].map((title) =>
+    cell(title, 100),
+  );
   return { items: type === StatisticalType.PROFITS ? profits : [] };
 }
 

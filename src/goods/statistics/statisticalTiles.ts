@@ -55,7 +55,7 @@ const TILES: Tile[] = [
   },
   {
     type: PROFITS,
-    title: 'custProfit',
+    title: 'sales_profit',
     rights: [goods.statisticalProfit],
     value: ({ profit }) => (profit === undefined ? undefined : moneyText(profit)),
   },

@@ -8,6 +8,7 @@ import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { figureText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { seesBalances } from '../../finance/accounts/balanceText';
 import { InExpType } from '../../finance/inExp/InExpType';
 import { fileAddress } from '../../net/fileAddress';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
@@ -246,6 +247,14 @@ function moneyOfTrade({ accounts = [], supplierMoney }: DayEndSum['cash'] = {}):
   return [...received, paidOut];
 }
 
+/** What is there now stands with the accounts, which are those of the own shop. */
+function balances({ isOwnShop }: DayEndSum['cash'] = {}): SumItem[] {
+  const isSeen = seesBalances() && PermissionSvc.hasPermission(Features.accounts.query);
+  if (!isOwnShop || !isSeen) return [];
+  const actionParam = { target: 'MyAccountScreen', payload: () => ({}) };
+  return [{ key: 'balances', title: t('inAccountsNow'), value: '', disable: false, actionParam }];
+}
+
 /** Figures and the reports behind them, of some days on one page. */
 export class MarketSumStore extends ReportScopeStore {
   private answer?: { scope: string; data: DayEndSum } = undefined;
@@ -311,6 +320,7 @@ export class MarketSumStore extends ReportScopeStore {
               actionParam: { target: place, payload: () => what(this) },
             };
           }),
+        ...(part === 'cash' ? balances(sumData.cash) : []),
       ];
       return data.length ? [{ key, title: t(title), data }] : [];
     });

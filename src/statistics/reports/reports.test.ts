@@ -233,6 +233,17 @@ test('the money of returned goods leads to just these, those of exchanges among 
   expect(kind?.result).toMatchObject([{ key: 'isRefund_1' }]);
 });
 
+test('a tap leads to what is in the till now, for who may see it and in the own shop', async () => {
+  const [own, other] = [new MarketSumStore('11'), new MarketSumStore('12')];
+  await Promise.all([own.load(), other.load()]);
+  const target = ({ sumItems }: MarketSumStore) =>
+    sumItems.flatMap(({ data }) => data).find(({ key }) => key === 'balances')?.actionParam?.target;
+  expect([target(own), target(other)]).toEqual(['MyAccountScreen', undefined]);
+  const may = vi.spyOn(stores.commonStore, 'hasGeneralPermission').mockReturnValue(false);
+  expect(target(own)).toBeUndefined();
+  may.mockRestore();
+});
+
 test('what goods cost isn’t shown to who may not know it, though the server tells it', async () => {
   const day = sinceLongAgo(new MarketSumStore());
   const profit = sinceLongAgo(new ProfitStatStore());

@@ -8,7 +8,7 @@ export default {
   salesBills: 'Bills',
   moneyPerBill: 'Average sale',
   piecesPerBill: 'Items per sale',
-  returnedMoney: 'Returned',
+  returnedMoney: 'Returned or exchanged',
   customersAdded: 'New customers',
   customersBought: 'Named buyers',
   customersCameBack: 'Returning',
@@ -64,11 +64,11 @@ export default {
   staffPerformanceTipNotContainGift:
     'Performance: sales less what was paid in ways that don’t count; the performance settings say which do.\nSales: what was due, less returns and discounts.\nAverage sale: sales divided by bills.\nItems per sale: pieces, without gifts, divided by bills.\nBills of several people are shared or count wholly for each, as the settings say.',
   profitTip:
-    'Total sales: what was due, less returns and discounts, without earlier debts that were paid.\nCost: the purchase price on the goods’ own page when they were sold.\nProfit = total sales − cost.\nGross margin = profit ÷ total sales.',
+    'Total sales: what was due, less returns and discounts, without earlier debts that were paid.\nCost: the purchase price on the goods’ own page when they were sold.\nGross profit = total sales − cost.\nGross margin = gross profit ÷ total sales.',
   totalPurprice: 'Cost',
   actDiscount: 'Offers',
   offersAndCoupons: 'Offers and coupons',
-  totalProfitTitle: 'Total profit',
+  totalProfitTitle: 'Total gross profit',
   totalProfitTitleScale: 'Total margin',
   discountSum: 'Discounts',
   selectDateRange: 'Choose days',
@@ -77,7 +77,7 @@ export default {
   rechargeSort: 'By top-ups',
   scoreSort: 'By points',
   avg_transaction_price_note:
-    "Money spent: what was due, less returns and discounts.\nPurchases: number of sales, returns included.\nAverage = money spent ÷ purchases.\nTop-ups don't include gifts; money collected is that of debts.\nAvailable points are today's, all others those of the chosen days.",
+    "Money spent: what was due, less returns and discounts.\nPurchases: number of sales, without returns and exchanges.\nAverage = money spent ÷ purchases.\nTop-ups don't include gifts; money collected is that of debts.\nAvailable points are today's, all others those of the chosen days.",
   customerName: 'Customer',
   searchByCustomerName: 'Search by customer',
   buyNumber: 'Pieces',
@@ -125,6 +125,7 @@ export default {
   cashFlow: 'Money',
   receivedOn: 'Money in: %{account}',
   paidToSuppliers: 'Paid to suppliers',
+  inAccountsNow: 'In the till and accounts now',
   dayEnds: 'Days',
   dayEndsTip:
     'There was business on grey days and none on those with a dot. Tap a day to see what each shop did.',

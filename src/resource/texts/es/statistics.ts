@@ -8,7 +8,7 @@ export default {
   salesBills: 'Tickets',
   moneyPerBill: 'Importe por ticket',
   piecesPerBill: 'Uds. por ticket',
-  returnedMoney: 'Devoluciones',
+  returnedMoney: 'Devuelto o cambiado',
   customersAdded: 'Clientes nuevos',
   customersBought: 'Clientes con ficha',
   customersCameBack: 'Recurrentes',
@@ -64,11 +64,11 @@ export default {
   staffPerformanceTipNotContainGift:
     'Rendimiento: ventas menos los pagos que no cuentan; los ajustes dicen cuáles cuentan.\nVentas: lo debido, menos devoluciones y descuentos.\nImporte por ticket: ventas entre tickets.\nUds. por ticket: unidades, sin regalos, entre tickets.\nLos tickets de varias personas se reparten o cuentan enteros para cada una, según los ajustes.',
   profitTip:
-    'Total de ventas: lo debido, menos devoluciones y descuentos, sin deudas anteriores cobradas.\nCoste: el precio de compra que constaba en la ficha del artículo cuando se vendió.\nBeneficio = total de ventas − coste.\nMargen bruto = beneficio ÷ total de ventas.',
+    'Total de ventas: lo debido, menos devoluciones y descuentos, sin deudas anteriores cobradas.\nCoste: el precio de compra que constaba en la ficha del artículo cuando se vendió.\nBeneficio bruto = total de ventas − coste.\nMargen bruto = beneficio bruto ÷ total de ventas.',
   totalPurprice: 'Coste',
   actDiscount: 'Promociones',
   offersAndCoupons: 'Promociones y cupones',
-  totalProfitTitle: 'Beneficio total',
+  totalProfitTitle: 'Beneficio bruto total',
   totalProfitTitleScale: 'Margen total',
   discountSum: 'Descuentos',
   selectDateRange: 'Elegir días',
@@ -77,7 +77,7 @@ export default {
   rechargeSort: 'Por recargas',
   scoreSort: 'Por puntos',
   avg_transaction_price_note:
-    'Gasto: lo debido, menos devoluciones y descuentos.\nCompras: número de ventas, incluidas devoluciones.\nMedia = gasto ÷ compras.\nLas recargas no incluyen regalos; lo cobrado son deudas.\nLos puntos disponibles son los de hoy; los demás, los de los días elegidos.',
+    'Gasto: lo debido, menos devoluciones y descuentos.\nCompras: número de ventas, sin devoluciones ni cambios.\nMedia = gasto ÷ compras.\nLas recargas no incluyen regalos; lo cobrado son deudas.\nLos puntos disponibles son los de hoy; los demás, los de los días elegidos.',
   customerName: 'Cliente',
   searchByCustomerName: 'Buscar por cliente',
   buyNumber: 'Unidades',
@@ -125,6 +125,7 @@ export default {
   cashFlow: 'Dinero',
   receivedOn: 'Entradas: %{account}',
   paidToSuppliers: 'Pagado a proveedores',
+  inAccountsNow: 'Ahora en caja y cuentas',
   dayEnds: 'Días',
   dayEndsTip:
     'Los días grises tuvieron ventas; los que llevan un punto, no. Pulse un día para ver cada tienda.',

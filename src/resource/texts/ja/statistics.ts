@@ -8,7 +8,7 @@ export default {
   salesBills: '伝票数',
   moneyPerBill: '客単価',
   piecesPerBill: 'セット率',
-  returnedMoney: '返品額',
+  returnedMoney: '返品・交換額',
   customersAdded: '新規顧客',
   customersBought: '購入した登録客',
   customersCameBack: 'リピーター',
@@ -64,11 +64,11 @@ export default {
   staffPerformanceTipNotContainGift:
     '実績：売上から対象外の支払いを除いた額。対象は実績設定で決まります。\n売上高：返品と値引を除いた請求額。\n客単価：売上高÷伝票数。\nセット率：景品を除く販売数÷伝票数。\n複数人の伝票は、設定により均等または全額で計上されます。',
   profitTip:
-    '売上総額：返品と値引を除いた請求額。回収した過去の売掛は含みません。\n原価：販売時に商品情報にあった仕入価格。\n利益＝売上総額−原価。\n粗利率＝利益÷売上総額。',
+    '売上総額：返品と値引を除いた請求額。回収した過去の売掛は含みません。\n原価：販売時に商品情報にあった仕入価格。\n粗利益＝売上総額−原価。\n粗利率＝粗利益÷売上総額。',
   totalPurprice: '原価',
   actDiscount: 'キャンペーン割引',
   offersAndCoupons: '割引とクーポン',
-  totalProfitTitle: '総利益',
+  totalProfitTitle: '粗利益合計',
   totalProfitTitleScale: '総粗利率',
   discountSum: '割引額',
   selectDateRange: '期間を選択',
@@ -77,7 +77,7 @@ export default {
   rechargeSort: 'チャージ順位',
   scoreSort: 'ポイント順位',
   avg_transaction_price_note:
-    '購入金額：返品と割引を差し引いた請求額。\n購入回数：返品を含む売上伝票数。\n客単価 = 購入金額 ÷ 購入回数。\nチャージ額にボーナスは含みません。回収額は売掛の回収分です。\n利用可能ポイントは現在の値、その他は選択期間の値です。',
+    '購入金額：返品と割引を差し引いた請求額。\n購入回数：返品と交換を除く売上伝票数。\n客単価 = 購入金額 ÷ 購入回数。\nチャージ額にボーナスは含みません。回収額は売掛の回収分です。\n利用可能ポイントは現在の値、その他は選択期間の値です。',
   customerName: '顧客名',
   searchByCustomerName: '顧客名で検索',
   buyNumber: '購入点数',
@@ -125,6 +125,7 @@ export default {
   cashFlow: '資金',
   receivedOn: '%{account}入金',
   paidToSuppliers: '仕入先への支払い',
+  inAccountsNow: '現在のレジ・口座残高',
   dayEnds: '日次記録',
   dayEndsTip:
     'グレーの日は営業あり、点のある日は営業なし。日付をタップすると店舗ごとの数字が見られます。',
