@@ -209,7 +209,8 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   setMultiple(isMultiple: boolean) {
     this.isMultiple = isMultiple;
     if (!isMultiple && this.selectedIds.size > 1) this.selectedIds.clear();
-    if (!this.sale) AppStorage.save({ key: MULTIPLE_KEY, data: isMultiple }).catch(() => undefined);
+    if (this.sale) this.sale.takesSeveralColors = isMultiple;
+    else AppStorage.save({ key: MULTIPLE_KEY, data: isMultiple }).catch(() => undefined);
   }
 
   // --- Quantities
@@ -274,10 +275,11 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     super.saveLines(lines.filter(({ num }) => num < 0));
   }
 
-  /** Who fills a size in several colours is buying; at the till each tap would sell a second piece. */
+  /** At the till each tap would sell the next customer a second piece: what is chosen there holds for one bill. */
   private async loadMultiple() {
-    if (this.sale) return;
-    const isMultiple = await AppStorage.load<boolean>({ key: MULTIPLE_KEY }).catch(() => undefined);
+    const isMultiple = this.sale
+      ? this.sale.takesSeveralColors
+      : await AppStorage.load<boolean>({ key: MULTIPLE_KEY }).catch(() => undefined);
     if (isMultiple === undefined) return;
     runInAction(() => {
       this.isMultiple = isMultiple;

@@ -150,6 +150,19 @@ test('another colour takes the place of the first, until somebody wants several'
   expect(grid.totalNum).toBe(2);
 });
 
+test('several colours are chosen for all styles of one bill, and not for the next customer', async () => {
+  const isMultiple = async () => {
+    const grid = new GroupGoodsSelectionStore(store.newStyle(shirt), store);
+    await grid.load();
+    return grid.isMultiple;
+  };
+  const before = await isMultiple();
+  await openGrid();
+  const after = await isMultiple();
+  store.reset();
+  expect([before, after, await isMultiple()]).toEqual([false, true, false]);
+});
+
 const ofOneSize = () => {
   const [colorIDs] = shirt.colorIDs.split(',');
   const [sizeIDs] = shirt.sizeIDs.split(',');
