@@ -62,6 +62,6 @@ test('what is asked for is chosen from the upstream’s own list', async ({ page
   await button(page, 'M 增加').click();
   await button(page, '确定').click();
   await button(page, '完成').click();
-  await expect(text(page, '酒红色 / M')).toBeVisible();
+  await expect(text(page, '酒红色 · M')).toBeVisible();
   await expect(text(page, '合计1件')).toBeVisible();
 });

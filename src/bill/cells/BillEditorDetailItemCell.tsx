@@ -4,6 +4,7 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { variantText } from '../../core/texts/variantText';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { BillEditorRow } from './BillEditorRow';
 import { LineFigures } from './LineFigures';
@@ -50,7 +51,7 @@ export const BillEditorDetailItemCell = observer(function BillEditorDetailItemCe
           <LineMarks marks={marks} />
         </View>
         <Text style={styles.variant} numberOfLines={1}>
-          {[code, colorName, sizeName].filter(Boolean).join(' · ')}
+          {variantText(colorName, sizeName, code)}
         </Text>
         {providerName ? (
           <Text style={styles.variant} numberOfLines={1}>

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { variantText } from '../../core/texts/variantText';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { BillEditorRow } from './BillEditorRow';
 import { LineFigures } from './LineFigures';
@@ -33,7 +34,7 @@ export const SPUEditorItem = observer(function SPUEditorItem(props: Props) {
     >
       <View style={styles.variant}>
         <Text style={styles.name} numberOfLines={1}>
-          {[colorName, sizeName].filter(Boolean).join(' · ')}
+          {variantText(colorName, sizeName)}
         </Text>
         {showRepFlag ? <LineMarks marks={['boughtBefore']} /> : null}
       </View>

@@ -10,6 +10,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
+import { variantText } from '../../core/texts/variantText';
 import { type LineMark, LineMarks } from '../cells/LineMarks';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
@@ -65,7 +66,7 @@ export const LineCard = observer(function LineCard(props: Props) {
                 <LineMarks marks={marks} />
               </View>
               <Text style={styles.variant} numberOfLines={1}>
-                {[code, colorName, sizeName].filter(Boolean).join(' · ')}
+                {variantText(colorName, sizeName, code)}
               </Text>
             </TouchableOpacity>
             <View style={styles.entries}>

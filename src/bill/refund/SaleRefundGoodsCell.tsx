@@ -11,6 +11,7 @@ import { texts } from '../../components/theme/texts';
 import { divide, minus, plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { variantText } from '../../core/texts/variantText';
 import type { BillFullLine } from '../details/BillFullRecord';
 import { leftOf } from './SalesBillRefundInfoStore';
 import type { SalesBillRefundSomeStore } from './SalesBillRefundSomeStore';
@@ -68,9 +69,7 @@ export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell(props: 
             {item.dresName}
           </Text>
           <Text style={styles.note} numberOfLines={2}>
-            {[item.vxCaption?.sizeId, item.vxCaption?.colorId, item.dresCode]
-              .filter(Boolean)
-              .join(' · ')}
+            {variantText(item.vxCaption?.colorId, item.vxCaption?.sizeId, item.dresCode)}
           </Text>
           <View style={styles.terms}>
             <Text style={styles.highlight}>

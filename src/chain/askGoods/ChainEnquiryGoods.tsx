@@ -23,6 +23,7 @@ import { texts } from '../../components/theme/texts';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
+import { variantText } from '../../core/texts/variantText';
 import { ScanRun } from '../../devices/scan/ScanRun';
 import { useScannedCodes } from '../../devices/useScannedCodes';
 import { DuoBillSceneEditorBridge } from '../../duo/DuoBillSceneBridges';
@@ -281,7 +282,7 @@ const LineRow = observer(function LineRow(props: Props & { line: WantedLine }) {
   const { store, navigation, line } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { colorName, sizeName, num, rem } = line;
-  const spec = [colorName, sizeName].filter(Boolean).join(' / ');
+  const spec = variantText(colorName, sizeName);
   const edit = () =>
     navigation.navigate('BillDetailsEditScreen', {
       editStore: store,

@@ -10,6 +10,7 @@ import { asSeen } from '../../core/saving/asSeen';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { t } from '../../core/texts/i18n';
 import { piecesText } from '../../core/texts/piecesText';
+import { variantText } from '../../core/texts/variantText';
 import { operation } from '../../net/operation';
 
 const handOut = operation('vx-rofa-salesbill-handOut');
@@ -164,5 +165,4 @@ function goodsOf({ details = [], goodsToHandOut = [] }: BillFullRecord): Deliver
   });
 }
 
-const specsOf = ({ vxCaption }: BillFullLine) =>
-  [vxCaption?.colorId, vxCaption?.sizeId].filter(Boolean).join(' / ');
+const specsOf = ({ vxCaption }: BillFullLine) => variantText(vxCaption?.colorId, vxCaption?.sizeId);

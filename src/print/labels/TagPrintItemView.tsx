@@ -8,6 +8,7 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
+import { variantText } from '../../core/texts/variantText';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { type ChosenLabels, MOST_LABELS } from './ChosenLabels';
 
@@ -51,7 +52,7 @@ export const TagPrintItemView = observer(function TagPrintItemView({ row, chosen
             {row.code}
           </Text>
           <Text style={styles.spec} numberOfLines={1}>
-            {[row.colorName, row.sizeName].filter(Boolean).join(' / ')}
+            {variantText(row.colorName, row.sizeName)}
           </Text>
           <View style={styles.figures}>
             <Text style={row.barcode ? styles.note : styles.lacking}>

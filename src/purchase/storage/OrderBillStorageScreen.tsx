@@ -16,6 +16,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
+import { variantText } from '../../core/texts/variantText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -93,7 +94,7 @@ const LineRow = observer(function LineRow(props: {
   const { line, onChange } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { title, dresCode, color, size, image, price, unStorageNum, storageNum } = line;
-  const name = [dresCode, color, size].filter(Boolean).join(' · ');
+  const name = variantText(color, size, dresCode);
 
   function change(num: number) {
     if (num > unStorageNum) throw new Error(t('exceededMaximumNumOfWarehousing'));

@@ -13,6 +13,7 @@ import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { t } from '../../core/texts/i18n';
+import { variantText } from '../../core/texts/variantText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { GoodsPageProps } from '../../goods/list/GoodsIndexScreen';
@@ -179,7 +180,7 @@ const StyleRows = observer(function StyleRows({ store, supplierId, style }: Styl
         ? skus.map(({ colorId, sizeId, vxCaption, ...nums }) => (
             <View key={`${colorId}_${sizeId}`} style={[styles.row, styles.sku]}>
               <Text style={[styles.note, styles.first]}>
-                {[vxCaption?.colorId, vxCaption?.sizeId].filter(Boolean).join(' · ')}
+                {variantText(vxCaption?.colorId, vxCaption?.sizeId)}
               </Text>
               <Text style={styles.num}>{nums.totalNum}</Text>
               <Text style={styles.num}>{nums.unDeliverNum}</Text>

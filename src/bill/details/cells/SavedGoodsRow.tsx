@@ -4,6 +4,7 @@ import { GoodsKZImageView } from '../../../components/picture/GoodsKZImageView';
 import { goodsPicture } from '../../../components/picture/goodsPicture';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { variantText } from '../../../core/texts/variantText';
 import { type LineMark, LineMarks } from '../../cells/LineMarks';
 import type { BillFullLine } from '../BillFullRecord';
 
@@ -33,7 +34,7 @@ export function SavedGoodsRow(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { dresName, dresCode, vxCaption, shopSpuFlag } = line;
   const { source, urls } = goodsPicture(line, PICTURE);
-  const specs = [vxCaption?.colorId, vxCaption?.sizeId].filter(Boolean).join(' / ');
+  const specs = variantText(vxCaption?.colorId, vxCaption?.sizeId);
   return (
     <TouchableOpacity
       style={[styles.row, isNested && styles.nested]}

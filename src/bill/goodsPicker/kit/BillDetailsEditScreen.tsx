@@ -12,6 +12,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { plus } from '../../../core/numbers/DecimalMath';
 import { t } from '../../../core/texts/i18n';
+import { variantText } from '../../../core/texts/variantText';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -64,9 +65,7 @@ export const BillDetailsEditScreen = observer(function BillDetailsEditScreen({
       />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.card}>
-          <Text style={styles.sku}>
-            {[line.colorName, line.sizeName].filter(Boolean).join(' / ')}
-          </Text>
+          <Text style={styles.sku}>{variantText(line.colorName, line.sizeName)}</Text>
           <FormEditorBaseCell1 title={t('num')} showSeparator>
             <View style={styles.entry}>
               <NumberField

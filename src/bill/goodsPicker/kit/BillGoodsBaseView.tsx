@@ -15,6 +15,7 @@ import { KZImageView } from '../../../components/picture/KZImageView';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { variantText } from '../../../core/texts/variantText';
 import type { GoodsItem } from '../../../db/GoodsItem';
 
 interface Props {
@@ -71,7 +72,7 @@ export function BillGoodsBaseView(props: Props) {
         </Text>
         {colorName ? (
           <Text style={styles.variant} numberOfLines={1}>
-            {[colorName, sizeName].filter(Boolean).join(' · ')}
+            {variantText(colorName, sizeName)}
           </Text>
         ) : null}
         {props.renderBottomItem?.()}
