@@ -24,7 +24,7 @@ export const isReturn = (billType: string, { srcType, totalMoney, totalNum }: Re
     : Number(totalNum) < 0;
 
 /** Whether a sale has goods that went out and others that came back. Not every server says it in a list. */
-export const isExchange = ({ salesNum, backNum }: Returned) =>
+export const isExchange = ({ salesNum, backNum }: Pick<Returned, 'salesNum' | 'backNum'>) =>
   Number(salesNum) > 0 && Number(backNum) < 0;
 
 /** Tells a return, an exchange, and a sale that was undone by returns from all others. */

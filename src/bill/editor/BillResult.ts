@@ -8,6 +8,9 @@ export class BillResult {
   billNo?: string = undefined;
   ver?: number = undefined;
   totalNum: number | string = 0;
+  /** Of a sale: the pieces that went out, and those that came back, below 0. */
+  salesNum?: number = undefined;
+  backNum?: number = undefined;
   isReturn = false;
   isOrder = false;
   /** It was there before, and has been changed. */

@@ -802,7 +802,10 @@ export class SaleEditorStore extends CoreBillEditorStore {
       result.payway += (result.payway ? ', ' : ' ') + text;
     }
     const { change, endedDebt } = this;
+    const nums = [...this.details.values(), ...this.giftDetails.values()].map(({ num }) => num);
     return Object.assign(result, {
+      salesNum: plus(0, ...nums.filter((num) => num > 0)),
+      backNum: plus(0, ...nums.filter((num) => num < 0)),
       totalMoney: minus(result.totalMoney, endedDebt),
       totalSum: minus(result.totalSum, endedDebt),
       change,

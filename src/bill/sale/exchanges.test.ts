@@ -398,3 +398,10 @@ test.each([
     await pay();
   },
 );
+
+test('of an exchange is told what went out and what came back', async () => {
+  store.reset();
+  await add(large, 3);
+  await add(small, -2);
+  expect(store.billResult()).toMatchObject({ totalNum: 1, salesNum: 3, backNum: -2 });
+});

@@ -30,6 +30,12 @@ test.each<[string, SavedBillType, object, string]>([
     '销售成功|数量 1|应收 ¥0.00|实收 ¥0.00|单据编号 XS1|客户 何芳|积分 120|营业日期 ',
   ],
   [
+    'an exchange',
+    'sale',
+    { billNo: 'XS1', totalNum: 0, salesNum: 2, backNum: -2 },
+    '换货成功|销售数量 2|退货数量 2|应收 ¥0.00|实收 ¥0.00|单据编号 XS1|客户 无客户|营业日期 ',
+  ],
+  [
     'a debt of which a part was paid',
     'receipt',
     { billNo: 'SK1', customer: '何芳', payway: '现金 20', owed: 3.4 },

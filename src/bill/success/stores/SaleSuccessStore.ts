@@ -6,6 +6,7 @@ import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import type { BillResult } from '../../editor/BillResult';
 import { balanceFigures } from '../../paying/balanceText';
+import { isExchange } from '../../returnTags';
 import { BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
 import { ElectronicTicketSvc } from '../ElectronicTicketSvc';
@@ -14,10 +15,20 @@ import { moneyInfo } from '../moneyInfo';
 /** The server's codes of the bills that have an electronic ticket. */
 const TicketOf = { sale: 1112, order: 1200 };
 
-function titleOf({ isOrder, isReturn }: BillSuccessStore) {
+function titleOf({ isOrder, isReturn, data }: BillSuccessStore) {
   if (isOrder) return t('saleOrderSaved');
+  if (isExchange(data)) return t('exchangeSaved');
   return isReturn ? t('saleReturnSaved') : t('saleSaved');
 }
+
+/** What went out and what came back of an exchange would say nothing as one number. */
+const pieces = (data: BillResult) =>
+  isExchange(data)
+    ? [
+        billInfo(t('total_sale_num'), data.salesNum),
+        billInfo(t('returnCount'), Math.abs(Number(data.backNum))),
+      ]
+    : [billInfo(t('quantity'), data.totalNum)];
 
 /** What the customer has now, for whoever may see it. */
 function customerInfo({ customerID, balance, giftBalance, score }: BillResult) {
@@ -43,7 +54,7 @@ export class SaleSuccessStore extends BillSuccessStore {
   override billingScreen = 'SaleBillEditor';
   override dataSource = {
     totalItems: [
-      billInfo(t('quantity'), this.data.totalNum),
+      ...pieces(this.data),
       moneyInfo(t(this.isReturn ? '应退' : '应收'), this.data.totalMoney),
       moneyInfo(t(this.isReturn ? '实退' : '实收'), this.data.totalSum),
     ],

@@ -433,6 +433,7 @@ export default {
   rechargeSuccess: 'Top-up done',
   saleOrderSaved: 'Sale order saved',
   saleReturnSaved: 'Return saved',
+  exchangeSaved: 'Exchange saved',
   saleSaved: 'Sale saved',
   scanForTicket: 'The customer scans this to get the receipt',
   shareFail: "Couldn't share",

@@ -437,6 +437,7 @@ export default {
   rechargeSuccess: 'Recarga realizada',
   saleOrderSaved: 'Pedido guardado',
   saleReturnSaved: 'Devolución guardada',
+  exchangeSaved: 'Cambio guardado',
   saleSaved: 'Venta guardada',
   scanForTicket: 'El cliente escanea el código para recibir el ticket',
   shareFail: 'No se pudo compartir',

@@ -429,6 +429,7 @@ export default {
   rechargeSuccess: 'チャージ完了',
   saleOrderSaved: '受注伝票を保存しました',
   saleReturnSaved: '返品完了',
+  exchangeSaved: '交換完了',
   saleSaved: '会計完了',
   scanForTicket: 'お客様がスキャンすると電子レシートを受け取れます',
   shareFail: '共有できませんでした',

@@ -426,6 +426,7 @@ export default {
   rechargeSuccess: 'ბალანსი შეივსო',
   saleOrderSaved: 'შეკვეთა შენახულია',
   saleReturnSaved: 'დაბრუნება შენახულია',
+  exchangeSaved: 'გაცვლა შენახულია',
   saleSaved: 'გაყიდვა შენახულია',
   scanForTicket: 'კლიენტი ასკანერებს კოდს და იღებს ჩეკს',
   shareFail: 'გაზიარება ვერ მოხერხდა',

@@ -430,6 +430,7 @@ export default {
   rechargeSuccess: 'Счёт пополнен',
   saleOrderSaved: 'Заказ клиента сохранён',
   saleReturnSaved: 'Возврат оформлен',
+  exchangeSaved: 'Обмен оформлен',
   saleSaved: 'Продажа оформлена',
   scanForTicket: 'Клиент сканирует код и получает чек',
   shareFail: 'Не удалось поделиться',

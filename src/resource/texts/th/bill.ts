@@ -412,6 +412,7 @@ export default {
   rechargeSuccess: 'เติมเงินสำเร็จ',
   saleOrderSaved: 'บันทึกใบสั่งจองแล้ว',
   saleReturnSaved: 'คืนสินค้าสำเร็จ',
+  exchangeSaved: 'เปลี่ยนสินค้าสำเร็จ',
   saleSaved: 'ขายสำเร็จ',
   scanForTicket: 'ให้ลูกค้าสแกนเพื่อรับใบเสร็จอิเล็กทรอนิกส์',
   shareFail: 'แชร์ไม่สำเร็จ',

@@ -415,6 +415,7 @@ export default {
   rechargeSuccess: '充值成功',
   saleOrderSaved: '销售订单已保存',
   saleReturnSaved: '退货成功',
+  exchangeSaved: '换货成功',
   saleSaved: '销售成功',
   scanForTicket: '请客户扫码领取电子小票',
   shareFail: '分享失败',

@@ -414,6 +414,7 @@ export default {
   rechargeSuccess: '儲值成功',
   saleOrderSaved: '銷售訂單已儲存',
   saleReturnSaved: '退貨成功',
+  exchangeSaved: '換貨成功',
   saleSaved: '銷售成功',
   scanForTicket: '請客戶掃碼領取電子收據',
   shareFail: '分享失敗',
