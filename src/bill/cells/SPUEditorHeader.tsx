@@ -5,7 +5,7 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { moneyText } from '../../core/texts/moneyText';
-import { spaced } from '../../core/texts/punctuation';
+import { inUnits } from '../../core/texts/unitText';
 import type { SPUItem } from '../editor/SPUItem';
 import { BillEditorRow } from './BillEditorRow';
 import { type LineMark, LineMarks } from './LineMarks';
@@ -53,7 +53,7 @@ export const SPUEditorHeader = observer(function SPUEditorHeader(props: Props) {
       </View>
       <View style={styles.figures}>
         {showPrice ? <Text style={styles.amount}>{moneyText(item.totalMoney)}</Text> : null}
-        <Text style={styles.code}>{spaced(item.totalNum, item.unitName)}</Text>
+        <Text style={styles.code}>{inUnits(item.totalNum, item.unitName)}</Text>
       </View>
     </BillEditorRow>
   );

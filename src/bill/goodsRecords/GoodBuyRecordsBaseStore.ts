@@ -6,7 +6,8 @@ import { stores } from '../../core/stores';
 import { shortFigure } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyInWords } from '../../core/texts/moneyText';
-import { spaced, captioned as withCaption } from '../../core/texts/punctuation';
+import { captioned as withCaption } from '../../core/texts/punctuation';
+import { inUnits } from '../../core/texts/unitText';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { BuyBill, BuyLine } from '../../goods/GoodsApi';
 import type { ServerResponse } from '../../net/NetClient';
@@ -156,7 +157,7 @@ export abstract class GoodBuyRecordsBaseStore extends ListBaseStore<BuyRecord> {
 
   /** "2件*99元=198元" */
   getSkuPriceDesc({ num, realPrice, money, vxCaption }: BuyLine) {
-    const pieces = spaced(num, vxCaption?.unit || stores.goodPropsStore.defUnit);
+    const pieces = inUnits(num, vxCaption?.unit || stores.goodPropsStore.defUnit);
     if (!this.showsPrices) return pieces;
     return `${pieces}*${moneyInWords(realPrice)}=${moneyInWords(money)}`;
   }

@@ -13,7 +13,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { spaced } from '../../core/texts/punctuation';
+import { inUnits } from '../../core/texts/unitText';
 import type { ShopStock, StrideShopStockStore } from './StrideShopStockStore';
 
 interface Props {
@@ -78,7 +78,7 @@ export const OtherShopsSheet = observer(function OtherShopsSheet(props: Props) {
               {shop.id === stores.commonStore.shopId ? (
                 <Text style={styles.tag}>{t('thisShop')}</Text>
               ) : null}
-              <Text style={styles.num}>{spaced(shop.stockNum, unitName ?? '')}</Text>
+              <Text style={styles.num}>{inUnits(shop.stockNum, unitName)}</Text>
             </View>
           )}
         />

@@ -16,7 +16,7 @@ import { stores } from '../../core/stores';
 import { discountTag } from '../../core/texts/discountText';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
-import { spaced } from '../../core/texts/punctuation';
+import { inUnits } from '../../core/texts/unitText';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { StrideShopStockStore } from '../goodsRecords/StrideShopStockStore';
 import type { Cell } from './CellGridStore';
@@ -66,7 +66,7 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
             onPress={onStockPress}
           >
             <Text style={[styles.stock, seesOtherShops && styles.link]}>
-              {`${t('inventory')} ${spaced(stock, goodsItem.unitName)}`}
+              {`${t('inventory')} ${inUnits(stock, goodsItem.unitName)}`}
             </Text>
           </Touchable>
         </View>

@@ -17,6 +17,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
+import { unitText } from '../../core/texts/unitText';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useEntryPage } from '../editorPage/useEntryPage';
@@ -104,7 +105,7 @@ export const GridPage = observer(function GridPage(props: Props) {
         <Text style={styles.total}>
           {t('sum1') + t('colon')}
           <Text style={styles.num}>{store.shownNum}</Text>
-          {spaced('', store.item.goodsItem.unitName)}
+          {spaced('', unitText(store.shownNum, store.item.goodsItem.unitName))}
         </Text>
         <Touchable accessibilityRole="button" hitSlop={10} onPress={clear}>
           <Text style={styles.clear}>{t('clear')}</Text>

@@ -8,7 +8,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
-import { spaced } from '../../core/texts/punctuation';
+import { inUnits } from '../../core/texts/unitText';
 import { GoodsItem } from '../../db/GoodsItem';
 import { useBillGoodsEditableDetail } from '../goodsPicker/cells/useBillGoodsEditableDetail';
 import { BillGoodsBaseView } from '../goodsPicker/kit/BillGoodsBaseView';
@@ -79,7 +79,7 @@ export const SPUGoodsView = observer(function SPUGoodsView(props: Props) {
             <OtherShopStock
               goodsItem={goodsItem}
               style={styles.text}
-              text={`${t('inventory')} ${spaced(stock, goodsItem.unitName)}`}
+              text={`${t('inventory')} ${inUnits(stock, goodsItem.unitName)}`}
             />
           )}
         </View>

@@ -10,7 +10,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
-import { spaced } from '../../core/texts/punctuation';
+import { inUnits } from '../../core/texts/unitText';
 import { SumField } from './SumField';
 
 interface Props {
@@ -75,7 +75,7 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
           {title}
         </Text>
         <Text style={styles.stock} numberOfLines={2}>
-          {disabled || stock === undefined ? '' : `${t('inventory')} ${spaced(stock, unit)}`}
+          {disabled || stock === undefined ? '' : `${t('inventory')} ${inUnits(stock, unit)}`}
           {disabled || counted === undefined ? null : (
             <Text style={styles.counted}>{`  ${t('alreadyCounted', { num: counted })}`}</Text>
           )}

@@ -7,6 +7,7 @@ import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { figureText } from '../../core/texts/figureText';
+import { unitText } from '../../core/texts/unitText';
 import { FittingText } from '../../platform/FittingText';
 import { getSummaryItemWidth, MOST_IN_A_ROW } from './getSummaryItemWidth';
 
@@ -60,7 +61,7 @@ export function BillHistoryFooterBar({ options, isUnknown, showDetailHandler }: 
             <FittingText style={styles.value}>
               {isUnknown ? UNKNOWN_SUM : figureText(option.value)}
               {option.unit && !isUnknown ? (
-                <Text style={styles.unit}>{` ${option.unit}`}</Text>
+                <Text style={styles.unit}>{` ${unitText(option.value, option.unit)}`}</Text>
               ) : null}
             </FittingText>
           </Touchable>

@@ -5,7 +5,8 @@ import { stores } from '../../core/stores';
 import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
-import { listed, spaced } from '../../core/texts/punctuation';
+import { listed } from '../../core/texts/punctuation';
+import { inUnits } from '../../core/texts/unitText';
 import { BillType } from '../BillType';
 import type { BillFullPayWay } from '../details/BillFullRecord';
 import { payWayName } from '../payWayName';
@@ -24,7 +25,7 @@ const PAID = 1;
 const DELIVERED: FooterTag = { content: 'hasDelivery', tone: 'info', status: 'outline' };
 const PRINTED: FooterTag = { content: 'print_complete', tone: 'default', status: 'outline' };
 
-const quantity = (num: number) => spaced(num, stores.goodPropsStore.defUnit);
+const quantity = (num: number) => inUnits(num, stores.goodPropsStore.defUnit);
 
 /** How a bill was paid. Who counts the drawer has to see that not all of it came now. */
 const waysOf = ({ payways, prepaid }: BillRow) => [

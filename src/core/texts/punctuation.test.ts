@@ -2,6 +2,7 @@ import { afterEach, expect, test } from 'vitest';
 import { couponsText } from './couponsText';
 import { i18n, t, updateLanguage } from './i18n';
 import { asked, bracketed, captioned, counted, listed, spaced } from './punctuation';
+import { inUnits } from './unitText';
 
 const before = i18n.locale;
 afterEach(() => updateLanguage(before));
@@ -50,4 +51,14 @@ test.each([
 ])('coupons are counted in %s', async (locale, written) => {
   await updateLanguage(locale);
   expect([1, 3].map(couponsText).join(' ')).toBe(written);
+});
+
+test.each([
+  ['en', 'pc', ['1 pc', '24 pcs', '0 pcs']],
+  ['en', 'pair', ['1 pair', '24 pair', '0 pair']],
+  ['es', 'ud.', ['1 ud.', '24 uds.', '0 uds.']],
+  ['zh-Hans-CN', '件', ['1件', '24件', '0件']],
+])('in %s, so many of the unit "%s"', async (locale, unit, written) => {
+  await updateLanguage(locale);
+  expect([1, 24, 0].map((num) => inUnits(num, unit))).toEqual(written);
 });

@@ -8,7 +8,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { spaced } from '../../core/texts/punctuation';
+import { inUnits } from '../../core/texts/unitText';
 import type { GoodsRow } from '../GoodsRow';
 import { salePriceText } from '../prices/salePriceOf';
 import type { GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
@@ -45,7 +45,7 @@ export const GoodsBatchOptionsCell = observer(function GoodsBatchOptionsCell(pro
         <HighlightText style={styles.name} numberOfLines={1} text={name} keywords={matchedTokens} />
         <HighlightText style={styles.code} numberOfLines={1} text={code} keywords={matchedTokens} />
         <Text style={styles.code}>
-          {`${t('inventory')} ${spaced(invNum, vxCaption?.unit || stores.goodPropsStore.defUnit)}`}
+          {`${t('inventory')} ${inUnits(invNum, vxCaption?.unit || stores.goodPropsStore.defUnit)}`}
           {flag === 0 ? `  ${t('stopped')}` : ''}
         </Text>
       </View>

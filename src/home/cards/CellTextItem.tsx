@@ -7,6 +7,7 @@ import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { figureText } from '../../core/texts/figureText';
 import { HIDDEN } from '../../core/texts/hidden';
+import { unitText } from '../../core/texts/unitText';
 import { FittingText } from '../../platform/FittingText';
 
 export interface FigureItem {
@@ -36,7 +37,7 @@ export const CellTextItem = observer(function CellTextItem(props: Props) {
       <Text style={styles.title}>{title}</Text>
       <FittingText style={[styles.number, isMain && styles.main]}>
         {text}
-        {unit ? <Text style={styles.unit}> {unit}</Text> : null}
+        {unit ? <Text style={styles.unit}> {unitText(num, unit)}</Text> : null}
       </FittingText>
     </>
   );

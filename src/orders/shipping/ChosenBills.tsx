@@ -6,7 +6,7 @@ import { SlideModal } from '../../components/picker/SlideModal';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
-import { spaced } from '../../core/texts/punctuation';
+import { inUnits } from '../../core/texts/unitText';
 import type { ShippingSelectStore } from './ShippingSelectStore';
 import { SimpleCheckBox } from './SimpleCheckBox';
 
@@ -47,7 +47,7 @@ const Chosen = observer(function Chosen({ store }: { store: ShippingSelectStore 
             >
               <SimpleCheckBox checked onChange={() => remove([billid])} />
               <Text style={styles.bill}>{billNo}</Text>
-              <Text style={styles.note}>{spaced(totalnum, stores.goodPropsStore.defUnit)}</Text>
+              <Text style={styles.note}>{inUnits(totalnum, stores.goodPropsStore.defUnit)}</Text>
             </TouchableOpacity>
           )),
         ];

@@ -5,6 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { unitText } from '../../core/texts/unitText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
@@ -29,7 +30,7 @@ export function PutStorageCompleteScreen({
         <Text style={styles.text}>
           {`${t('storageIn')} `}
           <Text style={styles.num}>{route.params.numberOfStorage}</Text>
-          {` ${stores.goodPropsStore.defUnit}`}
+          {` ${unitText(route.params.numberOfStorage, stores.goodPropsStore.defUnit)}`}
         </Text>
       </View>
       <FormFooter

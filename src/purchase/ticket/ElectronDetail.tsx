@@ -14,7 +14,8 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { piecesText } from '../../core/texts/piecesText';
-import { captioned, spaced } from '../../core/texts/punctuation';
+import { captioned } from '../../core/texts/punctuation';
+import { inUnits } from '../../core/texts/unitText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -145,7 +146,7 @@ function GoodsCard(goods: ElectronDetailStore['goodsList'][number]) {
             {`${name} `}
             <Text style={styles.note}>{code}</Text>
           </Text>
-          <Text style={styles.body}>{unit ? spaced(num, unit) : piecesText(num)}</Text>
+          <Text style={styles.body}>{unit ? inUnits(num, unit) : piecesText(num)}</Text>
         </View>
       </View>
       <TextTable

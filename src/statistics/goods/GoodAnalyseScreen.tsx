@@ -14,7 +14,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { spaced } from '../../core/texts/punctuation';
+import { inUnits } from '../../core/texts/unitText';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -76,7 +76,7 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
 
   const { count, sum } = store.unsalableSum ?? {};
   const figure = (value: unknown, unit: string) =>
-    value === undefined ? '--' : spaced(value, unit);
+    value === undefined ? '--' : inUnits(value, unit);
 
   return (
     <View style={styles.page}>

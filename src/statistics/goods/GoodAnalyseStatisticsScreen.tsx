@@ -10,7 +10,7 @@ import { TipModal } from '../../components/popup/TipModal';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { spaced } from '../../core/texts/punctuation';
+import { inUnits } from '../../core/texts/unitText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -111,9 +111,9 @@ const GoodsTable = observer(function GoodsTable({ store, navigation }: TableProp
         <CustomDataCard
           isUnknown={!store.sum}
           dataSource={[
-            { key: 'num', name: t('saleTotalNum'), value: spaced(totalNum, unit) },
+            { key: 'num', name: t('saleTotalNum'), value: inUnits(totalNum, unit) },
             { key: 'money', name: t('saleTotalMoney'), value: reportMoney(totalMoney) },
-            { key: 'stock', name: t('allStockNum'), value: spaced(invNum, unit) },
+            { key: 'stock', name: t('allStockNum'), value: inUnits(invNum, unit) },
           ]}
         />
       ) : null}

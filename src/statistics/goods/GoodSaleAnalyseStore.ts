@@ -5,7 +5,7 @@ import type { PickedResult, SlideFilterItem } from '../../components/filter/Slid
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { spaced } from '../../core/texts/punctuation';
+import { inUnits } from '../../core/texts/unitText';
 import { reportMoney } from '../reportMoney';
 import type { SoldGoods } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
@@ -183,7 +183,7 @@ export class GoodSaleAnalyseStore extends ListBaseStore<SoldGoods> {
       {
         key: 'num',
         name: t('saleGoodsTotalNum'),
-        value: spaced(actualSalesNum, stores.goodPropsStore.defUnit),
+        value: inUnits(actualSalesNum, stores.goodPropsStore.defUnit),
       },
       { key: 'money', name: t('saleTotalMoney'), value: reportMoney(actualSalesMoney) },
     ];

@@ -6,6 +6,7 @@ import { saveParameter } from '../../core/parameters/saveParameter';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
+import { inUnits } from '../../core/texts/unitText';
 import type { RestingGoods } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { firstShops, loadShopItems, type ShopItem, shopFilter, shopIdsField } from '../shopFilter';
@@ -113,7 +114,7 @@ export class GoodUnsalableAnalyseStore extends ListBaseStore<RestingGoods> {
       {
         key: 'stock',
         name: t('allStockNum'),
-        value: spaced(stockNum, stores.goodPropsStore.defUnit),
+        value: inUnits(stockNum, stores.goodPropsStore.defUnit),
       },
     ];
   }

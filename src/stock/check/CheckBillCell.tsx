@@ -5,7 +5,7 @@ import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { spaced } from '../../core/texts/punctuation';
+import { inUnits } from '../../core/texts/unitText';
 import type { CheckBill } from './checkPlans';
 
 interface Props {
@@ -58,7 +58,7 @@ export function CheckBillCell({ bill, onPress, onDelete }: Props) {
           ) : null}
           {notes ? <Text style={styles.warning}>{notes}</Text> : null}
         </View>
-        <Text style={styles.num}>{spaced(totalNum, stores.goodPropsStore.defUnit ?? '')}</Text>
+        <Text style={styles.num}>{inUnits(totalNum, stores.goodPropsStore.defUnit)}</Text>
       </TouchableOpacity>
     </SwipeRow>
   );

@@ -6,7 +6,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { spaced } from '../../core/texts/punctuation';
+import { inUnits } from '../../core/texts/unitText';
 import { HIDDEN } from './CheckBillEditorStore';
 import { signed } from './CheckFigures';
 import type { CheckPlanDetailStore } from './CheckPlanDetailStore';
@@ -34,13 +34,13 @@ export const CheckPlanSums = observer(function CheckPlanSums({ store }: Props) {
       onPress={() =>
         TipModal.show({
           title: String(title),
-          contentText: spaced(value, unit),
+          contentText: inUnits(value, unit),
           contentHeight: 120,
         })
       }
     >
       {`${title} `}
-      <Text style={styles.value}>{spaced(value, unit)}</Text>
+      <Text style={styles.value}>{inUnits(value, unit)}</Text>
     </Text>
   ));
 });

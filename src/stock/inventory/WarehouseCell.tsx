@@ -10,7 +10,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { spaced } from '../../core/texts/punctuation';
+import { inUnits } from '../../core/texts/unitText';
 import type { GoodsRow } from '../../goods/GoodsRow';
 import type { WarehouseStore } from './WarehouseStore';
 
@@ -65,7 +65,7 @@ export const WarehouseCell = observer(function WarehouseCell(props: Props) {
           <Text style={styles.code}>
             {`${t('inventory')} `}
             <Text style={styles.num}>
-              {spaced(invNum, vxCaption?.unit || stores.goodPropsStore.defUnit)}
+              {inUnits(invNum, vxCaption?.unit || stores.goodPropsStore.defUnit)}
             </Text>
             {flag === 0 ? `  ${t('stopped')}` : ''}
           </Text>

@@ -15,7 +15,7 @@ import { texts } from '../../../components/theme/texts';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
-import { spaced } from '../../../core/texts/punctuation';
+import { inUnits } from '../../../core/texts/unitText';
 import type { BillFullLine } from '../BillFullRecord';
 import { unitOf } from './GoodsGroupStore';
 
@@ -43,7 +43,7 @@ function Particulars({ item, isFull }: Props) {
     ...(isFull
       ? ([
           [t('price'), moneyText(item.realPrice)],
-          [t('num'), spaced(item.num, unitOf(item))],
+          [t('num'), inUnits(item.num, unitOf(item))],
         ] as [string, string][])
       : []),
     [t('remark'), item.rem],

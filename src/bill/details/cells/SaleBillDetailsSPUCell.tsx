@@ -13,6 +13,8 @@ import { percentText } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { spaced } from '../../../core/texts/punctuation';
+import { inUnits, unitText } from '../../../core/texts/unitText';
+import { variantText } from '../../../core/texts/variantText';
 import { LineMarks } from '../../cells/LineMarks';
 import type { BillFullLine } from '../BillFullRecord';
 import { badgeOf } from './badgeOf';
@@ -45,14 +47,14 @@ export const ItemView = observer(function ItemView({ item }: { item: BillFullLin
       {isBoughtBefore(item) ? <IconFont {...IconConfigs.goodsReplenish} size={14} /> : null}
       <View style={styles.main}>
         <Text style={styles.spec} numberOfLines={2}>
-          {[item.vxCaption?.colorId, item.vxCaption?.sizeId].filter(Boolean).join(' / ')}
+          {variantText(item.vxCaption?.colorId, item.vxCaption?.sizeId)}
         </Text>
         <ReturnedNote num={item.returnNum} />
       </View>
       <Text style={styles.detail}>
         {isGift ? null : `${priceText(item)} × `}
         <Text style={styles.num}>{item.num}</Text>
-        {spaced('', unitOf(item))}
+        {spaced('', unitText(item.num, unitOf(item)))}
       </Text>
       {isGift ? null : <Text style={styles.lineMoney}>{moneyText(item.money)}</Text>}
     </TouchableOpacity>
@@ -109,7 +111,7 @@ export const SaleBillDetailsSPUCell = observer(function SaleBillDetailsSPUCell({
             {store.showDiscount && store.totalDiscount !== 1
               ? `${discountText(store.totalDiscount)} · `
               : ''}
-            {spaced(totalNum, store.unitName)}
+            {inUnits(totalNum, store.unitName)}
           </Text>
           {fold ? null : <ReturnedNote num={store.returnedNum} />}
         </View>
@@ -134,7 +136,7 @@ export const SaleBillDetailsSKUCell = observer(function SaleBillDetailsSKUCell({
   const styles = withPropsStyles(useTheme(), getStyles);
   const store = useMemo(() => new GoodsGroupStore([item]), [item]);
   const badge = badgeOf(item);
-  const specs = [item.vxCaption?.colorId, item.vxCaption?.sizeId].filter(Boolean).join(' / ');
+  const specs = variantText(item.vxCaption?.colorId, item.vxCaption?.sizeId);
   return (
     <TouchableOpacity
       style={[styles.card, styles.head]}
@@ -168,7 +170,7 @@ export const SaleBillDetailsSKUCell = observer(function SaleBillDetailsSKUCell({
         <Text style={styles.note}>
           {store.isGift ? null : `${priceText(item)} × `}
           <Text style={styles.num}>{item.num}</Text>
-          {spaced('', unitOf(item))}
+          {spaced('', unitText(item.num, unitOf(item)))}
         </Text>
         <ReturnedNote num={item.returnNum} />
       </View>

@@ -7,6 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { isChineseLocale, t } from '../../../core/texts/i18n';
 import { amountText, moneyText } from '../../../core/texts/moneyText';
+import { unitText } from '../../../core/texts/unitText';
 import { GoodsItem } from '../../../db/GoodsItem';
 import { FittingText } from '../../../platform/FittingText';
 import { isOnOffer, priceTypeName, priceTypeOf, seesPrice } from '../../grid/goodsPrice';
@@ -111,7 +112,11 @@ export const GoodsStock = observer(function GoodsStock({ goodsItem, store }: Cel
       : spuInventoryTotals.get(String(tenantSpuId));
   return (
     <Text style={styles.text} numberOfLines={1}>
-      {[`${t('inventory')}:`, editStore.showInv ? HIDDEN : (stock ?? UNKNOWN), unitName].join(gap)}
+      {[
+        `${t('inventory')}:`,
+        editStore.showInv ? HIDDEN : (stock ?? UNKNOWN),
+        unitText(stock, unitName),
+      ].join(gap)}
     </Text>
   );
 });

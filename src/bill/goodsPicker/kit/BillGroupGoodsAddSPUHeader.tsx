@@ -6,6 +6,7 @@ import { texts } from '../../../components/theme/texts';
 import { plus } from '../../../core/numbers/DecimalMath';
 import { t } from '../../../core/texts/i18n';
 import { spaced } from '../../../core/texts/punctuation';
+import { unitText } from '../../../core/texts/unitText';
 import { BillGoodsBaseView } from './BillGoodsBaseView';
 import { useBillEditStore } from './BillStoreContext';
 import type { KitGoods } from './KitGoods';
@@ -21,16 +22,15 @@ export const BillGroupGoodsAddSPUHeader = observer(function BillGroupGoodsAddSPU
   const { tenantSpuId, unitName } = props.goodsItem;
   const styles = withPropsStyles(useTheme(), getStyles);
   const stock = useBillEditStore().inventory.get(String(tenantSpuId));
+  const num = stock && plus(0, ...stock.map(({ stockNum }) => stockNum));
   return (
     <BillGoodsBaseView
       {...props}
       renderBottomItem={() => (
         <Text style={styles.stock}>
           {`${t('inventory')}:`}
-          <Text style={styles.figure}>
-            {stock && plus(0, ...stock.map(({ stockNum }) => stockNum))}
-          </Text>
-          {spaced('', unitName)}
+          <Text style={styles.figure}>{num}</Text>
+          {spaced('', unitText(num, unitName))}
         </Text>
       )}
     />

@@ -11,6 +11,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
 import { spaced } from '../../../core/texts/punctuation';
+import { unitText } from '../../../core/texts/unitText';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -86,7 +87,7 @@ export const BillGroupGoodsAddScreen = observer(function BillGroupGoodsAddScreen
             <Text style={styles.total}>
               {t('sum1') + t('colon')}
               <Text style={styles.figure}>{store.totalNum}</Text>
-              {spaced('', goodsItem.unitName)}
+              {spaced('', unitText(store.totalNum, goodsItem.unitName))}
             </Text>
           </BillFooterBar>
         </DuoContentSafeAreaView>

@@ -6,7 +6,7 @@ import { percentText } from '../../../core/texts/figureText';
 import { HIDDEN } from '../../../core/texts/hidden';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
-import { spaced } from '../../../core/texts/punctuation';
+import { inUnits } from '../../../core/texts/unitText';
 import { badgeOf } from '../../details/cells/badgeOf';
 import type { BillLineRow } from '../BillRow';
 import { HistoryListStore } from '../HistoryListStore';
@@ -49,7 +49,7 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow, 
   /** Goods with their list price, and all that was taken off it. */
   private arithmetic(line: BillLineRow) {
     const { num, price, discount = 1, vxCaption } = line;
-    const pieces = spaced(num, vxCaption?.unit || stores.goodPropsStore.defUnit);
+    const pieces = inUnits(num, vxCaption?.unit || stores.goodPropsStore.defUnit);
     const showsDiscount = stores.commonStore.billShowDiscount && this.maySeePrices;
     if (!price || !showsDiscount || badgeOf(line) === 'giftMark') {
       return `${pieces} × ${this.unitPrice(line)}`;

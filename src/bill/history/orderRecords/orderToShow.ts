@@ -1,7 +1,7 @@
 import { minus } from '../../../core/numbers/DecimalMath';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
-import { spaced } from '../../../core/texts/punctuation';
+import { inUnits } from '../../../core/texts/unitText';
 import { BillType } from '../../BillType';
 import type { AmountItem, BillHistoryRow } from '../BillHistoryRow';
 import type { HistoryBillType } from '../BillHistoryStore';
@@ -20,7 +20,7 @@ export function orderToShow(
   const { totalNum = 0, deliverNum = 0, diffNum = minus(totalNum, deliverNum) } = order;
   const open: AmountItem = {
     title: t(billType === BillType.SALE ? 'notDeliveryNumber' : 'waitInStockNum'),
-    num: spaced(order.flag === -1 ? 0 : diffNum, stores.goodPropsStore.defUnit),
+    num: inUnits(order.flag === -1 ? 0 : diffNum, stores.goodPropsStore.defUnit),
   };
   return {
     ...row,
