@@ -142,8 +142,12 @@ export class BillDetailItem {
   }
 
   /** 0.8 stands for 80%. Goods on special offer keep their price. */
+  priceAt(rate: number) {
+    return this.goodsItem.isSpecialPrice ? this.price : discounted(this.price, rate);
+  }
+
   updateDiscount(rate: number) {
-    this.realPrice = this.goodsItem.isSpecialPrice ? this.price : discounted(this.price, rate);
+    this.realPrice = this.priceAt(rate);
   }
 
   /** Whoever shows the goods notices the change. */

@@ -440,7 +440,7 @@ export abstract class BillLinesStore {
     return new SPUItem(goodsItem, price, realPrice);
   }
 
-  private moneyOf(lines: readonly BillDetailItem[]) {
+  protected moneyOf(lines: readonly BillDetailItem[]) {
     const money = totalOf(lines, (line) => line.roundMoney);
     const { salesRoundoffMode } = stores.commonStore;
     const isAsPaid = lines.every((line) => line.isAsPaid);

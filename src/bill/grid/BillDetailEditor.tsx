@@ -53,7 +53,11 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new BillDetailEditorStore(line, billStore, options));
   const { item } = store;
+  /** The discount that is being typed: the price above it follows. */
+  const [typedDiscount, setTypedDiscount] = useState<number>();
   const { goodsItem, num, price, realPrice, showDiscount, rem } = item;
+  const shownPrice =
+    typedDiscount === undefined ? realPrice : item.priceAt(discountFrom('percent', typedDiscount));
   const isPriceShown = !item.isGift && seesPrice(billStore, goodsItem, priceType);
   const isPriceEditable = mayEditPrice(billStore, goodsItem, num);
 
@@ -144,7 +148,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
             <NumberField
               title={t('unitPrice')}
               style={styles.input}
-              value={round(realPrice, stores.commonStore.priceScale)}
+              value={round(shownPrice, stores.commonStore.priceScale)}
               isMoney
               editable={isPriceEditable}
               onChange={(typed) => store.updatePrice(typed)}
@@ -157,6 +161,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
               title={t('discountPercent')}
               style={styles.input}
               value={discountIn('percent', showDiscount)}
+              onType={setTypedDiscount}
               editable={isPriceEditable}
               onChange={(percent) => store.updateDiscount(discountFrom('percent', percent))}
               onEntry={(entry) => store.entries.add(entry)}

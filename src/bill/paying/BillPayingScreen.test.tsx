@@ -65,12 +65,16 @@ async function press(name: string) {
 }
 
 test.each([
-  ['change that is wiped off', '抹零', '2', '确认收款 ¥78.00', '付款金额有变化'],
-  ['another cost', '其他费用', '5', '确认收款 ¥85.00', '付款金额有变化'],
-  ['an amount that is refused', '抹零', '90', '确认收款 ¥80.00', '请输入不大于80的数值'],
-])('%s is seen before the bill is saved', async (_what, field, text, next, said) => {
+  ['change that is wiped off', '抹零', '2', '78.00', '付款金额有变化'],
+  ['another cost', '其他费用', '5', '85.00', '付款金额有变化'],
+  ['an amount that is refused', '抹零', '90', undefined, '请输入不大于80的数值'],
+])('%s is seen before the bill is saved', async (_what, field, text, due, said) => {
+  const next = `确认收款 ¥${due ?? '80.00'}`;
+  const sum = () => screen.queryByText(/^应收金额 ¥/)?.textContent;
   type(field, text);
+  expect(sum()).toBe(due && `应收金额 ¥${due}`);
   await press('确认收款 ¥80.00');
+  expect(sum()).toBeUndefined();
   await screen.findByRole('button', { name: next });
   await waitFor(() => expect(say.mock.lastCall?.[0]).toContain(said));
   expect(store.details.size).toBe(1);

@@ -184,6 +184,25 @@ test.each([
   },
 );
 
+test.each([
+  ['of a usual sale', 0],
+  ['to which points are fitted', 30],
+])('what is said to be due while an amount is typed is due then: %s', async (_case, points) => {
+  await open();
+  runInAction(() => store.scorePayment.repeat({ money: points, score: points }));
+  for (const [name, typed] of [
+    ['favorMoney', 10],
+    ['otherCost', 5.5],
+    ['favorMoney', 2.345],
+  ] as const) {
+    const { enableScoreDeduction: hasPoints } = store.scorePayment;
+    const said = page.dueWith(name, typed);
+    if (name === 'favorMoney') page.changeFavorMoney(String(typed));
+    else page.changeOtherCost(String(typed));
+    expect(said).toBe(hasPoints ? undefined : `应收金额 ¥${page.payingStore.totalSum}`);
+  }
+});
+
 test('a tap moves the amount, a discount stays there, and what is typed isn’t overwritten', async () => {
   endow({ stored: 30 });
   await open();

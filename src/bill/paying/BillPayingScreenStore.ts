@@ -398,6 +398,21 @@ export class BillPayingScreenStore {
     return money > due ? t('enter_value_less_than_num', { num: due }) : undefined;
   }
 
+  /**
+   * What will be due with the amount that somebody is typing. Nothing where more follows from it than that: points are
+   * fitted to the bill, and a debt or deposit covers what it can.
+   */
+  dueWith(name: 'favorMoney' | 'otherCost', typed: number) {
+    const { bill, payingStore } = this;
+    const { dueMoney, totalSumTitle } = payingStore;
+    const isFitted = isSaleBill(bill) && bill.scorePayment.enableScoreDeduction;
+    if (isFitted || dueMoney !== bill.totalMoney) return undefined;
+    const isOff = name === 'favorMoney';
+    if (isOff && this.checkFavorMoney(typed)) return undefined;
+    const added = minus(NumberUtl.toFixed(typed, stores.commonStore.priceScale), bill[name]);
+    return `${totalSumTitle} ${moneyText(isOff ? minus(dueMoney, added) : plus(dueMoney, added))}`;
+  }
+
   changeFavorMoney(text: string) {
     if (!NumberUtl.isNumber(text)) return;
     const { bill } = this;

@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, Text, type TextInput, TouchableOpacity, View } from 'react-native';
 import { NumberField } from '../../components/form/NumberField';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -13,12 +13,16 @@ interface Props {
   value: number;
   /** By an error it refuses the amount. */
   onChange: (amount: number) => void;
+  /** Says below the title what the amount that is being typed comes to. */
+  sumOf: (amount: number) => string | undefined;
 }
 
 /** An amount that lowers or raises what is due; a tap anywhere on the row starts to type. */
-export function MoneyCell({ title, value, onChange }: Props) {
+export function MoneyCell({ title, value, onChange, sumOf }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const field = useRef<TextInput>(null);
+  const [typed, setTyped] = useState<number>();
+  const sum = typed === undefined ? undefined : sumOf(typed);
 
   function focus() {
     const start = () => field.current?.focus();
@@ -33,16 +37,22 @@ export function MoneyCell({ title, value, onChange }: Props) {
     <View style={styles.row}>
       <TouchableOpacity style={styles.title} onPress={focus}>
         <Text style={styles.text}>{title}</Text>
+        {sum ? <Text style={styles.sum}>{sum}</Text> : null}
       </TouchableOpacity>
       <NumberField
         ref={field}
         title={title}
-        style={[styles.field, !value && styles.none]}
+        style={[styles.field, !(typed ?? value) && styles.none]}
         value={value}
         isMoney
         placeholder="0"
         emptyToZero
-        onChange={onChange}
+        onType={setTyped}
+        onChange={(amount) => {
+          setTyped(undefined);
+          return onChange(amount);
+        }}
+        onBlur={() => setTyped(undefined)}
       />
     </View>
   );
@@ -61,6 +71,7 @@ function getStyles(theme: Theme) {
     },
     title: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', paddingLeft: 16 },
     text: text.value,
+    sum: text.note,
     field: {
       width: 110,
       textAlign: 'right',

@@ -51,6 +51,7 @@ export const PayingDeductions = observer(function PayingDeductions({ page, navig
               if (refusal) throw new Error(refusal);
               page.changeFavorMoney(String(amount));
             }}
+            sumOf={(amount) => page.dueWith('favorMoney', amount)}
           />
           <SeparatorLine />
         </>
@@ -60,6 +61,7 @@ export const PayingDeductions = observer(function PayingDeductions({ page, navig
           title={t('otherCost')}
           value={bill.otherCost}
           onChange={(amount) => page.changeOtherCost(String(amount))}
+          sumOf={(amount) => page.dueWith('otherCost', amount)}
         />
       ) : null}
       {isSaleBill(bill) ? <SaleExtras page={page} bill={bill} navigation={navigation} /> : null}

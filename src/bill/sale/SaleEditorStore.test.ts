@@ -851,6 +851,21 @@ test('a copy that says no prices gets those of its customer', async () => {
   expect(store.detailItems[0].showDiscount).toBe(0.9);
 });
 
+test('what a bill is said to come to while its discount is typed is what it comes to then', async () => {
+  await store.addDetailItem(shirt);
+  await store.addDetailItem(trousers, 3);
+  runInAction(() => {
+    store.detailItems[0].realPrice = 77.7;
+  });
+  for (const rate of [0.9, 0.333, 1.2, 0]) {
+    const said = store.totalAt(rate);
+    store.updateDiscount(rate);
+    expect(said).toBe(store.billPageTotalMoney);
+  }
+  await store.addDetailItem(GoodsItem.copy(shirt), -1);
+  expect(store.totalAt(0.9)).toBeUndefined();
+});
+
 test('goods that keep their prices aren’t said to have the discount of their customer', async () => {
   await setParameters({ sales_discount_mode: '0' });
   const figures = vi.spyOn(CustomerApiSvc, 'fetchScoreAndBalance');

@@ -28,7 +28,7 @@ import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { assertDiscounts } from '../editor/assertDiscounts';
 import { BillApiSvc, type SaveReply } from '../editor/BillApiSvc';
-import type { BillDetailItem } from '../editor/BillDetailItem';
+import { BillDetailItem } from '../editor/BillDetailItem';
 import type { BillModel } from '../editor/BillModel';
 import { notePreviousStaff } from '../editor/billStaff';
 import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
@@ -389,7 +389,22 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   /** What the editor shows before anybody pays. */
   get billPageTotalMoney() {
-    return this.isOrder ? this.totalMoney : this.toPrice(Math.abs(this.signedMoney));
+    return this.pageTotalOf(this.signedMoney);
+  }
+
+  private pageTotalOf(signed: number) {
+    return this.isOrder ? this.amountDue(signed) : this.toPrice(Math.abs(signed));
+  }
+
+  /** The same at another discount, while that is typed. Offers and returned goods have prices of their own: nothing then. */
+  totalAt(rate: number) {
+    const { detailItems, promotions } = this;
+    const hasOthers = promotions.allActs.length > 0 || promotions.money > 0;
+    if (hasOthers || detailItems.some(({ num }) => num < 0)) return undefined;
+    const lines = detailItems.map((line) =>
+      BillDetailItem.copy(line, { realPrice: line.priceAt(rate) }),
+    );
+    return this.pageTotalOf(this.moneyOf(lines));
   }
 
   /** What the earlier bills that are settled with this one leave. */

@@ -94,7 +94,7 @@ export class ChainBillPayingStore {
       { autoBind: true },
     );
     this.takeLines(details, isWr);
-    this.isTurned = this.reckoned < 0;
+    this.isTurned = this.totalMoney < 0;
     if (chainBillInfo.former) this.accounts.open(chainBillInfo.former.payways);
     else beginPayment(this.accounts, Math.abs(chainBillInfo.paidMoney ?? 0));
     // What goes back to whom the shop owes more lowers that debt, and no cash comes for it.
@@ -109,14 +109,17 @@ export class ChainBillPayingStore {
 
   // --- Money
 
-  private get reckoned() {
-    const goods = plus(0, ...this.details.map(({ money }) => money ?? 0));
-    return supplierTotal(Math.abs(goods), this);
-  }
-
   /** Without a sign, also for a return. */
   get totalMoney() {
-    return this.isTurned ? minus(0, this.reckoned) : this.reckoned;
+    return this.totalWith({});
+  }
+
+  /** The same with other amounts let off or added, while they are typed. */
+  totalWith(extras: Partial<Pick<ChainBillPayingStore, 'favorMoney' | 'otherCost'>>) {
+    const { favorMoney, otherCost, details, isTurned } = this;
+    const goods = plus(0, ...details.map(({ money }) => money ?? 0));
+    const total = supplierTotal(Math.abs(goods), { favorMoney, otherCost, ...extras });
+    return isTurned ? minus(0, total) : total;
   }
 
   /** What the deposit of the shop's own order pays. */

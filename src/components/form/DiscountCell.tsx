@@ -47,6 +47,7 @@ export function DiscountCell({ isInTenths, ...props }: Props) {
       type="num"
       value={write(value)}
       valSubfix={unitAndOtherWay(unit(), typed ?? value)}
+      sumOf={(text) => props.sumOf?.(read(text))}
       onType={(text) => setTyped(read(text))}
       onValueChangeCheck={check}
       onValueChange={take}

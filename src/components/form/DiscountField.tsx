@@ -15,19 +15,26 @@ import { NumberField, type NumberFieldProps } from './NumberField';
 interface Props extends Omit<NumberFieldProps, 'onType'> {
   /** Gets each entry, which may wait for an answer or be refused: a page is not saved before. */
   onEntry?: (entry: Promise<unknown>) => unknown;
+  /** Hears of each percentage on the way, and of none once editing ends. */
+  onType?: (paid?: number) => void;
 }
 
 /** A discount to type over, with its unit: `value` and `onChange` have the percentage that is paid. */
-export function DiscountField({ value, onChange, onEntry, ...props }: Props) {
+export function DiscountField({ value, onChange, onEntry, onType, ...props }: Props) {
   const [typed, setTyped] = useState<number>();
   const theme = useTheme();
+
+  function type(paid?: number) {
+    setTyped(paid);
+    onType?.(paid);
+  }
 
   async function take(written: number) {
     const paid = Number(paidPercent(written));
     const fault = belowNothing(paid);
     const isMeant = fault ? false : isDiscountMeant(paid, value);
     const isTaken = isMeant === true || (await isMeant);
-    setTyped(undefined);
+    type(undefined);
     if (fault) throw new Error(fault);
     if (!isTaken) throw new Error(t('discountUnchanged'));
     await onChange(paid);
@@ -38,7 +45,8 @@ export function DiscountField({ value, onChange, onEntry, ...props }: Props) {
       <NumberField
         {...props}
         value={value === undefined ? undefined : Number(writtenPercent(value))}
-        onType={(written) => setTyped(Number(paidPercent(written)))}
+        onType={(written) => type(Number(paidPercent(written)))}
+        onBlur={() => type(undefined)}
         onChange={(written) => {
           const entry = take(written);
           onEntry?.(entry);

@@ -150,6 +150,8 @@ const ForAllGoods = observer(function ForAllGoods({ store, navigation }: Props) 
       mentionError(error);
     }
   };
+  const sumWith = (extras: Parameters<typeof bill.totalWith>[0]) =>
+    `${t('payableMoney')} ${moneyText(bill.totalWith(extras))}`;
   const setMoney = (set: (money: number) => void) => (text: string) => set(Number(text) || 0);
 
   function chooseGroup() {
@@ -172,6 +174,7 @@ const ForAllGoods = observer(function ForAllGoods({ store, navigation }: Props) 
             type="num"
             title={t('favorMoney')}
             value={bill.favorMoney}
+            sumOf={(text) => sumWith({ favorMoney: Number(text) })}
             onValueChangeCheck={(text) => bill.checkFavorMoney(Number(text))}
             onValueChange={setMoney((money) => store.setFavorMoney(money))}
           />
@@ -179,6 +182,7 @@ const ForAllGoods = observer(function ForAllGoods({ store, navigation }: Props) 
             type="num"
             title={t('otherCost')}
             value={bill.otherCost}
+            sumOf={(text) => sumWith({ otherCost: Number(text) })}
             negativeEnable={false}
             onValueChange={setMoney((money) => store.setOtherCost(money))}
           />

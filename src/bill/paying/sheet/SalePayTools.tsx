@@ -46,6 +46,7 @@ export const SalePayTools = observer(function SalePayTools({ page, onMore }: Pro
               title={t('otherCost')}
               value={bill.otherCost}
               onChange={(amount) => page.changeOtherCost(String(amount))}
+              sumOf={(amount) => page.dueWith('otherCost', amount)}
             />
           )}
         </Tool>

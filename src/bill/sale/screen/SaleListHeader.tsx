@@ -3,8 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import { DiscountCell } from '../../../components/form/DiscountCell';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { discountFrom } from '../../../core/numbers/discount';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import { GoodsButtons } from '../../editorPage/GoodsButtons';
 import { useFirstGoods } from '../../editorPage/useFirstGoods';
 import { billDiscount } from './billDiscount';
@@ -64,12 +66,17 @@ const BillDiscountCell = observer(function BillDiscountCell({ editor }: Props) {
     if (await billDiscount.change(store, text)) return undefined;
     return { errorMessage: t('discountUnchanged'), echoValue: percent };
   }
+  function sumOf(text: string) {
+    const due = store.totalAt(discountFrom('percent', text));
+    return due === undefined || store.isEmpty ? undefined : `${t('应收')} ${moneyText(due)}`;
+  }
   return (
     <DiscountCell
       title={t('discount')}
       value={percent}
       clearShouldCheckVal
       showSeparator
+      sumOf={sumOf}
       onValueChangeCheck={check}
       onValueChange={change}
     />
