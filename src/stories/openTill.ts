@@ -507,6 +507,7 @@ export class Till {
   async refund(id: number) {
     const { billItem } = await this.pageOf(id);
     const form = new SalesBillRefundInfoStore(billItem as never);
+    await form.loadStoredGiftDeductionRule();
     await submitRefund(form);
   }
 

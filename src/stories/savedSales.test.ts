@@ -77,6 +77,25 @@ story(
 );
 
 story(
+  'a belt comes to an exchange that has paid money out, and is paid',
+  async (till) => {
+    const id = await till.yesterday(async () => {
+      await till.logIn('manager');
+      await till.sell('coat', 'Ben');
+      await till.name('Ben');
+      await till.takeBack('coat');
+      await till.scan('trousers');
+      return Number(await till.pay());
+    });
+    await till.correct(id);
+    await till.scan('belt');
+    await till.pay();
+  },
+  paid(50, { belt: 1 }),
+  isPaidToday,
+);
+
+story(
   'Ben pays the postage, and a belt later',
   async (till) => {
     await openYesterdays(till);

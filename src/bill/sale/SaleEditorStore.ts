@@ -584,10 +584,11 @@ export class SaleEditorStore extends CoreBillEditorStore {
   /** Who has paid all of a saved sale is asked for what it costs more by now, or for what has just been added to it. */
   payAdded(most = Number.POSITIVE_INFINITY) {
     const { type, originData, isReturn, isOrder, sent, balance, owedThen } = this;
-    if (type !== 'edit' || isReturn || isOrder || sent) return;
+    if (type !== 'edit' || isOrder || sent) return;
     const isOpen = (originData?.main.unpaidMoney ?? owedThen) > 0;
-    const added = Math.min(most, minus(-balance, owedThen));
-    if (!isOpen && added > 0) this.accounts.payAlso(added);
+    // After a refund he has too much of it.
+    const added = Math.min(most, minus(isReturn ? balance : -balance, owedThen));
+    if (!isOpen && added > 0) this.accounts.payAlso(isReturn ? -added : added);
   }
 
   override async preparePayment() {
