@@ -80,7 +80,7 @@ test('a receipt pays for other goods what was paid for its own, once, at a clerk
   await expect(due(page)).toContainText('5.05');
   await button(page, '去收款').click();
   await button(page, /^确认收款/).click();
-  await expect(text(page, '销售成功')).toBeVisible();
+  await expect(text(page, '换货成功')).toBeVisible();
   const { details, canRefund } = logIn().ask('vx-rofa-getBillFull', { id });
   expect([details[0].returnNum, canRefund]).toEqual([1, false]);
 });
