@@ -1,28 +1,33 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../../components/filter/TabsView';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
-import type { GoodsInventoryParams } from './GoodsInventoryManagerStore';
+import {
+  GoodsInventoryManagerStore,
+  type GoodsInventoryParams,
+} from './GoodsInventoryManagerStore';
 import { GoodsInventoryStockScreen } from './GoodsInventoryStockScreen';
 import { SkuNumberList } from './SkuNumberList';
-import { SkuNumbers } from './SkuNumbers';
 
 /** The stock of goods of the chain: here, and in each shop for those who may see it. */
 export function GoodsInventoryTabsScreen({ navigation, route }: ScreenProps<GoodsInventoryParams>) {
-  const { tenantSpuId = '', colors = [], sizes = [], inventoryList } = route.params;
+  const { tenantSpuId = '' } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [numbers] = useState(() => new SkuNumbers(colors, sizes, inventoryList, true));
+  const [{ numbers, mayCorrect }] = useState(() => new GoodsInventoryManagerStore(route.params));
   const [tab, setTab] = useState(0);
   const { hasPermission, Features } = PermissionSvc;
   const tabs = [t('inventory'), t('otherShopStock')].map((title) => ({
     key: title,
     item: { title },
   }));
+  const correct = () =>
+    navigation.replace('GoodsInventoryManagerScreen', { ...route.params, type: 'edit' });
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
@@ -37,7 +42,10 @@ export function GoodsInventoryTabsScreen({ navigation, route }: ScreenProps<Good
           <TabsView items={tabs} activeItemIndex={tab} onTabItemClick={setTab} />
         )}
         {tab === 0 ? (
-          <SkuNumberList numbers={numbers} editable={false} />
+          <>
+            <SkuNumberList numbers={numbers} editable={false} />
+            {mayCorrect && <FormFooter title={t('correctStock')} onPress={correct} />}
+          </>
         ) : (
           <GoodsInventoryStockScreen tenantSpuId={tenantSpuId} />
         )}
