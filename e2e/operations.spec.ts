@@ -23,6 +23,8 @@ test('what sold out is ordered, and what nobody buys is put on offer', async ({ 
   await expect(page.getByText('采购订单生成成功')).toBeVisible();
   const [order] = records('purchaseOrder', {}, BOSS).slice(-1);
   expect(order.totalNum).toBe(2);
+  await expect(page.getByText(order.billNo).filter({ visible: true })).toBeVisible();
+  await page.goBack();
   await page.goBack();
 
   await button(page, '滞销促销 创建活动').click();

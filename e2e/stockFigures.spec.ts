@@ -23,19 +23,13 @@ test('what sells well is ordered in the number wanted, and taken in', async ({ p
   await num.press('Enter');
   await button(page, '生成补货单').click();
   await button(page, '生成采购订单').click();
-  await expect(shown(page, '好卖的货品别断货')).toBeVisible();
+  await expect(button(page, '采购订单')).toBeVisible();
 
   const order = records('purchaseOrder', {}, boss).at(-1);
   const [{ tenantSpuId, colorId, sizeId, num: ordered }] = linesOf(order?.id ?? 0);
   expect(ordered).toBe(7);
   const stock = () => total('stock', boss.shopId, tenantSpuId, colorId, sizeId);
   const before = stock();
-  await page.goBack();
-  await page.goBack();
-  await page.getByRole('tab', { name: '首页' }).click();
-  await button(page, /^进货/).first().click();
-  await shown(page, '采购单').click();
-  await shown(page, '采购订单').click();
   await shown(page, order?.billNo).click();
   await button(page, '入库').click();
   await button(page, '确认入库').click();
