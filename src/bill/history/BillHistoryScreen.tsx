@@ -116,7 +116,6 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
           storageKey="isFirstLookExpressBatch"
           text={t('expressBatchGuide')}
           isReady={store.dataSource.some((row) => 'logisNo' in row && row.logisNo)}
-          isPassing
           isForEverybody
         >
           <HeaderIcon label={t('expressShipping')} name="ic_delivery" />

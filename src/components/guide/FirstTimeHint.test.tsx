@@ -1,7 +1,9 @@
 // @vitest-environment jsdom
 import { NavigationContext } from '@react-navigation/native';
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { cleanup, render as draw, fireEvent, screen } from '@testing-library/react';
+import type { ReactElement, ReactNode } from 'react';
 import { Text } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppStorage } from '../../core/AppStorage';
 import { updateLanguage } from '../../core/texts/i18n';
@@ -14,6 +16,15 @@ import { bubbleTurns } from './newbie/bubbleTurns';
 
 const frame = vi.hoisted(() => ({ x: 10, y: 10, width: 20, height: 20 }));
 vi.mock('../../platform/measureInWindow', () => ({ measureInWindow: async () => frame }));
+
+const metrics = {
+  frame: { x: 0, y: 0, width: 390, height: 844 },
+  insets: { top: 0, left: 0, right: 0, bottom: 0 },
+};
+const Device = ({ children }: { children: ReactNode }) => (
+  <SafeAreaProvider initialMetrics={metrics}>{children}</SafeAreaProvider>
+);
+const render = (page: ReactElement) => draw(page, { wrapper: Device });
 
 const TEXT = '这里是分析';
 
@@ -52,57 +63,30 @@ test('the hint comes with the rows, goes with a tap and never comes again', asyn
   await expect(asked.mock.results.at(-1)?.value).resolves.toBe('1');
 });
 
-test('a passing hint leaves the page in use', async () => {
-  render(
-    <>
-      <OverlayHost />
-      <FirstTimeHint storageKey="passing" text={TEXT} isReady isPassing>
-        <Text>分析</Text>
-      </FirstTimeHint>
-    </>,
-  );
-  const hint = await screen.findByText(TEXT);
-  expect(getComputedStyle(hint.parentElement as HTMLElement).pointerEvents).toBe('none');
-});
-
 test.each([
-  ['the head of a page', 10, [250, 400]],
-  ['its middle', 400, [430, 500]],
+  ['the head of a page', 340, 10],
+  ['a row beneath it', 10, 150],
 ])(
-  'a passing hint on %s stands where one looks, and not on what it explains',
-  async (_place, y, [from, to]) => {
-    Object.assign(frame, { x: 10, y });
-    vi.spyOn(document.documentElement, 'clientHeight', 'get').mockReturnValue(844);
-    fireEvent(window, new Event('resize'));
+  'a hint on %s has its words in place of the title, and leaves the page in use',
+  async (_place, x, y) => {
+    Object.assign(frame, { x, y });
     render(
       <>
         <OverlayHost />
-        <FirstTimeHint storageKey={`at ${y}`} text={TEXT} isReady isPassing>
-          <Text>分析</Text>
-        </FirstTimeHint>
+        <DuoMeasuredLayoutContext value={{ left: 0, width: 390, height: 844 }}>
+          <FirstTimeHint storageKey={`at ${y}`} text={TEXT} isReady>
+            <Text>分析</Text>
+          </FirstTimeHint>
+        </DuoMeasuredLayoutContext>
       </>,
     );
-    const top = Number.parseFloat(getComputedStyle(await screen.findByText(TEXT)).top);
-    expect(top).toBeGreaterThan(from);
-    expect(top).toBeLessThan(to);
+    const head = (await screen.findByRole('button', { name: TEXT })).parentElement as HTMLElement;
+    const { top, left, width, pointerEvents } = getComputedStyle(head);
+    expect([top, left, pointerEvents]).toEqual(['0px', '48px', 'none']);
+    expect(Number.parseFloat(width)).toBeLessThanOrEqual(Math.max(x, 390 - 48) - 48);
+    expect(getComputedStyle(head.parentElement as HTMLElement).pointerEvents).toBe('none');
   },
 );
-
-test('a hint at the edge of its pane leaves the page beside it free', async () => {
-  frame.x = 570;
-  render(
-    <>
-      <OverlayHost />
-      <DuoMeasuredLayoutContext value={{ left: 0, width: 600, height: 700 }}>
-        <FirstTimeHint storageKey="edge" text={TEXT} isReady isPassing>
-          <Text>分析</Text>
-        </FirstTimeHint>
-      </DuoMeasuredLayoutContext>
-    </>,
-  );
-  const { left, width } = getComputedStyle(await screen.findByText(TEXT));
-  expect(Number.parseFloat(left) + Number.parseFloat(width)).toBe(600 - 8);
-});
 
 test('two hints come one after the other', async () => {
   const hint = (text: string) => (

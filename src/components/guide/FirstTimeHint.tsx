@@ -1,6 +1,7 @@
 import { NavigationContext } from '@react-navigation/native';
 import { type ReactNode, useContext, useEffect, useRef } from 'react';
-import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppStorage } from '../../core/AppStorage';
 import { isChineseLocale } from '../../core/texts/i18n';
 import type { WindowFrame } from '../../platform/measureInWindow';
@@ -24,8 +25,6 @@ interface Props {
   text: string;
   /** The page has what it shows, so the element stays where it is. */
   isReady: boolean;
-  /** Nobody has to press it away: the page stays in use below it. */
-  isPassing?: boolean;
   /** In all languages and on wide windows too. */
   isForEverybody?: boolean;
   /** The element that is explained. */
@@ -42,7 +41,7 @@ const pause = (ms: number) =>
 
 /** Explains an element when it is there for the first time on this device. */
 export function FirstTimeHint(props: Props) {
-  const { storageKey, text, isReady, isPassing, isForEverybody, children } = props;
+  const { storageKey, text, isReady, isForEverybody, children } = props;
   const page = useContext(NavigationContext);
   const element = useRef<View>(null);
   const { frame, room, open, close } = useAnchor(element);
@@ -94,13 +93,8 @@ export function FirstTimeHint(props: Props) {
     end.current(isRead);
   }
 
-  useOverlay(
-    frame && (
-      <Hint {...{ frame, room, text, isPassing }} onRead={() => leave(true)}>
-        {children}
-      </Hint>
-    ),
-    () => leave(false),
+  useOverlay(frame && <Hint {...{ frame, room, text }} onRead={() => leave(true)} />, () =>
+    leave(false),
   );
 
   return (
@@ -114,84 +108,50 @@ interface HintProps {
   frame: WindowFrame;
   room: { left: number; right: number };
   text: string;
-  isPassing?: boolean;
   onRead: () => void;
-  children: ReactNode;
 }
 
-const MARGIN = 8;
 /** At both sides; above and below there are other lines. */
 const RING_MARGIN = 6;
-const BUBBLE_WIDTH = 220;
-/** Of one that passes: one looks there, and it covers neither the head of a page nor its foot. */
-const FROM_TOP = 0.4;
-/** Three lines. */
-const BUBBLE_HEIGHT = 90;
+const RING_WIDTH = 2;
+const HEAD_HEIGHT = 56;
+/** What is pressed in the head of a page stands at its ends. */
+const HEAD_END = 48;
 
-/** The element in the light, or in a ring, with a bubble below it. */
-function Hint({ frame, room, text, isPassing, onRead, children }: HintProps) {
+/** A ring around the element, and the words where a page has its title: nobody wants to press there. */
+function Hint({ frame, room, text, onRead }: HintProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { height } = useWindowDimensions();
-  const spot = {
-    left: frame.x - MARGIN,
-    top: frame.y - MARGIN,
-    width: frame.width + 2 * MARGIN,
-    height: frame.height + 2 * MARGIN,
-  };
-  const middle = frame.x + frame.width / 2 - BUBBLE_WIDTH / 2;
-  const last = room.right - BUBBLE_WIDTH - MARGIN;
-  const left = Math.max(room.left + MARGIN, Math.min(middle, last));
-  const below = Math.max(spot.top + spot.height + MARGIN, isPassing ? height * FROM_TOP : 0);
-  const hasRoomBelow = below + BUBBLE_HEIGHT < height;
-  const place = hasRoomBelow ? { left, top: below } : { left, bottom: height - spot.top + MARGIN };
-  if (isPassing) {
-    const from = Math.max(room.left, frame.x - RING_MARGIN);
-    const to = Math.min(room.right, frame.x + frame.width + RING_MARGIN);
-    const ring = { left: from, top: frame.y, width: to - from, height: frame.height };
-    return (
-      <View style={StyleSheet.absoluteFill} pointerEvents="none">
-        <View style={[styles.ring, ring]} />
-        <Text style={[styles.bubble, styles.passing, place]}>{text}</Text>
-      </View>
-    );
-  }
+  const { top } = useSafeAreaInsets();
+  const from = Math.max(room.left, frame.x - RING_MARGIN);
+  const to = Math.min(room.right, frame.x + frame.width + RING_MARGIN);
+  const height = frame.height + 2 * RING_WIDTH;
+  const ring = { left: from, top: frame.y - RING_WIDTH, width: to - from, height };
+  const left = room.left + HEAD_END;
+  const right = frame.y < top + HEAD_HEIGHT ? from : room.right - HEAD_END;
   return (
-    <Pressable style={styles.layer} accessibilityRole="button" onPress={onRead}>
-      <View style={[styles.spot, spot]} pointerEvents="none">
-        {children}
+    <View style={StyleSheet.absoluteFill} pointerEvents="box-none">
+      <View style={[styles.ring, ring]} pointerEvents="none" />
+      <View style={[styles.head, { top, left, width: right - left }]} pointerEvents="box-none">
+        <Pressable style={styles.bubble} accessibilityRole="button" onPress={onRead}>
+          <Text style={styles.text}>{text}</Text>
+        </Pressable>
       </View>
-      <Text style={[styles.bubble, place]}>{text}</Text>
-    </Pressable>
+    </View>
   );
 }
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
+  const edge = { borderRadius: 8, borderWidth: RING_WIDTH, borderColor: colors.qk_orangeColor };
   return StyleSheet.create({
-    layer: { ...StyleSheet.absoluteFill, backgroundColor: '#00000066' },
-    spot: {
-      position: 'absolute',
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderRadius: 999,
-      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
-    },
-    ring: {
-      position: 'absolute',
-      borderRadius: 8,
-      borderWidth: 2,
-      borderColor: colors.qk_orangeColor,
-    },
+    ring: { ...edge, position: 'absolute' },
+    head: { position: 'absolute', alignItems: 'center', paddingTop: 4 },
     bubble: {
-      ...texts(theme).body,
-      position: 'absolute',
-      width: BUBBLE_WIDTH,
-      padding: 12,
-      borderRadius: 8,
-      overflow: 'hidden',
-      color: colors.qk_primaryInfoColor,
+      ...edge,
+      paddingHorizontal: 12,
+      paddingVertical: 6,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
-    passing: { color: '#FFFFFF', backgroundColor: '#3f444c' },
+    text: { ...texts(theme).body, color: colors.qk_primaryInfoColor, textAlign: 'center' },
   });
 }

@@ -64,7 +64,6 @@ export const CustomerDetailsBasicView = observer(function CustomerDetailsBasicVi
         storageKey="newFeatureFamilyMember"
         text={t('familyGuide')}
         isReady={Boolean(custItem)}
-        isPassing
       >
         <CustomerDetailsBasicCard
           title={t('familyInformation')}

@@ -111,7 +111,6 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
         storageKey="customer-sum-bar"
         text={t('sumBarGuide')}
         isReady={Boolean(store.custBSItem && store.custStatSalesItem)}
-        isPassing
         isForEverybody
       >
         <View style={styles.sums}>

@@ -129,7 +129,6 @@ export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
         storageKey="cloudScannerOccupyGuide"
         text={t('useScannerHint')}
         isReady={isExplained && !newbie.isDue('cloudScannerOccupyGuide')}
-        isPassing
       >
         <NewbieTaskWrapper
           taskStepKey={isExplained && !connecting ? 'cloudScannerOccupyGuide' : undefined}

@@ -183,7 +183,7 @@ function TopAction({ icon, title, hint, onPress }: TopActionProps) {
   return (
     <TouchableOpacity role="button" style={styles.action} onPress={onPress}>
       {hint ? (
-        <FirstTimeHint {...hint} isReady={isMenuOpen} isPassing>
+        <FirstTimeHint {...hint} isReady={isMenuOpen}>
           {content}
         </FirstTimeHint>
       ) : (

@@ -151,7 +151,6 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
               storageKey="newFeaturecouponsCustAnalyze"
               text={t('couponAnalysisHint')}
               isReady={store.total > 0}
-              isPassing
             >
               <Touchable
                 hitSlop={8}

@@ -123,12 +123,7 @@ const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
 
   const explainedName = (row: SalesShare) =>
     row === listItems[0] ? (
-      <FirstTimeHint
-        storageKey="newFeatureGoodsAnalyse"
-        text={t('salesDistributionGuide')}
-        isReady
-        isPassing
-      >
+      <FirstTimeHint storageKey="newFeatureGoodsAnalyse" text={t('salesDistributionGuide')} isReady>
         {name(row)}
       </FirstTimeHint>
     ) : (

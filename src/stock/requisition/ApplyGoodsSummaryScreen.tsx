@@ -113,7 +113,6 @@ const StyleBlock = observer(function StyleBlock({ store, section }: BlockProps) 
                 storageKey="answerTogetherGuide"
                 text={t('fillAskedHint')}
                 isReady={showGuide && !index}
-                isPassing
               >
                 <SKUNumEditBar
                   title={`${name} ${title} ${shop.shopName}`}

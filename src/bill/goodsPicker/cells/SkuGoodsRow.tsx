@@ -96,7 +96,6 @@ export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
                     storageKey="isFirstLookSkuStock"
                     text={t('swipeForOtherShops')}
                     isReady={store.showsOtherShops && store.dataSource[0] === goodsItem}
-                    isPassing
                   >
                     <GoodsStock {...facts} />
                   </FirstTimeHint>
