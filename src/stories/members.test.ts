@@ -135,7 +135,7 @@ silver(
     givePoints(till, 4000);
     await before(till, async () => {
       await scanFor(till, ['belt']);
-      await till.pay({ points: 4500 });
+      await till.pay({ points: 4000 });
     });
     await till.name('Anna');
     await till.takeBack('belt');
