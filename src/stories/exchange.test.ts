@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { expect } from 'vitest';
 import { ParameterOwner } from '../core/parameters/parameters';
 import { openStories, paid, type Till } from './openTill';
 
@@ -68,6 +69,25 @@ story(
   async (till) => {
     await comeWithReceipt(till);
     await till.scan('shirt', { size: 'L' });
+    await till.pay();
+  },
+  {},
+);
+
+story(
+  'Ben has another size for a shirt that he got for 80, and is named last',
+  async (till) => {
+    await till.yesterday(async () => {
+      await till.logIn('manager');
+      await till.name('Ben');
+      await till.scan('shirt');
+      await till.price('shirt', 80);
+      await till.pay();
+    });
+    await till.takeBack('shirt');
+    await till.scan('shirt', { size: 'L' });
+    await till.name('Ben');
+    expect(till.store.totalMoney).toBe(0);
     await till.pay();
   },
   {},

@@ -171,8 +171,11 @@ export class SaleBuyer {
     const { customer, prices } = bill;
     const isCurrent = () => bill.customer?.id === customer?.id;
     await prices.loadLastPrices(undefined, agreedBefore).catch(() => undefined);
+    if (!isCurrent()) return;
+    // Another size costs what he had paid.
+    prices.renewExchanges();
     const agreed = prices.besideOwn(agreedBefore);
-    if (!isCurrent() || !prices.areOthers(agreed)) return;
+    if (!prices.areOthers(agreed)) return;
     const isWanted = await confirm();
     if (!isCurrent()) return;
     if (isWanted) prices.renew([], agreed);
