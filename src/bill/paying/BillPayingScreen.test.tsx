@@ -9,7 +9,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { renderPages } from '../../navigation/renderPages';
 import { BillType } from '../BillType';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
-import { openTestShop, setParameters } from '../testShop';
+import { ask, openTestShop, setParameters } from '../testShop';
 import { BillPayingScreen } from './BillPayingScreen';
 
 // It follows a phone's keyboard, and there is none here.
@@ -65,20 +65,27 @@ async function press(name: string) {
 }
 
 test.each([
-  ['change that is wiped off', '抹零', '2', '78.00', '付款金额有变化'],
-  ['another cost', '其他费用', '5', '85.00', '付款金额有变化'],
-  ['an amount that is refused', '抹零', '90', undefined, '请输入不大于80的数值'],
-])('%s is seen before the bill is saved', async (_what, field, text, due, said) => {
-  const next = `确认收款 ¥${due ?? '80.00'}`;
-  const sum = () => screen.queryByText(/^应收金额 ¥/)?.textContent;
+  ['change that is wiped off', '抹零', '2', 78],
+  ['another cost', '其他费用', '5.5', 85.5],
+])('%s counts while it is typed, and one tap pays what the button says', async (...row) => {
+  const [_what, field, text, due] = row;
+  const save = vi.spyOn(store, 'save');
   type(field, text);
-  expect(sum()).toBe(due && `应收金额 ¥${due}`);
+  await press(`确认收款 ¥${due.toFixed(2)}`);
+  await waitFor(() => expect(store.details.size).toBe(0));
+  const { data } = await save.mock.results[0].value;
+  const { main, payways } = ask('vx-rofa-getBillFull', { id: data.val, isPend: 0 });
+  expect([main.totalMoney, payways?.[0].money]).toEqual([due, due]);
+  save.mockRestore();
+});
+
+test('an amount that is refused counts for nothing, and the tap that ends it only says so', async () => {
+  type('抹零', '9');
+  type('抹零', '90');
   await press('确认收款 ¥80.00');
-  expect(sum()).toBeUndefined();
-  await screen.findByRole('button', { name: next });
-  await waitFor(() => expect(say.mock.lastCall?.[0]).toContain(said));
+  await waitFor(() => expect(say.mock.lastCall?.[0]).toContain('请输入不大于80的数值'));
   expect(store.details.size).toBe(1);
-  await press(next);
+  await press('确认收款 ¥80.00');
   await waitFor(() => expect(store.details.size).toBe(0));
 });
 

@@ -184,23 +184,15 @@ test.each([
   },
 );
 
-test.each([
-  ['of a usual sale', 0],
-  ['to which points are fitted', 30],
-])('what is said to be due while an amount is typed is due then: %s', async (_case, points) => {
+test('points fit a fee when it is typed, not at each key of it', async () => {
+  endow({ score: 20_000 });
+  await setParameters({ sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}' });
   await open();
-  runInAction(() => store.scorePayment.repeat({ money: points, score: points }));
-  for (const [name, typed] of [
-    ['favorMoney', 10],
-    ['otherCost', 5.5],
-    ['favorMoney', 2.345],
-  ] as const) {
-    const { enableScoreDeduction: hasPoints } = store.scorePayment;
-    const said = page.dueWith(name, typed);
-    if (name === 'favorMoney') page.changeFavorMoney(String(typed));
-    else page.changeOtherCost(String(typed));
-    expect(said).toBe(hasPoints ? undefined : `应收金额 ¥${page.payingStore.totalSum}`);
-  }
+  page.changeOtherCost('50');
+  switchScoreDeduction(store, true);
+  for (const typed of [6, 60]) page.typeOtherCost(typed);
+  page.otherCostTyped();
+  expect([store.scorePayment.scoreDeductionMoney, page.payingStore.dueMoney]).toEqual([150, 10]);
 });
 
 test('a tap moves the amount, a discount stays there, and what is typed isn’t overwritten', async () => {

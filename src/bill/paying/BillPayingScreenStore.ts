@@ -362,19 +362,30 @@ export class BillPayingScreenStore {
 
   changeOtherCost(text: string) {
     if (!NumberUtl.isNumber(text)) return;
+    const former = this.bill.otherCost;
+    this.typeOtherCost(Number(text));
+    if (this.bill.otherCost !== former) this.otherCostTyped();
+  }
+
+  /** Follows every key. What else is to fit the bill waits for the last one. */
+  typeOtherCost(typed: number) {
     const { bill } = this;
-    const cost = NumberUtl.toFixed(text, stores.commonStore.priceScale);
+    const cost = NumberUtl.toFixed(typed, stores.commonStore.priceScale);
     const added = minus(cost, bill.otherCost);
-    const hasChanged = added !== 0;
     if (!isSaleBill(bill)) bill.otherCost = cost;
     else {
       bill.typeOtherCost(cost);
-      bill.scorePayment.fit();
       bill.payAdded(added);
-      if (hasChanged && bill.customer && !bill.buyer.seesBalance)
-        bill.buyer.renewBalance(bill.customer.id);
     }
-    if (hasChanged) bill.tracking.trackSaleFeatureApply('other_fee', cost ? 'manual' : 'cancel');
+  }
+
+  otherCostTyped() {
+    const { bill } = this;
+    if (isSaleBill(bill)) {
+      bill.scorePayment.fit();
+      if (bill.customer && !bill.buyer.seesBalance) bill.buyer.renewBalance(bill.customer.id);
+    }
+    bill.tracking.trackSaleFeatureApply('other_fee', bill.otherCost ? 'manual' : 'cancel');
   }
 
   /** What a return costs besides goes to the customer: that is a price of its own. */
@@ -398,35 +409,29 @@ export class BillPayingScreenStore {
     return money > due ? t('enter_value_less_than_num', { num: due }) : undefined;
   }
 
-  /**
-   * What will be due with the amount that somebody is typing. Nothing where more follows from it than that: points are
-   * fitted to the bill, and a debt or deposit covers what it can.
-   */
-  dueWith(name: 'favorMoney' | 'otherCost', typed: number) {
-    const { bill, payingStore } = this;
-    const { dueMoney, totalSumTitle } = payingStore;
-    const isFitted = isSaleBill(bill) && bill.scorePayment.enableScoreDeduction;
-    if (isFitted || dueMoney !== bill.totalMoney) return undefined;
-    const isOff = name === 'favorMoney';
-    if (isOff && this.checkFavorMoney(typed)) return undefined;
-    const added = minus(NumberUtl.toFixed(typed, stores.commonStore.priceScale), bill[name]);
-    return `${totalSumTitle} ${moneyText(isOff ? minus(dueMoney, added) : plus(dueMoney, added))}`;
-  }
-
   changeFavorMoney(text: string) {
     if (!NumberUtl.isNumber(text)) return;
+    this.typeFavorMoney(Number(text));
+    this.favorMoneyTyped();
+  }
+
+  /** Follows every key, too. */
+  typeFavorMoney(typed: number) {
     const { bill } = this;
-    const money = NumberUtl.toFixed(text, stores.commonStore.priceScale);
-    if (!isSaleBill(bill)) bill.favorMoney = money;
-    else {
-      bill.typeFavorMoney(money);
-      bill.scorePayment.fit();
-      const kind = Number.isInteger(bill.favorMoney) ? 'unit' : 'decimal';
-      bill.tracking.trackSaleRound(
-        bill.favorMoney ? kind : 'none',
-        bill.favorMoney ? 'manual' : 'none',
-      );
-    }
+    const money = NumberUtl.toFixed(typed, stores.commonStore.priceScale);
+    if (isSaleBill(bill)) bill.typeFavorMoney(money);
+    else bill.favorMoney = money;
+  }
+
+  favorMoneyTyped() {
+    const { bill } = this;
+    if (!isSaleBill(bill)) return;
+    bill.scorePayment.fit();
+    const kind = Number.isInteger(bill.favorMoney) ? 'unit' : 'decimal';
+    bill.tracking.trackSaleRound(
+      bill.favorMoney ? kind : 'none',
+      bill.favorMoney ? 'manual' : 'none',
+    );
   }
 
   /** Settles these earlier bills with this one: what was taken off no longer fits, and the payment follows. */

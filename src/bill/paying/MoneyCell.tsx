@@ -1,6 +1,6 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { StyleSheet, Text, type TextInput, TouchableOpacity, View } from 'react-native';
-import { NumberField } from '../../components/form/NumberField';
+import { AmountField } from '../../components/form/AmountField';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -11,18 +11,18 @@ import { shouldFocusFavorMoneyInputAfterInteractions } from './shouldFocusFavorM
 interface Props {
   title: string;
   value: number;
-  /** By an error it refuses the amount. */
+  /** Says why an amount can't be taken. */
+  check?: (amount: number) => string | undefined;
+  /** Follows every key: what the page says is due, and what its button takes, is what is saved. */
   onChange: (amount: number) => void;
-  /** Says below the title what the amount that is being typed comes to. */
-  sumOf: (amount: number) => string | undefined;
+  /** The amount is typed; told only when it has changed. */
+  onEnd?: () => void;
 }
 
 /** An amount that lowers or raises what is due; a tap anywhere on the row starts to type. */
-export function MoneyCell({ title, value, onChange, sumOf }: Props) {
+export function MoneyCell({ title, value, check, onChange, onEnd }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const field = useRef<TextInput>(null);
-  const [typed, setTyped] = useState<number>();
-  const sum = typed === undefined ? undefined : sumOf(typed);
 
   function focus() {
     const start = () => field.current?.focus();
@@ -37,22 +37,17 @@ export function MoneyCell({ title, value, onChange, sumOf }: Props) {
     <View style={styles.row}>
       <TouchableOpacity style={styles.title} onPress={focus}>
         <Text style={styles.text}>{title}</Text>
-        {sum ? <Text style={styles.sum}>{sum}</Text> : null}
       </TouchableOpacity>
-      <NumberField
+      <AmountField
         ref={field}
         title={title}
-        style={[styles.field, !(typed ?? value) && styles.none]}
+        style={styles.field}
         value={value}
-        isMoney
         placeholder="0"
-        emptyToZero
-        onType={setTyped}
-        onChange={(amount) => {
-          setTyped(undefined);
-          return onChange(amount);
-        }}
-        onBlur={() => setTyped(undefined)}
+        canBeNegative={false}
+        check={check}
+        onChange={(amount, former) => onChange(check?.(amount) ? former : amount)}
+        onEnd={onEnd}
       />
     </View>
   );
@@ -71,13 +66,12 @@ function getStyles(theme: Theme) {
     },
     title: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', paddingLeft: 16 },
     text: text.value,
-    sum: text.note,
     field: {
       width: 110,
-      textAlign: 'right',
+      height: 32,
       fontSize: ScreenScale.fontSize(18),
+      borderBottomWidth: StyleSheet.hairlineWidth * 2,
       borderBottomColor: colors.qk_secondaryButtonBorderColor,
     },
-    none: { color: colors.qk_quaternaryInfoColor },
   });
 }

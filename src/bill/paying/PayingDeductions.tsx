@@ -46,12 +46,9 @@ export const PayingDeductions = observer(function PayingDeductions({ page, navig
           <MoneyCell
             title={t('eraseMoney')}
             value={bill.favorMoney}
-            onChange={(amount) => {
-              const refusal = page.checkFavorMoney(amount);
-              if (refusal) throw new Error(refusal);
-              page.changeFavorMoney(String(amount));
-            }}
-            sumOf={(amount) => page.dueWith('favorMoney', amount)}
+            check={(amount) => page.checkFavorMoney(amount)}
+            onChange={(amount) => page.typeFavorMoney(amount)}
+            onEnd={() => page.favorMoneyTyped()}
           />
           <SeparatorLine />
         </>
@@ -60,8 +57,8 @@ export const PayingDeductions = observer(function PayingDeductions({ page, navig
         <MoneyCell
           title={t('otherCost')}
           value={bill.otherCost}
-          onChange={(amount) => page.changeOtherCost(String(amount))}
-          sumOf={(amount) => page.dueWith('otherCost', amount)}
+          onChange={(amount) => page.typeOtherCost(amount)}
+          onEnd={() => page.otherCostTyped()}
         />
       ) : null}
       {isSaleBill(bill) ? <SaleExtras page={page} bill={bill} navigation={navigation} /> : null}

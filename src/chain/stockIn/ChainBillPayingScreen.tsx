@@ -36,17 +36,11 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
   const [press] = useState(() => new MeantPress(() => store.confirmButtonTitle));
   const isSaving = useRef(false);
   const { accounts, isReturn } = store;
-  const totalTitle = t(isReturn ? 'dueMoney' : 'payableMoney');
   const { paidMoney } = store.params.chainBillInfo;
   const hasChanges = () => accounts.entries > 0 && !store.isOver;
   const leave = useUnsavedWork({ navigation, route, hasChanges });
 
   useEffect(() => accounts.watchStopped(), [accounts]);
-
-  function sumWith(extras: Parameters<typeof store.totalWith>[0]) {
-    const total = store.totalWith(extras);
-    return total < 0 ? undefined : `${totalTitle} ${moneyText(total)}`;
-  }
 
   async function confirm() {
     await endEditing();
@@ -74,7 +68,11 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
           bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
           keyboardShouldPersistTaps="handled"
         >
-          <FormEditorCell title={totalTitle} value={moneyText(store.totalMoney)} readOnly />
+          <FormEditorCell
+            title={t(isReturn ? 'dueMoney' : 'payableMoney')}
+            value={moneyText(store.totalMoney)}
+            readOnly
+          />
           {store.prepaid ? (
             <FormEditorCell title={t('paidByDeposit')} value={moneyText(store.prepaid)} readOnly />
           ) : null}
@@ -102,14 +100,13 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
             <MoneyCell
               title={t('eraseMoney')}
               value={store.favorMoney}
+              check={store.checkFavorMoney}
               onChange={store.setFavorMoney}
-              sumOf={(favorMoney) => sumWith({ favorMoney })}
             />
             <MoneyCell
               title={t('otherCost')}
               value={store.otherCost}
               onChange={store.setOtherCost}
-              sumOf={(otherCost) => sumWith({ otherCost })}
             />
           </View>
         </KeyboardAwareScrollView>

@@ -111,15 +111,9 @@ export class ChainBillPayingStore {
 
   /** Without a sign, also for a return. */
   get totalMoney() {
-    return this.totalWith({});
-  }
-
-  /** The same with other amounts let off or added, while they are typed. */
-  totalWith(extras: Partial<Pick<ChainBillPayingStore, 'favorMoney' | 'otherCost'>>) {
-    const { favorMoney, otherCost, details, isTurned } = this;
-    const goods = plus(0, ...details.map(({ money }) => money ?? 0));
-    const total = supplierTotal(Math.abs(goods), { favorMoney, otherCost, ...extras });
-    return isTurned ? minus(0, total) : total;
+    const goods = plus(0, ...this.details.map(({ money }) => money ?? 0));
+    const total = supplierTotal(Math.abs(goods), this);
+    return this.isTurned ? minus(0, total) : total;
   }
 
   /** What the deposit of the shop's own order pays. */
@@ -173,12 +167,13 @@ export class ChainBillPayingStore {
     this.accounts.setAmount(account, total);
   }
 
+  /** Why so much can't be let off, if it can't. */
+  checkFavorMoney(money: number) {
+    const due = plus(this.totalMoney, this.favorMoney);
+    return money > due ? t('enter_value_less_than_num', { num: due }) : undefined;
+  }
+
   setFavorMoney(money: number) {
-    if (money > plus(this.totalMoney, this.favorMoney)) {
-      throw new Error(
-        t('enter_value_less_than_num', { num: plus(this.totalMoney, this.favorMoney) }),
-      );
-    }
     this.favorMoney = money;
   }
 

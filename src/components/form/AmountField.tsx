@@ -18,8 +18,9 @@ interface Props {
   editable?: boolean;
   autoFocus?: boolean;
   style?: StyleProp<TextStyle>;
-  /** Follows every key, so that what is left to pay does too. */
-  onChange: (amount: number) => void;
+  canBeNegative?: boolean;
+  /** Follows every key, so that what is left to pay does too; `former` stood there before somebody typed. */
+  onChange: (amount: number, former: number) => void;
   /** Says why so much isn't possible, whatever `onChange` makes of it. */
   check?: (amount: number) => string | undefined;
   /** The amount is typed; told only when it has changed. */
@@ -29,7 +30,7 @@ interface Props {
 
 /** An amount of money to type over. */
 export function AmountField(props: Props) {
-  const { title, value, placeholder, editable = true, style, onChange } = props;
+  const { title, value, placeholder, editable = true, canBeNegative = true, style } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [typed, setTyped] = useState<string>();
@@ -64,7 +65,8 @@ export function AmountField(props: Props) {
     showOnToolbar(text);
     entry.current = Number(text);
     tellRefusal();
-    onChange(NumberUtl.toFixed(entry.current, stores.commonStore.priceScale));
+    const amount = NumberUtl.toFixed(entry.current, stores.commonStore.priceScale);
+    props.onChange(amount, Number(former.current));
   }
 
   function end() {
@@ -91,7 +93,7 @@ export function AmountField(props: Props) {
       placeholderTextColor={colors.qk_quaternaryInfoColor}
       selectionColor={colors.qk_primaryColor}
       keyboardType="decimal-pad"
-      canBeNegative
+      canBeNegative={canBeNegative}
       isAmount
       editable={editable}
       autoFocus={props.autoFocus}

@@ -45,8 +45,8 @@ export const SalePayTools = observer(function SalePayTools({ page, onMore }: Pro
             <MoneyCell
               title={t('otherCost')}
               value={bill.otherCost}
-              onChange={(amount) => page.changeOtherCost(String(amount))}
-              sumOf={(amount) => page.dueWith('otherCost', amount)}
+              onChange={(amount) => page.typeOtherCost(amount)}
+              onEnd={() => page.otherCostTyped()}
             />
           )}
         </Tool>
