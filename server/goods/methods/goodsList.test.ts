@@ -172,6 +172,7 @@ test('-1 and empty values are no conditions, and an unknown one is refused by it
 
 test.each([
   ['stockNum desc', (row: Form) => -row.invNum],
+  ['stockNum asc', (row: Form) => row.invNum],
   ['salesNum desc', (row: Form) => -row.salesNum],
   ['salesNumAllShop', (row: Form) => row.salesNumAllShop],
   ['movingNum desc', (row: Form) => -row.movingNum],

@@ -16,6 +16,7 @@ import { CommonGoodsSelectionStore } from '../picker/CommonGoodsSelectionStore';
 const ORDERS: { key: string; title: TextKey }[] = [
   { key: 'marketDate desc', title: 'latestOnMarket' },
   { key: 'stockNum desc', title: 'mostStock' },
+  { key: 'stockNum asc', title: 'leastStock' },
   { key: 'salesNum desc', title: 'mostSold' },
   { key: 'salesNum asc', title: 'leastSold' },
   { key: 'saleEndDate asc', title: 'saleEndsFirst' },

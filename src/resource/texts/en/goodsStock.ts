@@ -24,6 +24,7 @@ export default {
   leastSold: 'Sold least',
   mostSold: 'Sold most',
   mostStock: 'Most in stock',
+  leastStock: 'Least in stock',
   movedIn: 'Received',
   movedOut: 'Sent',
   movingNum: 'In transit',

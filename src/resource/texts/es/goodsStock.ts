@@ -24,6 +24,7 @@ export default {
   leastSold: 'Menos vendidos',
   mostSold: 'Más vendidos',
   mostStock: 'Más stock',
+  leastStock: 'Menos stock',
   movedIn: 'Recibido',
   movedOut: 'Enviado',
   movingNum: 'En ruta',

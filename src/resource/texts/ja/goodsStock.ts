@@ -24,6 +24,7 @@ export default {
   leastSold: '販売数の少ない順',
   mostSold: '販売数の多い順',
   mostStock: '在庫の多い順',
+  leastStock: '在庫の少ない順',
   movedIn: '移動入',
   movedOut: '移動出',
   movingNum: '移動中',

@@ -24,6 +24,7 @@ export default {
   leastSold: 'ყველაზე ნაკლებად გაყიდვადი',
   mostSold: 'ყველაზე გაყიდვადი',
   mostStock: 'ყველაზე მეტი მარაგი',
+  leastStock: 'ყველაზე ნაკლები მარაგი',
   movedIn: 'მიღებული',
   movedOut: 'გაგზავნილი',
   movingNum: 'გზაში',

@@ -24,6 +24,7 @@ export default {
   leastSold: 'Наименее продаваемые',
   mostSold: 'Самые продаваемые',
   mostStock: 'Больше всего на складе',
+  leastStock: 'Меньше всего на складе',
   movedIn: 'Получено',
   movedOut: 'Отправлено',
   movingNum: 'В пути',

@@ -24,6 +24,7 @@ export default {
   leastSold: 'ขายน้อยที่สุด',
   mostSold: 'ขายดีที่สุด',
   mostStock: 'สต็อกมากที่สุด',
+  leastStock: 'สต็อกน้อยที่สุด',
   movedIn: 'โอนเข้า',
   movedOut: 'โอนออก',
   movingNum: 'กำลังโอน',

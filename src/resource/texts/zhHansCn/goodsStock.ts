@@ -24,6 +24,7 @@ export default {
   leastSold: '销量最低',
   mostSold: '销量最高',
   mostStock: '库存最多',
+  leastStock: '库存最少',
   movedIn: '调入',
   movedOut: '调出',
   movingNum: '在途',

@@ -24,6 +24,7 @@ export default {
   leastSold: '銷量最低',
   mostSold: '銷量最高',
   mostStock: '庫存最多',
+  leastStock: '庫存最少',
   movedIn: '調入',
   movedOut: '調出',
   movingNum: '在途',
