@@ -63,7 +63,7 @@ export default {
   customerCount: 'Customers',
   personUnit: 'people',
   noAccountMoney: 'No money on any account',
-  onCreditOrOtherwise: 'On credit at first, or paid otherwise',
+  onCreditOrOtherwise: 'Sold on credit or paid otherwise',
   searchSaleBills: 'No., customer, style, remark',
   searchPurchaseBills: 'Number, supplier, style, remark',
   searchLines: 'Style, name, bill number',

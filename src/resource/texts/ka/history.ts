@@ -63,7 +63,7 @@ export default {
   customerCount: 'კლიენტები',
   personUnit: 'კაცი',
   noAccountMoney: 'ანგარიშებზე თანხა არ არის',
-  onCreditOrOtherwise: 'თავდაპირველად ვალად, ან სხვაგვარად გადახდილი',
+  onCreditOrOtherwise: 'ვალად გაყიდული ან სხვაგვარად გადახდილი',
   searchSaleBills: 'ნომერი, კლიენტი, არტიკული',
   searchPurchaseBills: '№, მომწოდებელი, კოდი',
   searchLines: 'არტიკული, სახელი, ნომერი',

@@ -62,7 +62,7 @@ export default {
   customerCount: 'Клиентов',
   personUnit: 'чел.',
   noAccountMoney: 'Поступлений на счета нет',
-  onCreditOrOtherwise: 'Сначала в долг или оплачено иначе',
+  onCreditOrOtherwise: 'Продано в долг или оплачено иначе',
   searchSaleBills: 'Номер, клиент, артикул',
   searchPurchaseBills: 'Номер, поставщик, артикул',
   searchLines: 'Артикул, название, номер',
