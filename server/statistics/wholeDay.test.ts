@@ -160,6 +160,7 @@ function sales(at: Worker, shopId: number): Figures {
       dayEnd: dayEnd.profit.profit,
       ...ranked('profit'),
     },
+    left: { dayEnd: dayEnd.profit.operatingProfit, operating: operating.profit },
     performance: { dayEnd: dayEnd.staff.performance, staff: staff.sum.performance },
   };
 }
@@ -191,7 +192,6 @@ function money(at: Worker, shopId: number): Figures {
   const staff = ask('vx-rofa-fetchRechargeRankingData', scope);
   const customers = ask('vx-rofa-fetchCustomerAnalyseDataWithRecharge', scope).sum;
   const accounts = accountsOf(at, shopId === ALL ? [FIRST, SECOND] : [shopId]);
-  const opened = accounts.filter(({ name }) => name.startsWith('备用金')).length * 300;
   const received = sumOf(cash.accounts, 'money');
   const suppliers = [
     'vx-trade-purBill-findBill',
@@ -203,13 +203,7 @@ function money(at: Worker, shopId: number): Figures {
     balances: { list: sumOf(accounts, 'balMoney'), records: sumOf(accounts, 'closing') },
     moved: {
       accounts: minus(sumOf(accounts, 'in'), sumOf(accounts, 'out')),
-      bills: plus(
-        opened,
-        received,
-        cash.inMoney,
-        -cash.outMoney,
-        ...suppliers.map((m) => -paid(m)),
-      ),
+      bills: plus(received, cash.inMoney, -cash.outMoney, ...suppliers.map((m) => -paid(m))),
     },
     received: {
       dayEnd: received,

@@ -43,7 +43,9 @@ test('after weeks of bills of every kind the records of each account explain its
   const kinds = new Set<number>();
   for (const { id: accId, balMoney } of accounts()) {
     const { rows, total, sum } = records({ accId });
-    expect({ opening: 0, closing: balMoney }).toEqual({
+    const openings = rows.filter(({ finIoId }: Form) => finIoId === accId);
+    const began = roundMoney(openings.reduce((all: number, { money }: Form) => all + money, 0));
+    expect({ opening: began, closing: balMoney }).toEqual({
       opening: sum.opening,
       closing: sum.closing,
     });

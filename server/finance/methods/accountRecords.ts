@@ -55,8 +55,8 @@ interface Moved {
   later: number;
 }
 
-/** Each record that moved the account's money until a day. */
-const MOVES = `SELECT bill, proDate, sum(num) num FROM flow INDEXED BY flow_of_account
+/** Each record that moved the account's money until a day; its own is what it began with. */
+const MOVES = `SELECT bill, proDate, sum(num) num, bill = a isOpening FROM flow INDEXED BY flow_of_account
   WHERE what = 'account' AND a = ? AND proDate <= ? GROUP BY proDate, bill`;
 
 /** The same from the newest back, each with all that came after it: so a page needn't read the rest. */
@@ -64,8 +64,11 @@ const NEWEST = `SELECT *, sum(num) OVER
   (ORDER BY proDate DESC, bill DESC ROWS UNBOUNDED PRECEDING) - num later
   FROM (${MOVES} ORDER BY proDate DESC, bill DESC)`;
 
-/** Money that came in, or that went out. */
-const DIRECTIONS: Record<string, string> = { in: 'num > 0', out: 'num < 0' };
+/** Money that came in, or that went out; an opening balance did neither. */
+const DIRECTIONS: Record<string, string> = {
+  in: 'num > 0 AND NOT isOpening',
+  out: 'num < 0 AND NOT isOpening',
+};
 
 function recordRow(moved: Moved, balance: number, session: Session) {
   const { bill, proDate, kind, data, num } = moved;
@@ -110,9 +113,9 @@ const accountRecords: HandlerOf<'vx-fin-acct-flow-list-report', 'pageNo' | 'page
   const to = String(form.proDateLte || '9999-12-31').slice(0, 10);
   const direction = DIRECTIONS[String(form.direction)] ?? '1';
   const sums = row<Record<string, number>>(
-    `SELECT sum(num) closing, sum(num) FILTER (WHERE proDate < ?) opening,
-     sum(num) FILTER (WHERE proDate >= ? AND num > 0) moneyIn,
-     sum(num) FILTER (WHERE proDate >= ? AND num < 0) moneyOut,
+    `SELECT sum(num) closing, sum(num) FILTER (WHERE proDate < ? OR isOpening) opening,
+     sum(num) FILTER (WHERE proDate >= ? AND ${DIRECTIONS.in}) moneyIn,
+     sum(num) FILTER (WHERE proDate >= ? AND ${DIRECTIONS.out}) moneyOut,
      count(*) FILTER (WHERE proDate >= ? AND ${direction}) total FROM (${MOVES})`,
     from,
     from,

@@ -16,7 +16,8 @@ export function accounts({ at, shops: [shopId], papers, money }: Asked): Told {
     const { sum } = at.ask('vx-fin-acct-flow-list-report', undefined, form);
     const own = money.filter(({ account }) => account === id);
     const today = grouped(
-      own.filter((moved) => moved.day === day),
+      // What an account began with neither came in nor went out.
+      own.filter((moved) => moved.day === day && moved.record.id !== id),
       ({ record }) => record.id,
     );
     // Of a bill that is paid and paid back in part the rest counts.

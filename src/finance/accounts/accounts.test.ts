@@ -21,6 +21,7 @@ import { AccountEditStore } from './AccountEditStore';
 import { AccountRecordStore } from './AccountRecordStore';
 import { AccountRecordType } from './AccountRecordType';
 import { accountRecordKind, accountRecordTitle } from './accountRecordKinds';
+import { balanceText } from './balanceText';
 import { type MoneyOrder, OrderDetailStore } from './OrderDetailStore';
 import { refundOrder } from './refundOrder';
 
@@ -133,6 +134,13 @@ test('the cash that a shop opens with is its opening balance, and no income', as
   expect(records.dataSource.map(({ bizType, money }) => [bizType, money])).toEqual([
     [AccountRecordType.opening, 250],
   ]);
+  // It stands above the list as what was there, and nowhere as money that came in.
+  expect(records.sumItems.map(({ value }) => value)).toEqual(
+    [250, 0, 0, 250].map((money) => balanceText(money)),
+  );
+  records.setDirection('in');
+  await records.reload();
+  expect(records.dataSource).toEqual([]);
   expect(new AccountEditStore(account('现金')).hasOpening).toBe(false);
 });
 
