@@ -98,7 +98,7 @@ export interface OperatingProfitSum
 /** The business of some days by its sides. What somebody may not see isn't there. */
 export interface DayEndSum {
   sales?: Figures<'salesMoney' | 'salesNum' | 'billNum' | 'backMoney'>;
-  profit?: Figures<'costMoney' | 'profit' | 'grossProfitMargin'>;
+  profit?: Figures<'costMoney' | 'profit' | 'grossProfitMargin' | 'operatingProfit'>;
   cust?: Figures<'buyerNum' | 'addNum' | 'rechargeMoney'>;
   staff?: Figures<'performance'>;
   goods?: Figures<'soldStyleNum' | 'stockNum' | 'purNum' | 'purMoney'>;

@@ -440,6 +440,7 @@ export default {
   退换货额: 'Devuelto o cambiado',
   销售成本: 'Coste',
   毛利率: 'Margen bruto',
+  经营利润: 'Beneficio operativo',
   记名消费客户: 'Clientes con ficha',
   充值金额: 'Recargas',
   业绩合计: 'Rendimiento total',

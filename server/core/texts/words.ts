@@ -465,6 +465,7 @@ export const WORDS: Record<string, string> = {
   退换货额: 'Returned or exchanged',
   销售成本: 'Cost',
   毛利率: 'Gross margin',
+  经营利润: 'Operating profit',
   记名消费客户: 'Named buyers',
   充值金额: 'Topped up',
   业绩合计: 'Total performance',

@@ -22,7 +22,7 @@ import { listed, say, sayFigure } from '../../core/texts/say';
 import { allStyles } from '../../goods/styleFilter';
 import type { AskedDays } from '../askedReport';
 import { diaryFigures, type Figures, type SectionFigures } from '../diaryFigures';
-import { cashOf } from '../operatingProfit';
+import { cashOf, operatingProfit } from '../operatingProfit';
 import { performanceIn } from './staffFigures';
 
 const { diary, inExp } = Features;
@@ -91,6 +91,7 @@ function summary(form: AskedDays, session: Session) {
         profit: earned.profit,
         grossProfitMargin: earned.grossProfitMargin,
         costMoney,
+        operatingProfit: operatingProfit(scope).profit,
       },
     }),
     ...(goods && { goods: { ...goods, soldStyleNum: soldStyles(scope) } }),
@@ -127,6 +128,7 @@ const PAPER: [section: string, title: string, lines: [field: string, title: stri
       ['costMoney', '销售成本'],
       ['profit', '毛利润'],
       ['margin', '毛利率'],
+      ['operatingProfit', '经营利润'],
     ],
   ],
   [

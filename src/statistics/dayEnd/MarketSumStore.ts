@@ -52,6 +52,8 @@ interface Entry {
   text?: (figure: unknown, part: Record<string, unknown>) => string;
   /** It tells what goods cost. */
   isCost?: boolean;
+  /** It leads to its report where the server doesn't tell the figure. */
+  isReport?: boolean;
   /** What it leads to, where that isn't the section's report. */
   own?: (scope: ReportScopeStore) => Target | undefined;
 }
@@ -91,6 +93,16 @@ const recharges = () => ({
   payload(scope: ReportScopeStore) {
     const store = sameScope(new CustomerAnalyseStore(), scope);
     store.setHeadSortType(SortType.Recharge);
+    return { store };
+  },
+});
+
+/** What is left once other expenses are paid, too. */
+const kept = () => ({
+  target: 'ProfitStatScreen',
+  payload(scope: ReportScopeStore) {
+    const store = sameScope(new ProfitStatStore(), scope);
+    store.setProfitType(1);
     return { store };
   },
 });
@@ -165,6 +177,11 @@ const SECTIONS: Section[] = [
         field: 'grossProfitMargin',
         title: 'salesProfitRate',
         text: (margin, { profit }) => marginText(margin, profit),
+      },
+      {
+        ...money('operatingProfit', 'operating_profit', kept),
+        text: (figure) => (figure === undefined ? '' : reportMoney(figure)),
+        isReport: true,
       },
     ],
   },
@@ -309,7 +326,10 @@ export class MarketSumStore extends ReportScopeStore {
       const data: SumItem[] = [
         ...(part === 'cash' ? moneyOfTrade(sumData.cash) : []),
         ...section.entries
-          .filter(({ field, isCost }) => figures[field] !== undefined && (!isCost || seesCosts()))
+          .filter(
+            ({ field, isCost, isReport }) =>
+              (figures[field] !== undefined || (isReport && isSeen)) && (!isCost || seesCosts()),
+          )
           .map(({ field, title: name, text = countText, own }) => {
             const { target: place, payload: what } = own?.(this) ?? section;
             return {

@@ -10,7 +10,7 @@ import { stores } from '../../core/stores';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
 import { SortType } from '../customers/customerRankings';
 import { BusinessDayEndStore } from '../dayEnd/BusinessDayEndStore';
-import { MarketSumStore } from '../dayEnd/MarketSumStore';
+import { MarketSumStore, type SumItem } from '../dayEnd/MarketSumStore';
 import { comparisonItems } from '../diary/diaryItems';
 import { changeText } from '../profit/OperatingProfit';
 import { ProfitStatStore } from '../profit/ProfitStatStore';
@@ -217,6 +217,28 @@ test('each sum of the day leads to its report, for the same days and shop', asyn
   expect(report.selectedShopIds).toBe('11');
   // Made on the tap: two pages don't share a store.
   expect(openReport()).not.toBe(report);
+});
+
+test('what is left of all income is told, or only its report where the server doesn’t know it', async () => {
+  const store = sinceLongAgo(new MarketSumStore('11'));
+  const left = () => store.sumItems.flatMap(({ data }) => data).find(isLeft);
+  const isLeft = ({ key }: SumItem) => key === 'operatingProfit';
+  await store.load();
+  const report = left()?.actionParam?.payload() as { store: ProfitStatStore } | undefined;
+  await report?.store.reload();
+  expect(left()?.value).toBe(reportMoney(report?.store.operatingProfitData?.profit));
+
+  const known = { data: { profit: { profit: 5 } } } as Awaited<
+    ReturnType<typeof StatisticsApi.fetchDayEndSum>
+  >;
+  vi.spyOn(StatisticsApi, 'fetchDayEndSum').mockResolvedValueOnce(known);
+  await store.load();
+  expect(left()).toMatchObject({ value: '', disable: false });
+  const may = vi
+    .spyOn(stores.commonStore, 'hasPermission')
+    .mockImplementation((right) => right !== Features.diary.profit);
+  expect(left()).toBeUndefined();
+  may.mockRestore();
 });
 
 test('the money of returned goods leads to just these, those of exchanges among them', async () => {
