@@ -104,6 +104,8 @@ test('each filter brings the sales that fit, and the sums are theirs', () => {
     [{ printFlag: 1 }, []],
     [{ tenantSpuId: sku.tenantSpuId, totalNumGt: 1 }, [failed]],
     [{ searchToken: '记录客户' }, [owed]],
+    [{ searchToken: '200.00' }, [failed]],
+    [{ searchToken: '100,01' }, []],
   ];
   for (const [filter, ids] of cases) {
     const { rows, sum } = boss.ask('vx-rofa-sales-bill-list', { ...today, ...filter });

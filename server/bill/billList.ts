@@ -233,12 +233,21 @@ function withGoods(kind: BillKind, searchToken: string, session: Session): Condi
   return styles.length ? [[`id IN (${lines})`, kind, JSON.stringify(styles)]] : [];
 }
 
+/** Who looks at the slip of a card payment knows only what was paid, to the cent. */
+const ofAmount = (kind: BillKind, word: string, session: Session): Condition[] =>
+  /^\d+[.,]\d\d$/.test(word) && !hidesMoney(kind, session)
+    ? [["json_extract(data, '$.totalMoney') = ?", Number(word.replace(',', '.'))]]
+    : [];
+
 const optionsOf = (kind: BillKind): ListOptions => ({
   orderBy: 'proDate desc,billNo desc',
   // Lists show what came in on whichever way, and are ordered by what they show.
   orders: () => ({ payMoney: RECEIVED }),
   search: ['billNo', 'compId', 'rem'],
-  searchAlso: (word, session) => withGoods(kind, word, session),
+  searchAlso: (word, session) => [
+    ...withGoods(kind, word, session),
+    ...ofAmount(kind, word, session),
+  ],
   // The index of bills holds these: another one costs the speed of the whole list.
   sum: ['totalMoney', 'totalNum', 'payMoney', 'salesNum', 'backNum', 'score', 'verified'],
   ignore: [...CONTENT_FIELDS, 'billSubType', 'accountSummary'],
