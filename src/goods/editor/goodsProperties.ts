@@ -84,7 +84,11 @@ const DAYS = ['marketDate', 'saleEndDate', 'arrivalTime'];
 const isGiven = (field: unknown): field is string | number =>
   field !== undefined && field !== null && field !== '';
 
+/** Prices that can be left out: goods without them cost the retail price. */
+const OTHER_PRICES = ['stdprice2', 'stdprice3', 'stdprice4', 'stdprice5'];
+
 function typedValue(key: string, given: string | number): PropertyValue {
+  if (OTHER_PRICES.includes(key) && !Number(given)) return { name: '', codeValue: given };
   if (key === 'discount') return { name: discountIn('percent', given), codeValue: given };
   const shown = SWITCHES.includes(key)
     ? Number(given) === 1
