@@ -293,7 +293,7 @@ test.each<[string, Form, RegExp, RegExp?]>([
   ['as they are at first', {}, /^款号 名称 数量 单价 小计$/m],
   ['without the name', column('printName', false), /^款号 数量 单价 小计$/m, /A\|B/],
   ['with the colour', column('printColor', true), /颜色/],
-  ['with the discount', column('printDiscount', true), /83%/],
+  ['with the discount', column('printDiscount', true), /83\.3%/],
   ['with the list price', column('printOriginalPrint', true), /120\.00/],
   ['each colour and size alone', { enableSeparateLinePrint: true }, /×2 200\.00$/m],
   [
@@ -318,7 +318,7 @@ test('a paper names what is paid in Chinese, and what comes off in other languag
   const discounts = ['zh', 'EN', 'ru'].map(
     (printLanguage) => /\S+%/.exec(printSale(id, { printLanguage })[0].join('\n'))?.[0],
   );
-  expect(discounts).toEqual(['83%', '-17%', '-17%']);
+  expect(discounts).toEqual(['83.3%', '-16.7%', '-16.7%']);
   setting({});
 });
 

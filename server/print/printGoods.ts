@@ -1,4 +1,8 @@
 import type { BillType } from '../../src/bill/BillType';
+import { shownShare } from '../../src/bill/editor/shownShare';
+import type { RoundMode } from '../../src/bill/RoundMode';
+import { minus } from '../../src/core/numbers/DecimalMath';
+import { discountIn } from '../../src/core/numbers/discount';
 import { DictType } from '../../src/db/DictType';
 import { offeredColumns } from '../../src/print/offeredColumns';
 import { wordsIn } from '../../src/print/paper/wrapped';
@@ -11,7 +15,7 @@ import {
   table,
   textWidth,
 } from '../core/documents/printLayout';
-import { usesScore } from '../core/params';
+import { priceScale, shopParam, usesScore } from '../core/params';
 import type { Session } from '../core/people/session';
 import { industryOf } from '../core/places/industry';
 import { amount, sum } from '../core/records/amounts';
@@ -155,10 +159,12 @@ function specTexts(
 }
 
 /** Chinese papers name what is paid of the price, the others what comes off. */
-function discountText({ price, realPrice }: Entry, say: Say) {
+function discountText({ price, realPrice }: Entry, say: Say, session: Session) {
   if (!price) return '';
-  const paid = Number(roundMoney((realPrice / price) * 100).toFixed(0));
-  return say('discount') === '折扣' || paid > 100 ? `${paid}%` : `${paid - 100}%`;
+  const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
+  const share = shownShare(price, realPrice, mode, priceScale(session));
+  const paid = discountIn('percent', share);
+  return say('discount') === '折扣' || paid > 100 ? `${paid}%` : `${minus(paid, 100)}%`;
 }
 
 /** The lines of goods as a table of the chosen columns. */
@@ -194,7 +200,7 @@ function plainGoods(
         [specs.color(entry.lines[0]), specs.size(entry.lines[0])].filter(Boolean).join(' '),
       num: () => String(numOf(entry.lines)),
       price: () => money(entry.price),
-      discount: () => discountText(entry, say),
+      discount: () => discountText(entry, say, session),
       realprice: () => money(entry.realPrice),
       total: () => money(moneyOf(entry.lines)),
       remark: () => entry.remark,
@@ -361,7 +367,7 @@ function sizeHeadGoods(
     ];
     const prices = [
       has('price') && price !== realPrice ? `${say('price')}${money(price)}` : '',
-      has('discount') && price !== realPrice ? discountText(entry, say) : '',
+      has('discount') && price !== realPrice ? discountText(entry, say, session) : '',
       `${money(realPrice)}×${numOf(entry.lines)}`,
     ];
     return [

@@ -6,6 +6,7 @@ import { coinMode, RoundMode } from '../RoundMode';
 import type { LoadedLine } from './LoadedBill';
 import { discounted } from './linePrice';
 import { roundAmount } from './roundAmount';
+import { shownShare } from './shownShare';
 
 /** One colour and size on a bill, either taken or returned. */
 export class BillDetailItem {
@@ -130,9 +131,9 @@ export class BillDetailItem {
     return round(this.discount, 4);
   }
 
-  /** A price rounded to cents shouldn't turn 85% into 85.01%. */
   get showDiscount() {
-    return round(this.discount, 3);
+    const { price, realPrice, priceRoundMode } = this;
+    return shownShare(price, realPrice, priceRoundMode, stores.commonStore.priceScale);
   }
 
   /** Somebody says what it costs while he picks it. */

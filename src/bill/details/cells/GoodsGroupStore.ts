@@ -3,6 +3,7 @@ import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAll
 import { plus, times } from '../../../core/numbers/DecimalMath';
 import { stores } from '../../../core/stores';
 import { track } from '../../../core/usage/track';
+import { shownShare } from '../../editor/shownShare';
 import type { BillFullLine } from '../BillFullRecord';
 import { badgeOf } from './badgeOf';
 
@@ -11,6 +12,12 @@ const sumOf = (lines: BillFullLine[], amount: (line: BillFullLine) => number) =>
 
 export const unitOf = ({ vxCaption }: BillFullLine) =>
   vxCaption?.unit || stores.goodPropsStore.defUnit;
+
+/** Which share of their price the goods were sold at. */
+export function shareOf({ price, realPrice }: BillFullLine) {
+  const { salesPriceRoundoffMode, priceScale } = stores.commonStore;
+  return shownShare(price, realPrice, salesPriceRoundoffMode, priceScale);
+}
 
 /** Whether the customer bought this colour and size before, where the shop looks at it. */
 export const isBoughtBefore = ({ num, repFlag }: BillFullLine) =>
@@ -41,8 +48,7 @@ export class GoodsGroupStore {
   }
 
   get showDiscount() {
-    const { discount } = this.template;
-    const isSame = this.items.every((line) => line.discount === discount);
+    const isSame = this.items.every((line) => shareOf(line) === this.totalDiscount);
     return !this.isGift && stores.commonStore.billShowDiscount && isSame;
   }
 
@@ -63,7 +69,7 @@ export class GoodsGroupStore {
   }
 
   get totalDiscount() {
-    return this.template.discount ?? 1;
+    return shareOf(this.template);
   }
 
   get imageSource() {

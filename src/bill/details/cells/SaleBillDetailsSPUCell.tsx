@@ -6,7 +6,7 @@ import { IconFont } from '../../../components/icons/IconFont';
 import { GoodsKZImageView } from '../../../components/picture/GoodsKZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { round, times } from '../../../core/numbers/DecimalMath';
+import { discountIn } from '../../../core/numbers/discount';
 import { stores } from '../../../core/stores';
 import { discountText } from '../../../core/texts/discountText';
 import { percentText } from '../../../core/texts/figureText';
@@ -18,14 +18,15 @@ import { variantText } from '../../../core/texts/variantText';
 import { LineMarks } from '../../cells/LineMarks';
 import type { BillFullLine } from '../BillFullRecord';
 import { badgeOf } from './badgeOf';
-import { GoodsGroupStore, isBoughtBefore, unitOf } from './GoodsGroupStore';
+import { GoodsGroupStore, isBoughtBefore, shareOf, unitOf } from './GoodsGroupStore';
 import { LineParticulars } from './LineParticulars';
 
-/** "100 × 80% × 2", as far as there is something to say. A price rounded to cents turns 90% into 90.03%. */
-function priceText({ price, realPrice, discount = 1 }: BillFullLine) {
-  if (!stores.commonStore.billShowDiscount) return moneyText(realPrice);
-  const percent = discount === 1 ? '' : ` × ${percentText(round(times(discount, 100), 1))}`;
-  return moneyText(price) + percent;
+/** "100 × 80% × 2", as far as there is something to say. */
+function priceText(line: BillFullLine) {
+  if (!stores.commonStore.billShowDiscount) return moneyText(line.realPrice);
+  const share = shareOf(line);
+  const percent = share === 1 ? '' : ` × ${percentText(discountIn('percent', share))}`;
+  return moneyText(line.price) + percent;
 }
 
 /** How many pieces came back since. */
