@@ -240,6 +240,15 @@ test('customers hear from a shop in its own language, whoever works there', () =
   expect(content).toMatch(/^[^a-z]*Hilda[^a-z]*You topped up £50.00 at Hilda & Co$/);
 });
 
+test('a new shop is told to order what fell below the number of its “Warn below”', () => {
+  const owner = beginShop('en');
+  const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  const { id } = insert('dres_style', { name: 'Scarf', code: 'S1', invWarnMin: 5 }, session);
+  insert('dres_style_detail', { tenantSpuId: id, colorId: 1, sizeId: 8 }, session);
+  const [scarf] = owner.ask('vx-rofa-fetchSpuReplenishmentList', { shopId: 11 }).rows;
+  expect(scarf.skus).toMatchObject([{ tenantSpuId: id, replenishNum: 5 }]);
+});
+
 test('an empty shop has an answer for whatever pages ask', () => {
   const { formsOfBoss } = openFullShop('en');
   closeDb();

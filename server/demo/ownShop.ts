@@ -3,6 +3,7 @@ import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
 import { UserBizParamKeys } from '../../src/core/parameters/UserParamKeys';
 import { DictType } from '../../src/db/DictType';
+import { ReplenishmentType } from '../../src/statistics/tags/smartTagRule';
 import { saveParam, tenantOf } from '../core/params';
 import { hashPassword } from '../core/people/passwords';
 import { numberMeant } from '../core/people/phoneNumbers';
@@ -13,9 +14,10 @@ import { insert, type Rec } from '../core/records/record';
 import { SCORE_RULES } from '../points/points';
 import { LATER_SETTINGS } from '../settings/laterSettings';
 import { demoPositions } from '../staff/demoPositions';
+import { saveSmartTagRule } from '../stock/replenishment';
 import {
   ALIPAY,
-  CARD,
+  BANK,
   CASH,
   CLASSES,
   COLORS,
@@ -80,13 +82,14 @@ function makeDictionaries(unit: Unit, say: (name: Name) => string) {
   // Services are saved with these two codes.
   const anyColor = { codeValue: 1, parentCode: colors, props: JSON.stringify({ type: 'js' }) };
   add(DictType.color, say(ONE_COLOR), anyColor);
+  // Scarves and bags have no other: it comes first.
+  const { codeValue: anyGroup } = add(DictType.sizeGroup, say(ONE_SIZE));
+  const anySize = { codeValue: 8, parentCode: anyGroup, props: JSON.stringify({ type: 'jm' }) };
+  add(DictType.size, say(ONE_SIZE), anySize);
   for (const [group, sizes] of SIZES) {
     const { codeValue: parentCode } = add(DictType.sizeGroup, say(group));
     for (const size of sizes) add(DictType.size, size, { parentCode });
   }
-  const { codeValue: parentCode } = add(DictType.sizeGroup, say(ONE_SIZE));
-  const anySize = { codeValue: 8, parentCode, props: JSON.stringify({ type: 'jm' }) };
-  add(DictType.size, say(ONE_SIZE), anySize);
   addAll(DictType.season, SEASONS);
   addAll(DictType.unit, UNITS, (index) => ({
     props: JSON.stringify({ isDef: index ? '0' : '1' }),
@@ -123,7 +126,7 @@ function makeAccounts({ session }: Unit, { language }: OwnShop) {
   const { CASH: cash, CARD: card, WECHAT: wechat, ALIPAY: alipay } = AccountsTypes;
   const accounts: [name: Name, acctType: number, chanId: number][] = [
     [CASH, 12, cash],
-    [CARD, 13, card],
+    [BANK, 13, card],
     ...(language.startsWith('zh')
       ? ([
           [WECHAT, 14, wechat],
@@ -159,6 +162,8 @@ function makeSettings({ session }: Unit, { currency }: OwnShop) {
     const [id, texts] = settings[owner];
     for (const [code, text] of Object.entries(texts)) saveParam(owner, id, code, text, session);
   }
+  // Nothing was sold yet from which one could tell what will be.
+  saveSmartTagRule({ replenishmentRule: { type: ReplenishmentType.BySkuWarning } }, session);
   const rules = [
     { domainKind: SCORE_RULES.consumption, money: 1, score: 1, flag: 1 },
     { domainKind: SCORE_RULES.recharge, money: 1, score: 1, flag: 0 },

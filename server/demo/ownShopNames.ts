@@ -214,7 +214,16 @@ export const SPECIAL_GOODS: [code: string, name: Name, negative: number][] = [
 ];
 
 export const CASH: Name = ['现金', 'Cash', '現金', 'Efectivo', 'Наличные', 'เงินสด', 'ნაღდი'];
-export const CARD: Name = ['银行卡', 'Card', 'カード', 'Tarjeta', 'Карта', 'บัตร', 'ბარათი'];
+/** What customers pay by card arrives where rent and suppliers are paid from. */
+export const BANK: Name = [
+  '银行卡',
+  'Bank (cards)',
+  '銀行（カード）',
+  'Banco (tarjetas)',
+  'Банк (карты)',
+  'ธนาคาร (บัตร)',
+  'ბანკი (ბარათები)',
+];
 export const WECHAT: Name = ['微信', 'WeChat', 'WeChat', 'WeChat', 'WeChat', 'WeChat', 'WeChat'];
 export const ALIPAY: Name = ['支付宝', 'Alipay', 'Alipay', 'Alipay', 'Alipay', 'Alipay', 'Alipay'];
 

@@ -748,7 +748,7 @@ export const ENGLISH: Record<string, string> = {
   '利润率须在0到99.9之间': 'The margin must be from 0 to 99.9',
   没有采购价: 'There is no purchase price',
   没有可用的价格规则: 'There is no price rule',
-  预警下限必须小于上限: 'The lower bound must be below the upper one',
+  预警下限必须小于上限: 'The number of “Warn below” must be below that of “Warn above”',
   '您的密码已修改，请重新登录': 'Your password has changed. Please log in again',
   您的账号已在其他设备登录: 'Your account is in use on another device',
   请填写收件人: 'Please enter the receiver',

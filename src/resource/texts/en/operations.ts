@@ -22,7 +22,7 @@ export default {
   unsalableOffers: 'Slow goods',
   saleDaysRule: 'Colours and sizes not sold, and not newly arrived, for %{days} %{days:day|days}',
   currentStrategy: 'Current rule: by planned sales',
-  currentStrategySkuStockWarningReplenishment: 'Current rule: by stock warning',
+  currentStrategySkuStockWarningReplenishment: 'Current rule: goods below their “Warn below”',
   moveRule: 'Not sold here for %{days} %{days:day|days}, but elsewhere within 30 days',
   actTime: 'Offer',
   recentDays: '%{days} %{days:day|days} from today',

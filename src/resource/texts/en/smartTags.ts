@@ -45,14 +45,14 @@ export default {
   byPlannedSalesNote:
     'Daily sales of 30 days × %{days} %{days:day|days}, less stock, orders and transfers on their way',
   bySkuWarning: 'By stock warning',
-  bySkuWarningNote: 'For goods with less stock than their lower bound',
+  bySkuWarningNote: 'For goods with less stock than their “Warn below”',
   planDays: 'Planned days',
   hotRateFault: 'Enter a whole number from 1 to 99, below that of the popular goods',
   popularRateFault: 'The popular share must be above the hot one, up to 100',
   planDaysFault: 'Enter 1 to 99 whole days',
   refillQuantity: 'Order',
-  refillToUpper: 'up to the upper bound',
-  refillToLower: 'up to the lower bound',
+  refillToUpper: 'up to “Warn above”',
+  refillToLower: 'up to “Warn below”',
   refillSameNum: 'the same number each time',
   refillNumFault: 'Enter 1 to 9999 whole pieces',
 };

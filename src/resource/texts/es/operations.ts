@@ -22,7 +22,8 @@ export default {
   unsalableOffers: 'Artículos parados',
   saleDaysRule: 'Colores y tallas sin ventas ni llegadas nuevas en %{days} %{days:día|días}',
   currentStrategy: 'Regla actual: por días de venta previstos',
-  currentStrategySkuStockWarningReplenishment: 'Regla actual: por el aviso de stock',
+  currentStrategySkuStockWarningReplenishment:
+    'Regla actual: lo que tiene menos stock que su mínimo',
   moveRule:
     'Sin ventas aquí en %{days} %{days:día|días}, pero vendidos en otras tiendas en 30 días',
   actTime: 'Promoción',

@@ -23,7 +23,7 @@ export default {
   unsalableOffers: 'ჩაწოლილი საქონელი',
   saleDaysRule: 'ფერები და ზომები, რომლებიც %{days} დღეა არ გაყიდულა და ახლად არ მოსულა',
   currentStrategy: 'მიმდინარე წესი: დაგეგმილი გაყიდვების მიხედვით',
-  currentStrategySkuStockWarningReplenishment: 'მიმდინარე წესი: მარაგის ზღვრით',
+  currentStrategySkuStockWarningReplenishment: 'მიმდინარე წესი: რისი მარაგიც მინიმუმზე ნაკლებია',
   moveRule: 'აქ %{days} დღეა არ გაყიდულა, სხვაგან კი 30 დღეში გაიყიდა',
   actTime: 'აქციის ვადა',
   recentDays: '%{days} დღე დღეიდან',

@@ -23,7 +23,7 @@ export default {
   unsalableOffers: 'Залежавшиеся товары',
   saleDaysRule: 'Цвета и размеры без продаж и новых поступлений за %{days} дн.',
   currentStrategy: 'Правило: по плановым дням продаж',
-  currentStrategySkuStockWarningReplenishment: 'Правило: по границам остатка',
+  currentStrategySkuStockWarningReplenishment: 'Правило: то, чего осталось меньше минимума',
   moveRule: 'Здесь не продавалось %{days} дн., а в других магазинах продавалось за 30 дней',
   actTime: 'Срок акции',
   recentDays: '%{days} дн. с сегодняшнего дня',

@@ -22,7 +22,7 @@ export default {
   unsalableOffers: 'โปรโมชันสินค้าค้าง',
   saleDaysRule: 'สีและไซซ์ที่ขายไม่ได้และไม่มีของเข้าใหม่ %{days} วัน',
   currentStrategy: 'กฎปัจจุบัน: เติมตามจำนวนวันขายที่วางแผน',
-  currentStrategySkuStockWarningReplenishment: 'กฎปัจจุบัน: เติมตามการเตือนสต็อก',
+  currentStrategySkuStockWarningReplenishment: 'กฎปัจจุบัน: สินค้าที่สต็อกต่ำกว่าขั้นต่ำ',
   moveRule: 'ร้านนี้ขายไม่ได้ %{days} วัน แต่ร้านอื่นขายได้ใน 30 วัน',
   actTime: 'ช่วงโปรโมชัน',
   recentDays: '%{days} วันนับจากวันนี้',
