@@ -217,12 +217,12 @@ export const CASH: Name = ['现金', 'Cash', '現金', 'Efectivo', 'Наличн
 /** What customers pay by card arrives where rent and suppliers are paid from. */
 export const BANK: Name = [
   '银行卡',
-  'Bank (cards)',
-  '銀行（カード）',
-  'Banco (tarjetas)',
-  'Банк (карты)',
-  'ธนาคาร (บัตร)',
-  'ბანკი (ბარათები)',
+  'Card & bank',
+  'カード・銀行',
+  'Tarjeta y banco',
+  'Карта и банк',
+  'บัตรและธนาคาร',
+  'ბარათი და ბანკი',
 ];
 export const WECHAT: Name = ['微信', 'WeChat', 'WeChat', 'WeChat', 'WeChat', 'WeChat', 'WeChat'];
 export const ALIPAY: Name = ['支付宝', 'Alipay', 'Alipay', 'Alipay', 'Alipay', 'Alipay', 'Alipay'];
