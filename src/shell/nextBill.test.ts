@@ -2,6 +2,7 @@
 import { renderHook } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BillSubType } from '../bill/BillSubType';
+import { addScannedGoods } from '../bill/editor/addScannedGoods';
 import type { BillEditorParams } from '../bill/editor/BillEditorSession';
 import { BillModel } from '../bill/editor/BillModel';
 import type { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
@@ -145,11 +146,14 @@ test.each(kinds)('after %s the next one begins as its goods were found', async (
     editor.goOnPicking();
     return pickers();
   };
+  // One that was suspended before, for instance, brings its goods along.
+  await store.addDetailItem(goods, 1);
+  expect(another()).toEqual(['GoodsAddScreenV2']);
+  await addScannedGoods(store, goods, 'add', 'scanner');
+  expect([another(), another()]).toEqual([[], []]);
   await store.addDetailItem(goods, 1);
   await new GoodsAddStore(store.billType).commit();
   expect(another()).toEqual(['GoodsAddScreenV2']);
-  await store.addDetailItem(goods, 1);
-  expect(another()).toEqual([]);
 });
 
 test.each(kinds)(

@@ -193,11 +193,10 @@ export abstract class BillEditorSession<
     this.loads.complete();
   };
 
-  /** Who picked the goods of the last bill from the list goes on there. Beside a bill it is still open. */
+  /** Another bill begins with the list of goods, unless one scans them. Beside a bill it is still open. */
   goOnPicking() {
     const { store, hasContent, startsWithGoods } = this;
-    const isWanted = store.hasPickedGoods || startsWithGoods;
-    store.hasPickedGoods = false;
+    const isWanted = !store.scansGoods || startsWithGoods;
     const { isInner } = duoDisplayOf(Dimensions.get('window').width);
     if (isWanted && !hasContent && !isInner) this.openGoodsPicker();
   }
@@ -380,7 +379,6 @@ export abstract class BillEditorSession<
   // --- Loading the bill
 
   async setup() {
-    this.store.hasPickedGoods = false;
     await this.prepare();
     if (!this.isClosed) await this.loadBill();
   }

@@ -40,8 +40,8 @@ export abstract class BillLinesStore {
   giftSPUDetails = styleMap();
   unconfirmedSPUDetails = styleMap();
   unconfirmedGiftSPUDetails = styleMap();
-  /** Its goods, or those of the last bill, were picked from the list. */
-  hasPickedGoods = false;
+  /** The goods that were found last, be it for an earlier bill, were scanned and not picked from the list. */
+  scansGoods = false;
 
   /** 1 stands for no discount. */
   discount = 1;

@@ -22,6 +22,7 @@ export async function addScannedGoods(
   } else {
     await store.addDetailItem(goodsItem, num, isGift);
   }
+  store.scansGoods = true;
   const lines = isGift ? store.giftDetails : store.details;
   const item = lines.get(store.detailsKey(goodsItem, num));
   trackSaleGoodsCommitted(store, [{ item, isGift }], source);

@@ -421,7 +421,7 @@ export class GoodsAddStore extends GoodsFigureStore {
     ];
     if (editStore.commitGoodsItemsAsync) await editStore.commitGoodsItemsAsync();
     else await editStore.commitGoodsItems();
-    editStore.hasPickedGoods = editStore.details.size > 0;
+    editStore.scansGoods = false;
     trackSaleGoodsCommitted(editStore, entries, source);
   }
 }

@@ -600,6 +600,121 @@ test('what a changed sale of somebody unknown costs more is paid with the button
   await pay();
 });
 
+interface Correction {
+  /** Whether the sale is somebody's. */
+  isKnown?: boolean;
+  paid: Record<string, number>;
+  /** What one more shirt, or a lower price, adds to the 100.00. */
+  added: number;
+  taps: string[];
+  handedOver: number;
+  onAccounts: Record<string, number>;
+}
+
+test.each<[string, Correction]>([
+  [
+    'cheaper, and paid by card',
+    {
+      paid: { 现金: 100 },
+      added: -15,
+      taps: ['银行卡'],
+      handedOver: 0,
+      onAccounts: { 银行卡: 85 },
+    },
+  ],
+  [
+    'cheaper, of a customer, and paid by card',
+    {
+      isKnown: true,
+      paid: { 现金: 100 },
+      added: -15,
+      taps: ['银行卡'],
+      handedOver: 0,
+      onAccounts: { 银行卡: 85 },
+    },
+  ],
+  [
+    'cheaper, of a customer',
+    {
+      isKnown: true,
+      paid: { 现金: 100 },
+      added: -15,
+      taps: ['现金'],
+      handedOver: -15,
+      onAccounts: { 现金: 85 },
+    },
+  ],
+  [
+    'cheaper, paid in two ways',
+    {
+      isKnown: true,
+      paid: { 现金: 60, 银行卡: 40 },
+      added: -15,
+      taps: ['银行卡'],
+      handedOver: -15,
+      onAccounts: { 现金: 60, 银行卡: 25 },
+    },
+  ],
+  [
+    'not paid in two ways, but in one',
+    {
+      paid: { 现金: 60, 银行卡: 40 },
+      added: 0,
+      taps: ['银行卡'],
+      handedOver: 0,
+      onAccounts: { 银行卡: 100 },
+    },
+  ],
+  [
+    'dearer, of a customer',
+    {
+      isKnown: true,
+      paid: { 现金: 100 },
+      added: 20,
+      taps: ['现金'],
+      handedOver: 20,
+      onAccounts: { 现金: 120 },
+    },
+  ],
+  [
+    'owed in part until now',
+    {
+      isKnown: true,
+      paid: { 现金: 60, 银行卡: 0 },
+      added: 0,
+      taps: ['银行卡'],
+      handedOver: 40,
+      onAccounts: { 现金: 60, 银行卡: 40 },
+    },
+  ],
+  [
+    'dearer, and all of it paid by card',
+    {
+      isKnown: true,
+      paid: { 现金: 100 },
+      added: 20,
+      taps: ['银行卡'],
+      handedOver: 0,
+      onAccounts: { 银行卡: 120 },
+    },
+  ],
+])('taps settle a paid sale that was %s', async (_what, correction) => {
+  const { isKnown, paid, added, taps, handedOver, onAccounts } = correction;
+  await (isKnown ? open() : openForNobody());
+  for (const [name, money] of Object.entries(paid)) page.setAmount(account(name), money);
+  await change(await pay());
+  runInAction(() => {
+    store.otherCost = Math.max(0, added);
+    store.favorMoney = Math.max(0, -added);
+  });
+  await page.refresh();
+  for (const name of taps) page.moveTo(account(name));
+  const filled = store.accounts.filled.map((item) => [item.account.name, item.value]);
+  expect([Object.fromEntries(filled), page.payingStore.owe]).toEqual([onAccounts, 0]);
+  expect(page.handedOver).toBe(handedOver);
+  await pay();
+});
+
 test.each([
   ['somebody unknown that gives less back', openForNobody, 1, true],
   ['a customer that has become a sale', open, 3, false],

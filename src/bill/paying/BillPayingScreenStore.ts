@@ -294,6 +294,16 @@ export class BillPayingScreenStore {
     return this.ampleCash ? -this.payingStore.owe : 0;
   }
 
+  /**
+   * What changes hands with this payment, below 0 the other way. Where a saved bill turns out to be paid in another
+   * way than it said, that is nothing: the money may have been noted wrong.
+   */
+  get handedOver() {
+    const { payingStore, change, bill } = this;
+    const money = minus(plus(payingStore.takenMoney, payingStore.openRest), change);
+    return minus(bill.accounts.moved, change) > Math.abs(money) ? 0 : money;
+  }
+
   /** Only what is due stays in the drawer. */
   keepCashDue() {
     const { ampleCash, change, bill } = this;
@@ -310,9 +320,9 @@ export class BillPayingScreenStore {
   }
 
   /**
-   * A tap on an account moves there what another one holds, beside the customer's own money, or that where no
-   * account holds any. Where somebody has typed a part, the rest is proposed there: the answer says that it may
-   * be typed over.
+   * A tap on an account settles there what is still to pay: the answer says that it may be typed over. Where
+   * nothing is, all that is due moves there, beside the customer's own money, or that where no account holds any.
+   * A saved bill may cost more or less by now: its own accounts follow by a tap, too, until somebody types.
    */
   moveTo(item: PayItem): boolean {
     const { bill } = this;
@@ -325,18 +335,21 @@ export class BillPayingScreenStore {
       accounts.switchToPayItem(account);
       return false;
     }
-    const isPart = !value && (accounts.filled.length > 0 || bill.storedMoney > 0);
+    const isPart = value
+      ? !accounts.isTyped && !ScanPayGuard.isScanPayAccount(account)
+      : accounts.filled.length > 0 || bill.storedMoney > 0;
+    const settled = plus(value, owe);
     // The rest of an order comes with its goods.
-    if (isPart && owe > 0 && !bill.isOrder) {
-      this.setAmount(item, owe);
-      return accounts.amountOn(account) > 0;
+    if (isPart && owe && settled > 0 && !(bill.isOrder && owe > 0)) {
+      accounts.propose(account, settled);
+      return owe > 0 && accounts.amountOn(account) > 0;
     }
     const typed = this.customPayModels.filter(
       (model) => model.value > 0 && PayModeUtl.isCustomAmount(model.payMode),
     );
     const [stored, ...others] = typed;
     const isOnAccount = accounts.filled.length > 0;
-    if (accounts.filled.length > 1 || (!isOnAccount && others.length)) return false;
+    if (!isOnAccount && others.length) return false;
     if (stored && !isOnAccount) {
       this.payStored(stored, 0);
       accounts.setAmount(account, stored.value);

@@ -34,7 +34,7 @@ test.each([
     ...kind,
   };
   const payingStore = new Store(bill as unknown as CoreBillEditorStore);
-  const page = { payingStore, bill, stage: 'open' };
+  const page = { payingStore, bill, stage: 'open', handedOver: 0 };
   render(
     <SafeAreaProvider initialMetrics={metrics}>
       <PayBar page={page as never} onPay={() => undefined} />

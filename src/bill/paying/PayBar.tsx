@@ -6,7 +6,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { minus, plus } from '../../core/numbers/DecimalMath';
+import { minus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
@@ -23,9 +23,8 @@ export const Locked = observer(function Locked(props: Props & { children: ReactN
 });
 
 /** What a press does, and with how much money. */
-function titleOf({ payingStore, change }: BillPayingScreenStore) {
+function titleOf({ payingStore, handedOver: taken }: BillPayingScreenStore) {
   const { openRest } = payingStore;
-  const taken = minus(plus(payingStore.takenMoney, openRest), change);
   const owe = minus(payingStore.owe, openRest);
   if (!taken && owe > 0) return `${payingStore.laterButtonTitle} ${moneyText(owe)}`;
   if (!taken) return t('save');

@@ -50,21 +50,6 @@ test.each([
   expect([usual, other].map((account) => accounts.amountOn(account))).toEqual([rest, 40]);
 });
 
-test('a paid bill becomes cheaper: a tap on its account puts what is due there, but not what it lacks', () => {
-  const [first] = stores.accountsStore.availableAccounts;
-  let due = 95.95;
-  const accounts = new PayAccounts({ due: () => due });
-  accounts.open([{ ...IN_CASH, accountId: first.id, money: 99.95 }]);
-  expect(accounts.amountOn(first)).toBe(99.95);
-  accounts.switchToPayItem(first);
-  expect(accounts.amountOn(first)).toBe(95.95);
-  due = 120;
-  const dearer = new PayAccounts({ due: () => due });
-  dearer.open([{ ...IN_CASH, accountId: first.id, money: 99.95 }]);
-  dearer.switchToPayItem(first);
-  expect(dearer.amountOn(first)).toBe(99.95);
-});
-
 test('money on an account that nobody can choose any more stays where it is', () => {
   const [first] = stores.accountsStore.availableAccounts;
   let due = 100;

@@ -47,6 +47,9 @@ export class PayAccounts {
   /** Counts the amounts that were typed. */
   entries = 0;
 
+  /** Somebody has dealt the money out himself: a tap leaves it so. */
+  isTyped = false;
+
   isOpen = false;
   private readonly typed = observable.map<number, number>();
   /** What was due when something was typed last. */
@@ -119,6 +122,18 @@ export class PayAccounts {
     return plus(0, ...ways.map(({ money }) => money));
   }
 
+  /** How much comes to accounts and leaves them, beside what the saved bill had there. */
+  get moved() {
+    const { savedPayways } = this;
+    if (!savedPayways) return 0;
+    const sign = this.options.isReturn?.() ? -1 : 1;
+    const changes = this.items.map(({ account, value }) => {
+      const way = savedPayways.find(({ accountId }) => accountId === account.id);
+      return Math.abs(minus(value, sign * (Number(way?.payFlag === 1 && way.money) || 0)));
+    });
+    return plus(0, ...changes);
+  }
+
   /** The accounts that get something, as a form carries them. */
   get payways(): SaleFormPayWay[] {
     const { savedPayways } = this;
@@ -168,6 +183,7 @@ export class PayAccounts {
    */
   repeat(items: readonly PayItem[], due?: number) {
     for (const { account, value } of items) this.typed.set(account.id, value);
+    this.isTyped = true;
     this.dueThen = due ?? this.typedMoney;
     // It was left for later, or a part of it.
     if (this.dueThen > this.typedMoney) this.restOn = LATER;
@@ -190,6 +206,7 @@ export class PayAccounts {
     if (!entered.size) return;
     this.typed.replace([...entered]);
     this.entries = entered.size;
+    this.isTyped = true;
     this.dueThen = this.due;
     if (entered.has(NOWHERE)) this.stopped = '';
     this.takeOffStopped();
@@ -210,14 +227,23 @@ export class PayAccounts {
     this.isOpen = false;
     this.release();
     this.entries = 0;
+    this.isTyped = false;
     this.stopped = undefined;
     this.savedPayways = undefined;
     this.payNothing();
     this.restOn = undefined;
   }
 
+  /** An amount that nobody typed: a tap may still move it. */
+  propose(account: Account, amount: number) {
+    const { isTyped } = this;
+    this.setAmount(account, amount);
+    this.isTyped = isTyped;
+  }
+
   setAmount(account: Account, amount: number) {
     if (isClosed(account)) return;
+    this.isTyped = true;
     const added = minus(amount, this.amountOn(account));
     this.settle();
     // Whoever places a part of what a stopped account had may leave the rest open.
@@ -237,28 +263,26 @@ export class PayAccounts {
     this.typed.set(NOWHERE, left);
   }
 
-  /** A tap on an account: it gets what is due, what waits for one, or all that stands on another one. */
+  /** A tap on an account: it gets what waits for one, or all that stands on others, as far as it is due. */
   switchToPayItem(account: Account) {
     const { unplaced } = this;
-    const [from, ...others] = [...this.amounts].filter(([id, money]) => money && id !== LATER);
-    if (unplaced && others.length) {
+    const filled = [...this.amounts].filter(([id, money]) => money && id !== LATER);
+    const isDealtOut = filled.length > 1;
+    if (unplaced && isDealtOut) {
       this.setAmount(account, plus(this.amountOn(account), unplaced));
       return;
     }
-    if (isClosed(account) || others.length) return;
-    if (from?.[0] === account.id) {
-      // A bill that was paid may be cheaper by now.
-      const { due = from[1], entries } = this;
-      if (!entries && from[1] > due && !isScanPayAccount(account)) this.setAmount(account, due);
-      return;
-    }
+    const isHere = !isDealtOut && filled[0]?.[0] === account.id;
+    if (isClosed(account) || isHere || (isDealtOut && this.isTyped)) return;
     this.settle();
     this.restOn = account.id;
-    if (from && this.typed.has(from[0])) {
-      this.typed.set(account.id, from[1]).set(from[0], 0);
+    if (filled.some(([id]) => this.typed.has(id))) {
+      const money = plus(0, ...filled.map(([, value]) => value));
+      for (const [id] of filled) this.typed.set(id, 0);
+      this.typed.set(account.id, Math.min(money, this.due ?? money));
       return;
     }
-    if (!from) this.typed.clear();
+    if (!filled.length) this.typed.clear();
     this.typed.delete(account.id);
   }
 
@@ -273,7 +297,7 @@ export class PayAccounts {
   /** What a changed bill costs more comes where money usually goes, in a payment of its own. */
   payAlso(money: number) {
     const place = [this.usual, ...this.offered].find((one) => one && !isScanPayAccount(one));
-    if (place) this.setAmount(place, plus(this.amountOn(place), money));
+    if (place) this.propose(place, plus(this.amountOn(place), money));
   }
 
   /** All of it comes later, however much it will be. */

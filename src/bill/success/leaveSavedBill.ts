@@ -26,7 +26,7 @@ function startNextBill({ store, navigation, route }: SuccessPage) {
   EventBus.emit(EventTypes.BILL_AGAIN, true);
 }
 
-/** Who asks for another bill, and has picked goods from the list, is at the list again. */
+/** Who asks for another bill is where he finds its goods. */
 export function makeAnother(page: SuccessPage) {
   startNextBill(page);
   const { editorStore } = billKind(page.route.params.type);
