@@ -143,6 +143,9 @@ test('a changed sale is saved once, and the next bill is a new one', async ({ pa
     await expect(shown(page, billNo)).toBeVisible();
     await button(page, next).click();
   }
+  // Nobody has scanned anything: the next one begins with the list of goods.
+  await expect(page.getByPlaceholder('名称/款号/拼音')).toBeVisible();
+  await page.goBack();
   await emptyBill(page);
   expect(sales()).toHaveLength(before);
 
