@@ -92,6 +92,14 @@ test('new goods are sold for what their tag says, until another price is entered
   expect(sold()).toBe(39);
 });
 
+test('a price that is 0 is shown as none: the retail price holds', async () => {
+  const { val: goodsId } = await (await newShirt()).saving.save();
+  update('dres_style', goodsId, { stdprice2: 0 }, SESSION);
+  const page = await opened({ type: 'check', goodsId });
+  const shown = ['stdprice1', 'stdprice2'].map((key) => page.getPropertyShowValue(key));
+  expect(shown).toEqual([199, '']);
+});
+
 test('what is chosen to be kept from the last goods comes into the open form, not over what stands there', async () => {
   const [[season], [unit, other]] = await Promise.all([
     DictSvc.getItems('season'),
