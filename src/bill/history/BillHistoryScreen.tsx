@@ -41,12 +41,12 @@ interface Params extends HistoryOpening {
 
 /** What was sold or bought: its bills, orders and payments, and the lines of the bills. */
 export const BillHistoryScreen = observer(function BillHistoryScreen(props: ScreenProps<Params>) {
-  const { store, billType, date } = props.route.params ?? {};
+  const { store, billType, date, search } = props.route.params ?? {};
   const standard =
     billType === BillType.SALE ? stores.saleBillHistoryStore : stores.purchaseHistoryStore;
   const container = store ?? standard;
   if (!container) return null;
-  const key = `${getBillHistoryContentKey(container)} ${JSON.stringify(date)}`;
+  const key = `${getBillHistoryContentKey(container)} ${JSON.stringify([date, search])}`;
   return <BillHistory key={key} {...props} container={container} />;
 });
 

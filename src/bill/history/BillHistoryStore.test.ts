@@ -83,6 +83,15 @@ const listOf = async (day: string) => {
   return sales;
 };
 
+test('a search from elsewhere stands in the field and finds sales of any day', async () => {
+  const { val: compId } = ask('vx-mdm-saveCustomer', { userName: '阿梅', mobile: '13700001235' });
+  sell('2024-03-06', 100, { compId });
+  const sales = new BillHistoryStore(BillType.SALE);
+  sales.openWith({ search: '阿梅', date: { start: undefined, end: undefined } });
+  await sales.reload();
+  expect([sales.searchText, sales.total]).toEqual(['阿梅', 1]);
+});
+
 test('what a sum consists of adds up to it, also what was sold on credit or settles an earlier day', async () => {
   const { val: compId } = ask('vx-mdm-saveCustomer', { userName: '阿兰', mobile: '13700001234' });
   const parts = async (day: string) => {

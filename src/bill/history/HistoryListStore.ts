@@ -379,8 +379,9 @@ export abstract class HistoryListStore<
   }
 
   /** Begins as the screen that opened it wishes. */
-  openWith({ date, shopId, filter = this.waiting ?? {}, ...opening }: HistoryOpening) {
+  openWith({ date, shopId, search, filter = this.waiting ?? {}, ...opening }: HistoryOpening) {
     this.reset();
+    this.onSearchChange({ searchToken: search });
     this.isFromBuyRecords = Boolean(opening.isFromBuyRecords);
     this.passedFilterParam = opening.passedFilterParam ?? {};
     this.setOuterInjectDate(date);

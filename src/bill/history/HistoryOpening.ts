@@ -7,6 +7,8 @@ export interface HistoryOpening {
   date?: DateBounds;
   /** "-1" for all shops. */
   shopId?: number | string;
+  /** What its search field says at first. */
+  search?: string;
   /** What the panel has chosen at first, such as failed payments only. */
   filter?: ListParams;
   /** Everything that one customer bought, whenever it was. */

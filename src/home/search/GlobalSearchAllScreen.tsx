@@ -1,8 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactElement } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { BillType } from '../../bill/BillType';
 import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
+import { navigationRef } from '../../navigation/navigationRef';
+import { EntryRow } from './EntryRow';
 import { FuncSettingCell } from './FuncSettingCell';
 import { FunctionCell } from './FunctionCell';
 import { useGlobalSearchStore } from './GlobalSearchContext';
@@ -59,9 +65,24 @@ export const GlobalSearchAllScreen = observer(function GlobalSearchAllScreen({ j
           {cells.slice(0, OVERVIEW_LIMIT)}
         </View>
       ))}
+      {PermissionSvc.hasPermission(Features.sale.query) && <SalesRow />}
       {!store.hasResult && store.isAnswered(GlobalSearchType.ALL) && <EmptyView />}
     </ScrollView>
   );
+});
+
+/** Sales aren't on the device: their list looks for them, on whichever day they were. */
+const SalesRow = observer(function SalesRow() {
+  const store = useGlobalSearchStore();
+  const { searchToken: search } = store;
+
+  function open() {
+    store.saveHistory();
+    const date = { start: undefined, end: undefined };
+    navigationRef.navigate('BillHistoryScreen', { billType: BillType.SALE, search, date });
+  }
+
+  return <EntryRow title={t('searchSalesFor', { text: search })} keyword={search} onPress={open} />;
 });
 
 function getStyles({ colors }: Theme) {

@@ -6,6 +6,7 @@ export default {
   globalSearchHint: 'Search the shop',
   globalSearchTip: 'Search goods, customers, suppliers, functions and settings',
   searchLimitPrompt: 'Only the first 20 are shown. Type more to narrow the search.',
+  searchSalesFor: 'Search the sales for “%{text}”',
   sectionViewMore: 'See more',
   switchShop: 'Switch shop',
   shopManage: 'Shop details',

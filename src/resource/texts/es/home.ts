@@ -6,6 +6,7 @@ export default {
   globalSearchHint: 'Buscar en la tienda',
   globalSearchTip: 'Busque artículos, clientes, proveedores, funciones y ajustes',
   searchLimitPrompt: 'Solo se ven los 20 primeros. Escriba más para afinar',
+  searchSalesFor: 'Buscar «%{text}» en las ventas',
   sectionViewMore: 'Ver más',
   switchShop: 'Cambiar de tienda',
   shopManage: 'Datos de la tienda',

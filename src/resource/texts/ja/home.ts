@@ -6,6 +6,7 @@ export default {
   globalSearchHint: '店内を検索',
   globalSearchTip: '商品、顧客、仕入先、機能、設定を検索できます',
   searchLimitPrompt: '最初の20件を表示中。文字を追加すると絞り込めます',
+  searchSalesFor: '売上から「%{text}」を検索',
   sectionViewMore: 'もっと見る',
   switchShop: '店舗の切替',
   shopManage: '店舗情報',

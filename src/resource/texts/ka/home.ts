@@ -6,6 +6,7 @@ export default {
   globalSearchHint: 'საქონელი, კლიენტი',
   globalSearchTip: 'მოძებნეთ საქონელი, კლიენტები, მომწოდებლები, ფუნქციები და პარამეტრები',
   searchLimitPrompt: 'ნაჩვენებია პირველი 20. დააზუსტეთ ძებნა',
+  searchSalesFor: '„%{text}“-ის ძებნა გაყიდვებში',
   sectionViewMore: 'მეტი',
   switchShop: 'მაღაზიის შეცვლა',
   shopManage: 'მაღაზიის მონაცემები',

@@ -6,6 +6,7 @@ export default {
   globalSearchHint: 'Поиск по магазину',
   globalSearchTip: 'Ищите товары, клиентов, поставщиков, функции и настройки',
   searchLimitPrompt: 'Показаны первые 20. Уточните запрос',
+  searchSalesFor: 'Искать «%{text}» в продажах',
   sectionViewMore: 'Ещё',
   switchShop: 'Сменить магазин',
   shopManage: 'Данные магазина',

@@ -6,6 +6,7 @@ export default {
   globalSearchHint: 'ค้นหาในร้าน',
   globalSearchTip: 'ค้นหาสินค้า ลูกค้า ผู้ขาย ฟังก์ชัน และการตั้งค่าได้',
   searchLimitPrompt: 'แสดงเพียง 20 รายการแรก พิมพ์เพิ่มเพื่อค้นหาให้แคบลง',
+  searchSalesFor: 'ค้นหา “%{text}” ในการขาย',
   sectionViewMore: 'ดูเพิ่ม',
   switchShop: 'สลับร้าน',
   shopManage: 'ข้อมูลร้าน',

@@ -6,6 +6,7 @@ export default {
   globalSearchHint: '搜索货品、客户、功能',
   globalSearchTip: '可搜索货品、客户、供应商、功能和设置',
   searchLimitPrompt: '仅显示前20条，可输入更多文字缩小范围',
+  searchSalesFor: '在销售单中搜索“%{text}”',
   sectionViewMore: '查看更多',
   switchShop: '切换门店',
   shopManage: '门店资料',

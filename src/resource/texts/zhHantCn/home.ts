@@ -6,6 +6,7 @@ export default {
   globalSearchHint: '搜尋商品、客戶、功能',
   globalSearchTip: '可搜尋商品、客戶、供應商、功能和設定',
   searchLimitPrompt: '僅顯示前20筆，可多輸入幾個字縮小範圍',
+  searchSalesFor: '在銷售單中搜尋「%{text}」',
   sectionViewMore: '查看更多',
   switchShop: '切換門市',
   shopManage: '門市資料',
