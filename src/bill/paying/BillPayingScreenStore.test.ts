@@ -588,7 +588,7 @@ test('points pay what they paid of a changed sale once its customer is chosen ag
   expect(store.scorePayment).toMatchObject({ scoreDeductionMoney, scoreDeductionScore });
 });
 
-test('what a changed sale of somebody unknown costs more is paid with the button', async () => {
+test('what a changed sale of somebody unknown costs more is paid with the button, as the rest was', async () => {
   await openForNobody();
   page.moveTo(account('微信'));
   await change(await pay());
@@ -596,7 +596,7 @@ test('what a changed sale of somebody unknown costs more is paid with the button
   await page.refresh();
   const { paidBefore, takenMoney } = page.payingStore;
   expect([paidBefore, takenMoney, page.payingStore.owe]).toEqual([100, 100, 0]);
-  expect([account('微信').value, account('现金').value]).toEqual([100, 100]);
+  expect([account('微信').value, account('现金').value]).toEqual([200, 0]);
   await pay();
 });
 

@@ -294,9 +294,12 @@ export class PayAccounts {
     this.typed.merge(shiftAmount(amounts, money, usual?.id));
   }
 
-  /** What a changed bill costs more comes where money usually goes, in a payment of its own. */
+  /** What a changed bill costs more comes where all of it was paid, or where money usually goes. */
   payAlso(money: number) {
-    const place = [this.usual, ...this.offered].find((one) => one && !isScanPayAccount(one));
+    const [paid, ...others] = this.filled;
+    const former = !others.length && paid?.value > 0 ? paid.account : undefined;
+    const places = [former, this.usual, ...this.offered];
+    const place = places.find((one) => one && !isScanPayAccount(one));
     if (place) this.propose(place, plus(this.amountOn(place), money));
   }
 
