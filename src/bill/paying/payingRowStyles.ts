@@ -17,7 +17,9 @@ export function payingRowStyles(theme: Theme) {
       paddingRight: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
+    /** Up to the amount: whoever taps beside the name means it, too. */
     left: {
+      flexGrow: 1,
       flexShrink: 1,
       minHeight: 44 * height,
       flexDirection: 'row',
@@ -36,7 +38,13 @@ export function payingRowStyles(theme: Theme) {
       justifyContent: 'space-between',
     },
     switchCaption: { ...text.body, marginRight: 8 * margin, color: colors.qk_tertiaryInfoColor },
-    value: { flex: 1, minWidth: 72, height: 44 * height, textAlign: 'right' },
+    value: {
+      flexBasis: 120 * margin,
+      flexShrink: 100,
+      minWidth: 72,
+      height: 44 * height,
+      textAlign: 'right',
+    },
     link: { ...text.note, marginLeft: 10, lineHeight: 18, color: colors.qk_primaryColor },
   });
 }

@@ -50,7 +50,8 @@ export const StoredValueOrGiftPayment = observer(function StoredValueOrGiftPayme
       </TouchableOpacity>
       <AmountField
         title={model.title}
-        style={styles.value}
+        // What there is stands in it, too.
+        style={[styles.value, { flexGrow: 1 }]}
         value={model.value}
         placeholder={t('valid') + money}
         check={(amount) => (amount > spendable ? t('storedMoneyNotEnough', { money }) : undefined)}
