@@ -126,7 +126,7 @@ const Header = observer(function Header({ editor, onBack }: Props & { onBack: ()
 
 const Foot = observer(function Foot({ editor }: Props) {
   const { store } = editor;
-  const paid = store.isReturn ? 'goPaying' : 'goPayingOut';
+  const paid = store.isReturn ? 'goPaying' : store.isOrder ? 'nextStep' : 'goPayingOut';
   return (
     <>
       <TotalBottomView

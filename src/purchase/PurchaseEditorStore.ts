@@ -205,15 +205,18 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     ];
   }
 
-  /** What the shop owes him becomes less by what goes back to him: no money has to move. */
+  /**
+   * What the shop owes him becomes less by what goes back to him: no money has to move. Nor does any for an order as
+   * long as nothing has come, unless he wants some in advance.
+   */
   override async preparePayment() {
     await super.preparePayment();
-    const { accounts, customer, isReturn, type, totalMoney } = this;
+    const { accounts, customer, isReturn, isOrder, type, totalMoney } = this;
     if (type === 'edit' || accounts.typedMoney) return;
     // A colleague may have paid him meanwhile.
     await this.loadBalance().catch(mentionError);
-    if (!isReturn) return;
-    if (-Number(customer?.balance) >= totalMoney) accounts.payNothing();
+    const isOffDebt = isReturn && -Number(customer?.balance) >= totalMoney;
+    if (isOrder || isOffDebt) accounts.payNothing();
   }
 
   // --- Whose goods they are

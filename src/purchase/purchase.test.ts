@@ -122,12 +122,12 @@ const stock = ({ spuID, colorID, sizeID }: GoodsItem) =>
   total('stock', stores.commonStore.shopId, spuID, colorID, sizeID);
 const setSupplier = (index = 0) => store.setSupplier({ ...suppliers[index] });
 
-async function pay(money: number) {
+async function pay(money?: number) {
   const [[name, params]] = opened;
   expect(name).toBe('BillPayingScreen');
   const page = new BillPayingScreenStore(params as never, () => true);
   await page.refresh();
-  store.accounts.setAmount(store.accounts.items[0].account, money);
+  if (money !== undefined) store.accounts.setAmount(store.accounts.items[0].account, money);
   return page.onPayingConfirm();
 }
 
@@ -581,15 +581,15 @@ test('goods of two suppliers become two bills: both are printed, and all pieces 
   await store.matchSuppliers(false);
 });
 
-test('an order has a draft of its own and takes nothing back', async () => {
+test('an order has a draft of its own, takes nothing back and is paid when its goods have come', async () => {
   const editor = await open({ billSubType: BillSubType.PURCHASE_ORDER });
   expect(store.enableNegativeGoods).toBe(false);
   setSupplier();
   await store.addDetailItem(goods[0], 10);
   const before = stock(goods[0]);
   await confirmPurchase(editor);
-  const paid = await pay(0);
-  expect(stock(goods[0])).toBe(before);
+  const paid = await pay();
+  expect([stock(goods[0]), paid?.data.totalSum]).toEqual([before, 0]);
   const { main } = ask('vx-rofa-loadPurchaseOrderDetails', { id: paid?.data.val });
   expect(main).toMatchObject({ totalNum: 10, doneFlag: 0, compId: suppliers[0].id });
 

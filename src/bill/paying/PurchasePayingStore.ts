@@ -4,6 +4,7 @@ import { PayingStore } from './PayingStore';
 /** The payment to a supplier, or what he gives back for returned goods. */
 export class PurchasePayingStore extends PayingStore {
   get title() {
+    if (this.store.isOrder) return t('aPurchaseOrder');
     return t(this.store.isReturn ? 'purchaseReturn' : 'purchasePayment');
   }
 
@@ -20,7 +21,8 @@ export class PurchasePayingStore extends PayingStore {
   }
 
   override get laterButtonTitle() {
-    const { isReturn, customerBalance } = this.store;
+    const { isReturn, isOrder, customerBalance } = this.store;
+    if (isOrder) return t('saveOrder');
     if (!isReturn) return t('confirmToBePaid');
     return customerBalance < 0 ? t('confirmOffDebt') : super.laterButtonTitle;
   }

@@ -31,6 +31,7 @@ export function storedResult(bill: StoredBill): Partial<BillResult> {
   const due = Math.abs(totalMoney);
   const open = {
     balance: isPaid ? payment.balance : minus(payment.prepaid, due),
+    otherDebt: Math.min(0, Number(payment.providerExtra?.balance) || 0),
     creditMoney: payment.credit,
     isReturn: isRefund,
     isOrder,

@@ -35,6 +35,7 @@ export default {
   purchaseDetails: 'Purchase',
   aPurchase: 'Purchase',
   aPurchaseOrder: 'Purchase order',
+  saveOrder: 'Save order',
   aPurchaseReturn: 'Purchase return',
   purchaseReturnDetails: 'Purchase return',
   receiveWithoutDeleted: "Some goods were deleted and can't be received. Receive the others?",

@@ -35,6 +35,7 @@ export default {
   purchaseDetails: 'Compra',
   aPurchase: 'Compra',
   aPurchaseOrder: 'Pedido de compra',
+  saveOrder: 'Guardar pedido',
   aPurchaseReturn: 'Devolución a proveedor',
   purchaseReturnDetails: 'Devolución a proveedor',
   receiveWithoutDeleted: 'Hay artículos eliminados que no se pueden recibir. ¿Recibir los demás?',

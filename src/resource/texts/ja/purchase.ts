@@ -35,6 +35,7 @@ export default {
   purchaseDetails: '仕入詳細',
   aPurchase: '仕入伝票',
   aPurchaseOrder: '発注伝票',
+  saveOrder: '発注を保存',
   aPurchaseReturn: '仕入返品',
   purchaseReturnDetails: '仕入返品詳細',
   receiveWithoutDeleted: '削除済みの商品は入庫できません。ほかの商品を入庫しますか？',

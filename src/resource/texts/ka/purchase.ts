@@ -34,6 +34,7 @@ export default {
   purchaseDetails: 'შესყიდვა',
   aPurchase: 'შესყიდვა',
   aPurchaseOrder: 'შესყიდვის შეკვეთა',
+  saveOrder: 'შეკვეთის შენახვა',
   aPurchaseReturn: 'დაბრუნება მომწოდებელთან',
   purchaseReturnDetails: 'დაბრუნება მომწოდებელთან',
   receiveWithoutDeleted: 'ზოგი საქონელი წაშლილია და ვერ მიიღება. მივიღოთ დანარჩენი?',

@@ -35,6 +35,7 @@ export default {
   purchaseDetails: 'Закупка',
   aPurchase: 'Закупка',
   aPurchaseOrder: 'Заказ поставщику',
+  saveOrder: 'Сохранить заказ',
   aPurchaseReturn: 'Возврат поставщику',
   purchaseReturnDetails: 'Возврат поставщику',
   receiveWithoutDeleted: 'Часть товаров удалена, принять их нельзя. Принять остальные?',

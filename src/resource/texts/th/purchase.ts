@@ -34,6 +34,7 @@ export default {
   purchaseDetails: 'รายละเอียดบิลซื้อ',
   aPurchase: 'บิลซื้อ',
   aPurchaseOrder: 'ใบสั่งซื้อ',
+  saveOrder: 'บันทึกใบสั่งซื้อ',
   aPurchaseReturn: 'บิลคืนสินค้า',
   purchaseReturnDetails: 'รายละเอียดการคืนสินค้า',
   receiveWithoutDeleted: 'สินค้าบางรายการถูกลบแล้วและรับไม่ได้ รับรายการอื่นต่อหรือไม่',

@@ -34,6 +34,7 @@ export default {
   purchaseDetails: '采购单详情',
   aPurchase: '采购单',
   aPurchaseOrder: '采购订单',
+  saveOrder: '保存订单',
   aPurchaseReturn: '采购退货单',
   purchaseReturnDetails: '采购退货单详情',
   receiveWithoutDeleted: '部分货品已被删除，不能入库。是否继续入库其他货品？',

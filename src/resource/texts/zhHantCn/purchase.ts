@@ -34,6 +34,7 @@ export default {
   purchaseDetails: '進貨單詳情',
   aPurchase: '進貨單',
   aPurchaseOrder: '進貨訂單',
+  saveOrder: '儲存訂單',
   aPurchaseReturn: '進貨退貨單',
   purchaseReturnDetails: '進貨退貨單詳情',
   receiveWithoutDeleted: '部分商品已被刪除，不能入庫。是否繼續入庫其他商品？',
