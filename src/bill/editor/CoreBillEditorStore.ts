@@ -104,6 +104,11 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return Number(this.customer?.balance) || 0;
   }
 
+  /** What was owed before a new bill, below 0. */
+  get otherDebt() {
+    return this.type === 'edit' ? 0 : Math.min(0, this.customerBalance);
+  }
+
   /** What nobody has to pay now. */
   get coveredMoney() {
     return 0;

@@ -1,4 +1,4 @@
-import { plus } from '../../core/numbers/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { billKind } from '../billKinds';
@@ -7,7 +7,7 @@ import type { CoreBillEditorStore } from './CoreBillEditorStore';
 
 type PaidBill = Pick<
   CoreBillEditorStore,
-  'balance' | 'creditMoney' | 'isReturn' | 'isOrder' | 'billType'
+  'balance' | 'otherDebt' | 'creditMoney' | 'isReturn' | 'isOrder' | 'billType'
 >;
 
 /** What was paid in advance pays what the accounts leave open. */
@@ -16,11 +16,19 @@ function creditText({ balance, creditMoney }: PaidBill) {
   return paid ? [`${t('payFromCredit')} ${moneyText(paid)}`] : [];
 }
 
-function balanceText({ balance: left, creditMoney, isReturn, isOrder, billType }: PaidBill) {
+function balanceText(bill: PaidBill) {
+  const { balance: left, otherDebt, creditMoney, isReturn, isOrder, billType } = bill;
   const balance = left < 0 ? Math.min(0, plus(left, creditMoney)) : left;
   if (isReturn && balance > 0) return [`${t('takenFromBalance')} ${moneyText(balance)}`];
   if (isReturn) return balance < 0 ? [`${t('balanceReturn')} ${moneyText(-balance)}`] : [];
-  if (balance > 0) return [`${t('chargeMoney')} ${moneyText(balance)}`];
+  if (balance > 0) {
+    const repaid = Math.min(balance, -otherDebt);
+    const kept = minus(balance, repaid);
+    return [
+      ...(repaid ? [`${t('oldDebtPaid')} ${moneyText(repaid)}`] : []),
+      ...(kept ? [`${t('chargeMoney')} ${moneyText(kept)}`] : []),
+    ];
+  }
   const { debtTitle = 'balancePaying' } = billKind(billType);
   // Nobody owes for goods that he hasn't got yet.
   if (balance < 0 && isOrder) return [`${t('toBePaid')} ${moneyText(-balance)}`];

@@ -429,6 +429,11 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return 0;
   }
 
+  /** Who may not see balances reads none of it. */
+  override get otherDebt() {
+    return this.type !== 'edit' && this.buyer.seesBalance ? this.buyer.otherDebt : 0;
+  }
+
   override get coveredMoney() {
     return plus(this.vouchers.money, this.endedDebt);
   }

@@ -38,6 +38,7 @@ export default {
   cashReceived: 'Efectivo recibido',
   changeToGive: 'Cambio',
   chargeMoney: 'Al saldo',
+  oldDebtPaid: 'Deuda anterior pagada',
   'Check of certificate': 'Vales',
   checkVoucher: 'Consultar',
   chooseBillsToSettle: 'Documentos por saldar',
@@ -150,7 +151,7 @@ export default {
   showAsRows: 'Ver como lista',
   onlyGoodsInStock: 'Solo con stock',
   transferContinueStockSearch: 'Búsqueda en pausa: nada con stock aún. Continuar',
-  otherCost: 'Otros gastos',
+  otherCost: 'Portes, otros gastos',
   storedPayUnread: 'No se pudo leer la regla del saldo; el dinero de regalo no puede pagar ahora',
   offersUnread:
     'No se han podido leer las ofertas: los artículos pueden costar más de lo debido. ¿Continuar?',

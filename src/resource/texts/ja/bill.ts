@@ -39,6 +39,7 @@ export default {
   cashReceived: 'お預かり',
   changeToGive: 'お釣り',
   chargeMoney: '残高に追加',
+  oldDebtPaid: '以前の未払い分',
   'Check of certificate': '共同購入券の利用',
   checkVoucher: '照会',
   chooseBillsToSettle: '消込伝票の選択',
@@ -151,7 +152,7 @@ export default {
   showAsRows: 'リストで表示',
   onlyGoodsInStock: '在庫ありのみ',
   transferContinueStockSearch: '在庫のある商品はまだ見つかりません。続けて探す',
-  otherCost: '諸費用',
+  otherCost: '送料・諸費用',
   storedPayUnread: 'チャージ払いのルールを読み込めないため、今はボーナス分を使えません',
   offersUnread:
     'キャンペーンを読み込めませんでした。割引なしの価格になる場合があります。続けますか？',

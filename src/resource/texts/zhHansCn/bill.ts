@@ -36,6 +36,7 @@ export default {
   cashReceived: '实收现金',
   changeToGive: '找零',
   chargeMoney: '存入余额',
+  oldDebtPaid: '归还欠款',
   'Check of certificate': '团购券核销',
   checkVoucher: '查询',
   chooseBillsToSettle: '选择核销单据',

@@ -36,6 +36,7 @@ export default {
   cashReceived: '實收現金',
   changeToGive: '找零',
   chargeMoney: '存入餘額',
+  oldDebtPaid: '歸還欠款',
   'Check of certificate': '團購券核銷',
   checkVoucher: '查詢',
   chooseBillsToSettle: '選擇沖帳單據',
