@@ -50,7 +50,7 @@ const mayTypePrice = ({ isSpecialPrice }: GoodsItem) =>
 const isHeldByOffer = ({ promotions }: PickerEditorStore, goodsItem: GoodsItem, num: number) =>
   num >= 0 && Boolean(promotions?.holdsPriceOf(goodsItem));
 
-/** What it takes to type another price than that of goods without a special one. */
+/** What it takes to type another price; nothing where that can be done, or the goods have a special one. */
 export function heldPriceNote(store: PickerEditorStore, goodsItem: GoodsItem, num = 0) {
   if (!billKind(store.billType).isSold || goodsItem.isSpecialPrice) return undefined;
   if (!mayTypePrice(goodsItem)) return t('priceTakesRight');
