@@ -184,6 +184,13 @@ test.each([
   },
 );
 
+test('who pays more than is due reads what of it repays his old debt', async () => {
+  endow({ balance: -30 });
+  await open();
+  page.setAmount(account('微信'), 150);
+  expect(store.payTexts).toEqual(['微信 ¥150.00', '归还欠款 ¥30.00', '存入余额 ¥20.00']);
+});
+
 test('points fit a fee when it is typed, not at each key of it', async () => {
   endow({ score: 20_000 });
   await setParameters({ sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}' });

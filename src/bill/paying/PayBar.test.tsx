@@ -17,14 +17,18 @@ const metrics = {
   insets: { top: 0, left: 0, right: 0, bottom: 0 },
 };
 
+const UNABLE = {};
+
 test.each([
   ['a customer', OrderPayingStore, {}, '确认欠款 ¥105.00'],
   ['a customer who has ordered', OrderPayingStore, { isOrder: true }, '确认待付 ¥105.00'],
   ['the shop, to a customer', OrderPayingStore, { isReturn: true }, '稍后退款 ¥105.00'],
   ['the shop, to a supplier', PurchasePayingStore, {}, '确认待付 ¥105.00'],
+  ['the shop, for what it orders', PurchasePayingStore, { isOrder: true }, '保存订单 ¥105.00'],
   ['a supplier', PurchasePayingStore, { isReturn: true }, '稍后退款 ¥105.00'],
   ['nobody, where all was paid in advance', PurchasePayingStore, { creditMoney: 105 }, '保存'],
   ['nobody, for another size', OrderPayingStore, { totalMoney: 0, balance: 0 }, '保存'],
+  ['nobody, where only a colleague may give money back', OrderPayingStore, UNABLE, '返回修改'],
 ])('who pays later is named: %s', (_who, Store, kind, says) => {
   const bill = {
     totalMoney: 105,
@@ -34,7 +38,8 @@ test.each([
     ...kind,
   };
   const payingStore = new Store(bill as unknown as CoreBillEditorStore);
-  const page = { payingStore, bill, stage: 'open', handedOver: 0 };
+  const needsColleague = kind === UNABLE;
+  const page = { payingStore, bill, stage: 'open', handedOver: 0, needsColleague };
   render(
     <SafeAreaProvider initialMetrics={metrics}>
       <PayBar page={page as never} onPay={() => undefined} />

@@ -23,7 +23,8 @@ export const Locked = observer(function Locked(props: Props & { children: ReactN
 });
 
 /** What a press does, and with how much money. */
-function titleOf({ payingStore, handedOver: taken }: BillPayingScreenStore) {
+function titleOf({ payingStore, handedOver: taken, needsColleague }: BillPayingScreenStore) {
+  if (needsColleague) return t('businessPromptBackToEdit');
   const { openRest } = payingStore;
   const owe = minus(payingStore.owe, openRest);
   if (!taken && owe > 0) return `${payingStore.laterButtonTitle} ${moneyText(owe)}`;
@@ -36,7 +37,7 @@ function titleOf({ payingStore, handedOver: taken }: BillPayingScreenStore) {
 export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const { bill, stage, payingStore } = page;
+  const { bill, stage, payingStore, needsColleague } = page;
   const isUnclear = stage === 'unclear';
   const { unplaced } = bill.accounts;
   const { openRest } = payingStore;
@@ -44,6 +45,7 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
   return (
     <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
       {isUnclear ? <Text style={styles.note}>{t('saveUnclearMessage')}</Text> : null}
+      {needsColleague ? <Text style={styles.note}>{t('lessNeedsColleague')}</Text> : null}
       {unplaced ? (
         <Text style={styles.note}>{t('moneyToPlace', { money: moneyText(unplaced) })}</Text>
       ) : null}
@@ -57,6 +59,7 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
       >
         <ConfirmButton
           style={styles.confirm}
+          isOutlined={needsColleague}
           text={isUnclear ? t('confirmAgain') : titleOf(page)}
           onPressIn={() => page.beginPress()}
           onPress={onPay}

@@ -48,7 +48,7 @@ export const PayingSummary = observer(function PayingSummary(props: {
       </FittingText>
       {/* Its place is kept: whoever types would miss the next row, were it pushed away. */}
       <View style={styles.openPlace}>
-        {owe ? (
+        {owe && !(isOver && page.needsColleague) ? (
           <Text style={[styles.open, isOver && styles.over]} testID="openBalance">
             {`${t(isOver ? overTitle : openTitle)} ${moneyText(Math.abs(owe))}`}
           </Text>
@@ -59,7 +59,6 @@ export const PayingSummary = observer(function PayingSummary(props: {
           {title + t('colon') + value}
         </Text>
       ))}
-      {page.needsColleague && <Text style={styles.warning}>{t('lessNeedsColleague')}</Text>}
     </View>
   );
 });
@@ -88,6 +87,5 @@ function getStyles(theme: Theme) {
     open: { ...text.title, lineHeight: OPEN_HEIGHT, fontWeight: '500', color: colors.qk_redColor },
     over: { color: colors.qk_orangeColor },
     balance: { ...text.note, textAlign: 'center' },
-    warning: { ...text.note, textAlign: 'center', color: colors.qk_orangeColor },
   });
 }

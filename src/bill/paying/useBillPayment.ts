@@ -78,6 +78,11 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
   }, [navigation, page, reload, route.key]);
 
   async function pay(change?: number) {
+    // Nobody hands out money for a change that can't be saved.
+    if (change === undefined && page.needsColleague) {
+      navigation.goBack();
+      return;
+    }
     const saved = await saveOnce({ navigation, route, store: params.store }, async () => {
       await endEditing();
       if (change !== undefined && isSaleBill(params.store)) params.store.change = change;
