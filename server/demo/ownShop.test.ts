@@ -192,24 +192,37 @@ test.each(SHOP_LANGUAGES)('a shop of one’s own in %s sells its first goods', (
   expect(firstJobs()).toEqual({ learned: ['createSpu', 'createSalesBill'], cardClosable: true });
 });
 
-test('points pay as their page says, before anybody has saved it', () => {
+test('points begin once they are switched on, and pay as their page says', () => {
   const owner = beginShop('en');
   const { val: compId } = owner.ask('vx-mdm-saveCustomer', { userName: 'Ada' });
-  post(-1, dateText(), [{ what: 'score', a: compId, num: 250 }]);
   const common = { name: 'Scarf', code: 'S1', stdprice1: 30, purPrice: 10 };
   const spuExtraDto = { colorIds: '1', sizeIds: '8' };
   const { val } = owner.ask('vx-dres-saveGoods', { spuCommonDto: common, spuExtraDto });
   const [cash] = owner.ask('vx-fin-acct-list-by-tenantReal').rows;
   const line = { tenantSpuId: Number(val), colorId: 1, sizeId: 8, num: 1, price: 30 };
-  const main = { shopId: 11, compId, totalNum: 1, totalMoney: 28, usedScore: 200 };
-  owner.ask('vx-rofa-saveBill', {
-    isPend: 0,
-    main: { ...main, hashKey: randomUUID() },
-    details: [{ ...line, realPrice: 30, money: 30 }],
-    specials: [{ matCode: '66666', price: 2, money: -2, num: -1 }],
-    payways: [{ typeId: 1, accountId: cash.id, money: 28, payFlag: 1, tallyType: 1 }],
-    fin: { balance: 0 },
-  });
+  const sell = (money: number, usedScore: number, specials: Form[] = []) =>
+    owner.ask('vx-rofa-saveBill', {
+      isPend: 0,
+      main: {
+        hashKey: randomUUID(),
+        shopId: 11,
+        compId,
+        totalNum: 1,
+        totalMoney: money,
+        usedScore,
+      },
+      details: [{ ...line, realPrice: 30, money: 30 }],
+      specials,
+      payways: [{ typeId: 1, accountId: cash.id, money, payFlag: 1, tallyType: 1 }],
+      fin: { balance: 0 },
+    });
+  sell(30, 0);
+  expect(total('score', compId)).toBe(0);
+
+  const data = [{ code: 'usescore', val: '1', domainKind: 'business', ownerId: 11 }];
+  owner.ask('vx-config-saveSystemParam', { ownerKind: '9', data });
+  post(-1, dateText(), [{ what: 'score', a: compId, num: 250 }]);
+  sell(28, 200, [{ matCode: '66666', price: 2, money: -2, num: -1 }]);
   expect(total('score', compId)).toBe(250 - 200 + 28);
 });
 

@@ -154,6 +154,8 @@ function makeSettings({ session }: Unit, { currency }: OwnShop) {
       {
         ...LATER_SETTINGS.shop,
         merge_color_and_size: '1',
+        // Nobody owes his customers points that he hasn't promised.
+        usescore: '0',
         ...(WHOLE.includes(currency) && { price_scale: '0' }),
       },
     ],

@@ -481,6 +481,7 @@ export class BillPayingScreenStore {
       PermissionSvc.hasPermission(Features.sale.genScore) &&
       Boolean(billKind(bill.billType).isSold) &&
       !bill.isOrder &&
+      stores.commonStore.useScore &&
       stores.commonStore.scoreGenerateRule === 'sale' &&
       Boolean(bill.customer?.vipFlag)
     );

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { useReading } from '../../components/list/useReading';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -85,6 +86,13 @@ export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: S
             </DebouncedTouchable>
           ))}
           {rows.length ? null : emptiness}
+          {stores.commonStore.useScore ? null : (
+            <ListViewTextArrowCell
+              title={t('pointsRules')}
+              value={t('notOpened')}
+              tapHandler={() => navigation.navigate('ScoreIndexScreen')}
+            />
+          )}
           <ConfirmButton
             style={styles.paid}
             text={t('paidMembership')}

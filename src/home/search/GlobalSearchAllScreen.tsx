@@ -65,7 +65,11 @@ export const GlobalSearchAllScreen = observer(function GlobalSearchAllScreen({ j
           {cells.slice(0, OVERVIEW_LIMIT)}
         </View>
       ))}
-      {PermissionSvc.hasPermission(Features.sale.query) && <SalesRow />}
+      {PermissionSvc.hasPermission(Features.sale.query) && (
+        <View style={styles.sales}>
+          <SalesRow />
+        </View>
+      )}
       {!store.hasResult && store.isAnswered(GlobalSearchType.ALL) && <EmptyView />}
     </ScrollView>
   );
@@ -90,5 +94,6 @@ function getStyles({ colors }: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { flexGrow: 1, paddingBottom: 10 },
     rows: { gap: 1 },
+    sales: { marginTop: 1 },
   });
 }

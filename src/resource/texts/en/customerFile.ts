@@ -77,7 +77,7 @@ export default {
   editCustomerLabel: 'Edit labels',
   viewPicture: 'View picture',
   customerPicture: 'Picture',
-  sumBarGuide: 'Tap points, balance, coupons or visit passes to see more of them',
+  sumBarGuide: 'Tap a figure to see more of it',
   cardsHeld: '%{count} %{count:card|cards}',
   wearingTaste: 'Taste in clothes',
   tasteIn: '%{name} preference',

@@ -75,7 +75,7 @@ export default {
   editCustomerLabel: 'Editar etiquetas',
   viewPicture: 'Ver foto',
   customerPicture: 'Foto del cliente',
-  sumBarGuide: 'Pulse puntos, saldo, cupones o bonos para ver el detalle',
+  sumBarGuide: 'Pulse una cifra para ver el detalle',
   cardsHeld: '%{count} %{count:tarjeta|tarjetas}',
   wearingTaste: 'Gustos al vestir',
   tasteIn: 'Preferencia: %{name}',

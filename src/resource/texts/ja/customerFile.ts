@@ -75,7 +75,7 @@ export default {
   editCustomerLabel: 'ラベルを編集',
   viewPicture: '写真を見る',
   customerPicture: '顧客の写真',
-  sumBarGuide: 'ポイント・残高・クーポン・回数券をタップすると明細が見られます',
+  sumBarGuide: '数字をタップすると明細が見られます',
   cardsHeld: '%{count}枚',
   wearingTaste: '服の好み',
   tasteIn: '%{name}の好み',

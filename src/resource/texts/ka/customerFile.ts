@@ -75,7 +75,7 @@ export default {
   editCustomerLabel: 'ჭდეების შეცვლა',
   viewPicture: 'სურათის ნახვა',
   customerPicture: 'კლიენტის სურათი',
-  sumBarGuide: 'დეტალებისთვის შეეხეთ ქულებს, ბალანსს, კუპონებს ან აბონემენტებს',
+  sumBarGuide: 'დეტალებისთვის შეეხეთ ციფრს',
   cardsHeld: '%{count} ბარათი',
   wearingTaste: 'ჩაცმის გემოვნება',
   tasteIn: 'უპირატესობა: %{name}',

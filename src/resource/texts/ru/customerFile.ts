@@ -75,7 +75,7 @@ export default {
   editCustomerLabel: 'Изменить метки',
   viewPicture: 'Открыть фото',
   customerPicture: 'Фото клиента',
-  sumBarGuide: 'Нажмите на баллы, баланс, купоны или абонементы, чтобы увидеть подробности',
+  sumBarGuide: 'Нажмите на цифру, чтобы увидеть подробности',
   cardsHeld: '%{count} шт.',
   wearingTaste: 'Предпочтения в одежде',
   tasteIn: 'Предпочтения: %{name}',

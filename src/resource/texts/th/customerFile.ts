@@ -75,7 +75,7 @@ export default {
   editCustomerLabel: 'แก้ไขป้าย',
   viewPicture: 'ดูรูป',
   customerPicture: 'รูปลูกค้า',
-  sumBarGuide: 'แตะแต้ม ยอดเงิน คูปอง หรือบัตรนับครั้งเพื่อดูรายละเอียด',
+  sumBarGuide: 'แตะตัวเลขเพื่อดูรายละเอียด',
   cardsHeld: '%{count} ใบ',
   wearingTaste: 'รสนิยมการแต่งกาย',
   tasteIn: 'ความชอบ: %{name}',

@@ -75,7 +75,7 @@ export default {
   editCustomerLabel: '编辑客户标签',
   viewPicture: '查看大图',
   customerPicture: '客户头像',
-  sumBarGuide: '点击积分、余额、优惠券或次卡，查看明细',
+  sumBarGuide: '点击数字，查看明细',
   cardsHeld: '%{count}张',
   wearingTaste: '穿着偏好',
   tasteIn: '%{name}偏好',

@@ -75,7 +75,7 @@ export default {
   editCustomerLabel: '編輯客戶標籤',
   viewPicture: '查看大圖',
   customerPicture: '客戶頭像',
-  sumBarGuide: '點擊積分、餘額、優惠券或次卡，查看明細',
+  sumBarGuide: '點擊數字，查看明細',
   cardsHeld: '%{count}張',
   wearingTaste: '穿著偏好',
   tasteIn: '%{name}偏好',
