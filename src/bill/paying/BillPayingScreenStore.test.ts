@@ -13,7 +13,6 @@ import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
-import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { SavedRecordSvc } from '../../net/SavedRecordSvc';
@@ -285,24 +284,36 @@ async function change(id: number) {
   page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
 }
 
-test('what was paid for goods that a changed sale no longer has becomes credit only after a question', async () => {
-  const question = vi.spyOn(DuoConfirmAlert, 'alert');
+test('what was paid for goods that a changed sale no longer has goes back or becomes credit, as somebody answers', async () => {
+  let choice = '';
+  alert.mockImplementation((_title, _message, buttons) =>
+    buttons?.find(({ text }) => text?.startsWith(choice))?.onPress?.(),
+  );
   await open();
+  const wechat = account('微信').account.id;
+  const before = total('account', wechat);
   page.setAmount(account('微信'), 150);
   const id = await pay();
   await change(id);
   await page.refresh();
   await pay();
   // That he has 50 to his credit is nothing new.
-  expect([question.mock.calls.length, total('balance', customer.id)]).toEqual([0, 50]);
+  expect([alert.mock.calls.length, total('balance', customer.id)]).toEqual([0, 50]);
 
-  question.mockImplementation((_title, _message, _yes, no) => no?.());
-  await change(id);
-  runInAction(() => store.detailItems[0].updateDiscount(0.7));
-  await page.refresh();
-  expect(await page.onPayingConfirm()).toBeUndefined();
-  expect(question.mock.lastCall?.[1]).toContain('80');
-  question.mockRestore();
+  const changeTo = async (discount: number, answer: string) => {
+    choice = answer;
+    store.reset();
+    await change(id);
+    runInAction(() => store.detailItems[0].updateDiscount(discount));
+    await page.refresh();
+    const paid = await page.onPayingConfirm();
+    return [Boolean(paid), total('account', wechat) - before, total('balance', customer.id)];
+  };
+  expect(await changeTo(0.7, '取消')).toEqual([false, 150, 50]);
+  expect(alert.mock.lastCall?.[1]).toContain('¥30.00');
+  expect(await changeTo(0.7, '确认退款 ¥30.00')).toEqual([true, 120, 50]);
+  expect(await changeTo(0.6, '存入余额')).toEqual([true, 120, 60]);
+  alert.mockReset().mockReturnValue();
 });
 
 test.each([
@@ -626,6 +637,26 @@ test.each<[string, Correction]>([
       added: -15,
       taps: ['银行卡'],
       handedOver: 0,
+      onAccounts: { 银行卡: 85 },
+    },
+  ],
+  [
+    'cheaper, of somebody unknown',
+    {
+      paid: { 现金: 0, 银行卡: 100 },
+      added: -15,
+      taps: [],
+      handedOver: -15,
+      onAccounts: { 银行卡: 85 },
+    },
+  ],
+  [
+    'cheaper, of somebody unknown who paid in two ways',
+    {
+      paid: { 现金: 10, 银行卡: 90 },
+      added: -15,
+      taps: [],
+      handedOver: -15,
       onAccounts: { 银行卡: 85 },
     },
   ],

@@ -69,15 +69,14 @@ const UNEVEN = {
 
 const CASHBACK_PAUSE_MS = 500;
 
-function askWhereChangeGoes(money: string, name: string) {
+function askWhereMoneyGoes(message: string, giveBack: string) {
   return new Promise<'given' | 'kept' | undefined>((resolve) => {
     const cancel = () => resolve(undefined);
     const buttons = [
-      { text: `${t('giveChange')} ${money}`, onPress: () => resolve('given') },
+      { text: giveBack, onPress: () => resolve('given') },
       { text: t('keepOnBalance'), onPress: () => resolve('kept') },
       { text: t('cancel'), onPress: cancel },
     ];
-    const message = t('cashAboveDue', { money, name });
     AppAlert.alert(t('hint'), message, buttons, { onSuppressed: cancel });
   });
 }
@@ -497,9 +496,14 @@ export class BillPayingScreenStore {
     // What another customer has back is gone from the bill, too; and what he had paid too much is nobody else's credit.
     const credit = bill.storedPayment.hasOtherBuyer ? Math.max(0, -owe) : 0;
     const hasLess = !bill.isReturn && minus(takenMoney, formerMoney, credit) < 0;
-    if (stage !== 'ready' || !hasLess) return false;
+    return stage === 'ready' && hasLess && !this.mayGiveBack;
+  }
+
+  private get mayGiveBack() {
+    const { bill } = this;
     const { sale, saleOrder } = Features;
-    return !PermissionSvc.hasPermission((bill.isOrder ? saleOrder : sale).invalidate);
+    const { invalidate } = bill.isOrder ? saleOrder : sale;
+    return isSaleBill(bill) && PermissionSvc.hasPermission(invalidate);
   }
 
   private get payment() {
@@ -585,7 +589,19 @@ export class BillPayingScreenStore {
   }
 
   private async isMeant() {
-    const message = this.doubt;
+    const { doubt: message, newCredit, payingStore, bill } = this;
+    const paid = bill.accounts.filled.find(
+      ({ account, value }) => value >= newCredit && !ScanPayGuard.isScanPayAccount(account),
+    );
+    if (newCredit && paid && this.mayGiveBack) {
+      const money = moneyText(newCredit);
+      const answer = await askWhereMoneyGoes(
+        t('paidMoreThanDue', { money, name: bill.customer?.name ?? '' }),
+        `${payingStore.backButtonTitle} ${money}`,
+      );
+      if (answer === 'given') this.setAmount(paid, minus(paid.value, newCredit));
+      return Boolean(answer);
+    }
     if (!message) return true;
     return new Promise<boolean>((resolve) => {
       DuoConfirmAlert.alert(
@@ -601,9 +617,13 @@ export class BillPayingScreenStore {
   /** A customer may leave it with the shop, if that keeps balances. Tells whether the payment goes on. */
   private async giveChange() {
     const { customer } = this.bill;
+    const money = moneyText(this.change);
     const answer =
       customer && stores.commonStore.keepsBalances
-        ? await askWhereChangeGoes(moneyText(this.change), customer.name)
+        ? await askWhereMoneyGoes(
+            t('cashAboveDue', { money, name: customer.name }),
+            `${t('giveChange')} ${money}`,
+          )
         : 'given';
     if (answer === 'given') this.keepCashDue();
     return Boolean(answer);
@@ -615,11 +635,19 @@ export class BillPayingScreenStore {
     if (bill.isReturn) {
       return bill.balance > 0 ? t('returnMoneyGreatGoodsMoney') : undefined;
     }
-    // What was paid for goods that a changed bill no longer has.
-    const more = -this.payingStore.owe;
-    const isNew = bill.type === 'edit' && more > Math.max(0, bill.originData?.fin?.balance ?? 0);
-    if (!isNew) return undefined;
-    return t('restBecomesCredit', { money: moneyText(more), name: bill.customer?.name ?? '' });
+    const { newCredit } = this;
+    if (!newCredit) return undefined;
+    return t('restBecomesCredit', {
+      money: moneyText(newCredit),
+      name: bill.customer?.name ?? '',
+    });
+  }
+
+  /** What was paid for goods that a changed bill no longer has. */
+  private get newCredit() {
+    const { type, isReturn, originData } = this.bill;
+    if (type !== 'edit' || isReturn) return 0;
+    return Math.max(0, minus(-this.payingStore.owe, Math.max(0, originData?.fin?.balance ?? 0)));
   }
 
   /** A debt that the customer has paid elsewhere by now isn't taken a second time. Tells whether he had any. */

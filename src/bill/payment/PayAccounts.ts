@@ -294,8 +294,16 @@ export class PayAccounts {
     this.typed.merge(shiftAmount(amounts, money, usual?.id));
   }
 
-  /** What a changed bill costs more comes where all of it was paid, or where money usually goes. */
+  /**
+   * What a changed bill costs more comes where all of it was paid, or where money usually goes. What it costs less
+   * goes back from where it was paid.
+   */
   payAlso(money: number) {
+    if (money < 0) {
+      // What came by scanning would be charged anew.
+      if (!this.filled.some(({ account }) => isScanPayAccount(account))) this.add(money);
+      return;
+    }
     const [paid, ...others] = this.filled;
     const former = !others.length && paid?.value > 0 ? paid.account : undefined;
     const places = [former, this.usual, ...this.offered];

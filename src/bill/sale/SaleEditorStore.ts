@@ -566,11 +566,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
     else this.tracking.recordSaleRoundAssignment('none', 'none', 0);
   }
 
-  /** Nor could somebody unknown owe what a changed bill costs more or gives back less. */
+  /** Nor could somebody unknown owe what a changed bill costs more, or have the rest to his credit. */
   protected override get hasToMoveMoney() {
-    const { customer, balance, isReturn } = this;
-    const isOwed = isReturn ? balance !== 0 : balance < 0;
-    return super.hasToMoveMoney || (!customer && isOwed);
+    return super.hasToMoveMoney || (!this.customer && this.balance !== 0);
   }
 
   protected override moveMoney() {

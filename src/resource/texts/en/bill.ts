@@ -211,6 +211,8 @@ export default {
   leaveUnpaidBill: 'Leave it unpaid',
   leftAsDebt: 'The customer owes %{money} of bill %{billNo}',
   paidBefore: 'Paid before',
+  paidMoreThanDue:
+    '%{money} more is paid than due. Does %{name} get it back, or does it stay on the balance?',
   keepOnBalance: 'Add it to the balance',
   cashAboveDue:
     '%{money} more than due was handed over. Is it change, or does it stay on the balance of %{name}?',

@@ -214,6 +214,7 @@ export default {
   leaveUnpaidBill: 'Dejar sin cobrar',
   leftAsDebt: 'El cliente debe %{money} del documento %{billNo}',
   paidBefore: 'Pagado antes',
+  paidMoreThanDue: 'Se han pagado %{money} de más. ¿Se devuelven a %{name} o quedan en el saldo?',
   keepOnBalance: 'Añadir al saldo',
   cashAboveDue: 'Se han entregado %{money} de más. ¿Es cambio o queda en el saldo de %{name}?',
   keepBill: 'Conservarlo',

@@ -209,6 +209,7 @@ export default {
   leaveUnpaidBill: '未入金のままにする',
   leftAsDebt: '伝票%{billNo}の%{money}は未払いとしてお客様に記録されました',
   paidBefore: '支払済み',
+  paidMoreThanDue: '%{money}多く支払われています。%{name}様に返金しますか、残高に入れますか。',
   keepOnBalance: '残高に追加',
   cashAboveDue: 'お預かりが%{money}多いです。おつりとして返しますか、%{name}様の残高に入れますか。',
   keepBill: '取り消さない',

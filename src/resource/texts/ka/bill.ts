@@ -208,6 +208,7 @@ export default {
   leaveUnpaidBill: 'გადაუხდელად დატოვება',
   leftAsDebt: 'კლიენტს ჩეკზე %{billNo} მართებს %{money}',
   paidBefore: 'ადრე გადახდილი',
+  paidMoreThanDue: 'გადახდილია %{money}-ით მეტი. დაუბრუნდეს თუ დარჩეს ბალანსზე (%{name})?',
   keepOnBalance: 'ბალანსზე დამატება',
   cashAboveDue: 'გადმოცემულია %{money} ზედმეტი. ხურდაა თუ დარჩეს ბალანსზე (%{name})?',
   keepBill: 'ჩეკის დატოვება',

@@ -210,6 +210,7 @@ export default {
   leaveUnpaidBill: 'Оставить неоплаченным',
   leftAsDebt: 'Клиент должен %{money} по чеку %{billNo}',
   paidBefore: 'Оплачено ранее',
+  paidMoreThanDue: 'Оплачено на %{money} больше. Вернуть деньги или оставить на балансе (%{name})?',
   keepOnBalance: 'Зачислить на баланс',
   cashAboveDue: 'Получено на %{money} больше. Выдать сдачу или оставить на балансе (%{name})?',
   keepBill: 'Оставить чек',

@@ -200,6 +200,7 @@ export default {
   leaveUnpaidBill: 'ค้างชำระไว้',
   leftAsDebt: 'ลูกค้าค้างชำระ %{money} ของบิล %{billNo}',
   paidBefore: 'ชำระไว้แล้ว',
+  paidMoreThanDue: 'ชำระเกิน %{money} จะคืนเงินให้ %{name} หรือเก็บไว้ในยอดเงิน',
   keepOnBalance: 'เก็บเข้ายอดเงิน',
   cashAboveDue: 'รับเงินเกินมา %{money} จะทอนเงินหรือเก็บไว้ในยอดเงินของ %{name}',
   keepBill: 'เก็บบิลไว้',

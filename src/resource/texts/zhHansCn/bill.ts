@@ -203,6 +203,7 @@ export default {
   leaveUnpaidBill: '暂不收款',
   leftAsDebt: '单据%{billNo}的%{money}已记为客户欠款',
   paidBefore: '此前已付',
+  paidMoreThanDue: '多收了%{money}。退给“%{name}”，还是存入余额？',
   keepOnBalance: '存入余额',
   cashAboveDue: '多收了%{money}。找零，还是存入“%{name}”的余额？',
   keepBill: '不作废',

@@ -200,6 +200,7 @@ export default {
   leaveUnpaidBill: '暫不收款',
   leftAsDebt: '單據%{billNo}的%{money}已記為客戶欠款',
   paidBefore: '先前已付',
+  paidMoreThanDue: '多收了%{money}。退給「%{name}」，還是存入餘額？',
   keepOnBalance: '存入餘額',
   cashAboveDue: '多收了%{money}。找零，還是存入「%{name}」的餘額？',
   keepBill: '不作廢',
