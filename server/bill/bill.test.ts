@@ -776,6 +776,15 @@ test('another business neither gives back what was sold here nor learns how much
   expect(other.post('vx-rofa-saveBill', { ...form, details }).msg).toBe('原单据明细不存在');
 });
 
+test('goods of a sale that was cancelled meanwhile aren’t exchanged, and the till says why', () => {
+  const { val: id } = sell(1, 100);
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-getBillFull', { id }).details;
+  const form = bill(-1, 0, {});
+  boss.ask('vx-rofa-cancellationBill', { id });
+  const details = form.details.map((line) => ({ ...line, relBillDetId }));
+  expect(boss.post('vx-rofa-saveBill', { ...form, details }).msg).toBe('单据已作废，不能退货');
+});
+
 test('whoever edits an outdated bill is told so', () => {
   const { val, ver } = sell(1, 100);
   const edit = () => {

@@ -123,11 +123,12 @@ export function checkOrigins(lines: SaleFormLine[], editedBill: number, { unitId
   for (const { relBillDetId, num } of lines) {
     if (!relBillDetId) continue;
     const origin = row<{ num: number; flag: number }>(
-      'SELECT num, flag FROM line WHERE id = ? AND unitId = ? AND flag >= 0',
+      'SELECT num, flag FROM line WHERE id = ? AND unitId = ?',
       relBillDetId,
       unitId,
     );
     if (!origin) refuse('原单据明细不存在');
+    if (origin.flag < 0) refuse('单据已作废，不能退货');
     if (!origin.flag) refuse('单据还未付款，货品未售出，请作废单据');
     const done = doneNum(relBillDetId, editedBill);
     if (sum([done, Math.abs(amount(num))]) > Math.abs(origin.num)) {
