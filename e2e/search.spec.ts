@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { records } from '../server/core/records/record';
+import { get, records } from '../server/core/records/record';
 import { demoLogins } from '../server/demo/seed';
 import { login } from './login';
 import { expect, test } from './shop';
@@ -52,6 +52,19 @@ test('goods, people and functions are found while typing', async ({ page }) => {
   await expect(button(page, '新增供应商')).toBeVisible();
   await button(page, '返回').last().click();
   await expect(page.getByRole('search')).toBeVisible();
+});
+
+test('a word that was searched for leads on to the sales of any day that have it', async ({
+  page,
+}) => {
+  const sale = records('sale', { flag: 1 }, boss).find(({ compId }) => compId > 0);
+  const { userName } = get('sc_user_cust', sale?.compId, boss);
+  await login(page);
+  await openSearch(page);
+  await field(page).fill(userName);
+  await button(page, `在销售单中搜索“${userName}”`).click();
+  const bills = page.getByTestId('history-bill').filter({ visible: true });
+  await expect(bills.first()).toContainText(userName);
 });
 
 test('the shop’s menu opens its screens and logs out', async ({ page }) => {
