@@ -128,7 +128,7 @@ test.describe('in a shop that phones reach', () => {
   });
 });
 
-test('a changed sale is saved once, and the next bill is a new one', async ({ page }) => {
+test('a changed sale is saved once, and the next bill is a new one', async ({ page, isMobile }) => {
   const [{ id, billNo }] = sales().slice(-1);
   const [{ account: mobile, password }] = demoLogins;
   const { data } = call({ apiKey: 'vx-mdm-rofa-loginByPassword', mobile, password, unitId: 1 });
@@ -143,9 +143,9 @@ test('a changed sale is saved once, and the next bill is a new one', async ({ pa
     await expect(shown(page, billNo)).toBeVisible();
     await button(page, next).click();
   }
-  // Nobody has scanned anything: the next one begins with the list of goods.
+  // Nobody has scanned anything: the next one begins with the list of goods, which a tablet has beside it.
   await expect(page.getByPlaceholder('名称/款号/拼音')).toBeVisible();
-  await page.goBack();
+  if (isMobile) await page.goBack();
   await emptyBill(page);
   expect(sales()).toHaveLength(before);
 
