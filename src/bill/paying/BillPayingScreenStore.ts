@@ -277,6 +277,12 @@ export class BillPayingScreenStore {
     this.bill.accounts.setAmount(account, amount);
   }
 
+  /** The customer pays here, whether the amount follows or not. */
+  tapAmount({ account }: PayItem) {
+    if (isSaleBill(this.bill)) this.bill.change = 0;
+    this.bill.accounts.tapAmount(account);
+  }
+
   /** Cash that covers all that was paid too much. */
   private get ampleCash() {
     const { bill, payingStore } = this;

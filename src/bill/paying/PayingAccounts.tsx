@@ -61,6 +61,7 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
                   if (!index) NewbieTaskManager.shared().report('createSalesBillSelPayAccount');
                   return page.moveTo(item);
                 }}
+                onAmountPress={() => page.tapAmount(item)}
               />
             </AccountStep>
             <SeparatorLine />

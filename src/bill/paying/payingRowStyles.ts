@@ -43,7 +43,6 @@ export function payingRowStyles(theme: Theme) {
       flexShrink: 100,
       minWidth: 72,
       height: 44 * height,
-      textAlign: 'right',
     },
     link: { ...text.note, marginLeft: 10, lineHeight: 18, color: colors.qk_primaryColor },
   });

@@ -50,6 +50,20 @@ test.each([
   expect([usual, other].map((account) => accounts.amountOn(account))).toEqual([rest, 40]);
 });
 
+test('a tap on an empty amount brings what is due there; what is typed next leaves the rest where it was', () => {
+  const [usual, other] = stores.accountsStore.availableAccounts;
+  const accounts = new PayAccounts({ due: () => 100, preferred: () => String(usual.id) });
+  const amounts = () => [usual, other].map((account) => accounts.amountOn(account));
+  accounts.open();
+  accounts.tapAmount(other);
+  expect(amounts()).toEqual([0, 100]);
+  accounts.setAmount(other, 4);
+  accounts.setAmount(other, 40);
+  expect(amounts()).toEqual([60, 40]);
+  accounts.tapAmount(usual);
+  expect(amounts()).toEqual([60, 40]);
+});
+
 test('money on an account that nobody can choose any more stays where it is', () => {
   const [first] = stores.accountsStore.availableAccounts;
   let due = 100;

@@ -56,6 +56,8 @@ export class PayAccounts {
   private dueThen?: number = undefined;
   /** Nothing was open when something else was chosen to pay. */
   private isSettled = false;
+  /** Takes a tap on an empty amount back. */
+  private untap?: { id: number; undo: () => void } = undefined;
   /** The account that takes what nobody typed. */
   private restOn?: number = undefined;
   /** The names of accounts that were stopped beside the payment, with money on them; empty if unknown. */
@@ -66,8 +68,9 @@ export class PayAccounts {
   private savedPayways?: BillFullPayWay[] = undefined;
 
   constructor(private readonly options: Options = {}) {
-    makeAutoObservable<PayAccounts, 'options' | 'sentWith' | 'savedPayways'>(this, {
+    makeAutoObservable<PayAccounts, 'options' | 'untap' | 'sentWith' | 'savedPayways'>(this, {
       options: false,
+      untap: false,
       sentWith: observableRef,
       savedPayways: observableRef,
     });
@@ -243,6 +246,8 @@ export class PayAccounts {
 
   setAmount(account: Account, amount: number) {
     if (isClosed(account)) return;
+    if (this.untap?.id === account.id) this.untap.undo();
+    this.untap = undefined;
     this.isTyped = true;
     const added = minus(amount, this.amountOn(account));
     this.settle();
@@ -263,8 +268,21 @@ export class PayAccounts {
     this.typed.set(NOWHERE, left);
   }
 
+  /** A tap on an empty amount means all that is due. Whoever types a part there has the rest where it was. */
+  tapAmount(account: Account) {
+    const { restOn, dueThen, isSettled } = this;
+    const typed = new Map(this.typed);
+    this.switchToPayItem(account);
+    const undo = () => {
+      this.typed.replace(typed);
+      Object.assign(this, { restOn, dueThen, isSettled });
+    };
+    this.untap = { id: account.id, undo };
+  }
+
   /** A tap on an account: it gets what waits for one, or all that stands on others, as far as it is due. */
   switchToPayItem(account: Account) {
+    this.untap = undefined;
     const { unplaced } = this;
     const filled = [...this.amounts].filter(([id, money]) => money && id !== LATER);
     const isDealtOut = filled.length > 1;

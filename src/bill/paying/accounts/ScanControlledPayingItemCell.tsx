@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
-import { Text, type TextInput, TouchableOpacity, View } from 'react-native';
+import { Pressable, StyleSheet, Text, type TextInput, TouchableOpacity, View } from 'react-native';
 import { AmountField } from '../../../components/form/AmountField';
 import { Touchable } from '../../../components/form/Touchable';
 import { AccountIcon } from '../../../components/icons/AccountIcon';
@@ -24,22 +24,32 @@ interface Props {
   onChangeEnd: () => void;
   /** Gives `true` where the account has got an amount that may be typed over. */
   onTitlePress: () => unknown;
+  /** An empty amount is pressed, before somebody types there. */
+  onAmountPress?: () => void;
 }
 
 /** An account and what is paid to it. A tap on its name puts the amount due there. */
 export const ScanControlledPayingItemCell = observer(function ScanControlledPayingItemCell(
   props: Props,
 ) {
-  const { title, iconType, item, placeholder, scanPayAccount, onCalculate } = props;
+  const { title, iconType, item, placeholder, scanPayAccount, onCalculate, onAmountPress } = props;
   const styles = withPropsStyles(useTheme(), payingRowStyles);
   const field = useRef<TextInput>(null);
   const isClosed = Boolean(scanPayAccount && stores.commonStore.scanPayClosed);
 
-  async function pressTitle() {
-    if (props.onTitlePress() !== true) return;
-    // What is typed over is the amount that the field has got just now.
+  async function typeOver() {
+    // It is the amount that the field has got just now.
     await undefined;
     field.current?.focus();
+  }
+
+  function pressTitle() {
+    if (props.onTitlePress() === true) typeOver();
+  }
+
+  function pressAmount() {
+    onAmountPress?.();
+    typeOver();
   }
 
   return (
@@ -53,16 +63,21 @@ export const ScanControlledPayingItemCell = observer(function ScanControlledPayi
         <AccountIcon iconType={iconType} />
         <Text style={styles.title}>{title}</Text>
       </TouchableOpacity>
-      <AmountField
-        ref={field}
-        title={item.account.name}
-        style={styles.value}
-        value={item.value}
-        placeholder={isClosed ? t('accountUnavailable') : placeholder}
-        editable={!isClosed}
-        onChange={props.onChange}
-        onEnd={props.onChangeEnd}
-      />
+      <View style={styles.value}>
+        <AmountField
+          ref={field}
+          title={item.account.name}
+          style={{ flex: 1 }}
+          value={item.value}
+          placeholder={isClosed ? t('accountUnavailable') : placeholder}
+          editable={!isClosed}
+          onChange={props.onChange}
+          onEnd={props.onChangeEnd}
+        />
+        {onAmountPress && !item.value && !isClosed ? (
+          <Pressable aria-hidden style={StyleSheet.absoluteFill} onPress={pressAmount} />
+        ) : null}
+      </View>
       {onCalculate && item.value > 0 ? (
         <Touchable hitSlop={13} accessibilityRole="button" onPress={onCalculate}>
           <Text style={styles.link}>{t('giveChange')}</Text>
