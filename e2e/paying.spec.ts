@@ -371,6 +371,22 @@ test('real keys type an amount over the old one, in the middle of it and with a 
   await expect(button(page, '确认收款 ¥0.50')).toBeVisible();
 });
 
+test('a tap on an empty amount brings all of it there, and a part that is typed leaves the rest', async ({
+  page,
+}) => {
+  await login(page);
+  await button(page, '新增 销售').click();
+  await scanShirts(page);
+  await button(page, '去收款').click();
+  await expect(field(page, '现金')).toHaveValue('138');
+  await field(page, '微信').click({ force: true });
+  await expect(field(page, '微信')).toHaveValue('138');
+  await expect(field(page, '现金')).toHaveValue('');
+  await page.keyboard.type('38');
+  await expect(field(page, '微信')).toHaveValue('38');
+  await expect(field(page, '现金')).toHaveValue('100');
+});
+
 test('who picks goods from the list is at the list again with the next bill', async ({ page }) => {
   await login(page);
   await button(page, '新增 销售').click();
