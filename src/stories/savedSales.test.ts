@@ -41,6 +41,28 @@ for (const customer of ['Ben', undefined]) {
   );
 }
 
+for (const typed of [undefined, 50]) {
+  story(
+    `a shirt was paid by card, and a belt comes to it in cash${typed ? ', which is typed' : ''}`,
+    async (till) => {
+      const id = await till.yesterday(async () => {
+        await till.logIn('manager');
+        await till.scan('shirt');
+        return Number(await till.pay({ on: '银行卡' }));
+      });
+      await till.correct(id);
+      await till.scan('belt');
+      const page = await till.openPayment({});
+      const cash = till.store.accounts.items.find(({ account }) => account.name === '现金');
+      if (cash) page?.tapAmount(cash);
+      if (cash && typed) page?.setAmount(cash, typed);
+      await page?.onPayingConfirm();
+    },
+    paid(50, { belt: 1 }),
+    isPaidToday,
+  );
+}
+
 story(
   'a belt comes to a sale that Ben has paid since',
   async (till) => {

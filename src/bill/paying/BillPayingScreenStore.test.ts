@@ -631,11 +631,21 @@ interface Correction {
 
 test.each<[string, Correction]>([
   [
-    'cheaper, and paid by card',
+    'cheaper, which goes back by card',
     {
       paid: { 现金: 100 },
       added: -15,
       taps: ['银行卡'],
+      handedOver: -15,
+      onAccounts: { 现金: 100, 银行卡: -15 },
+    },
+  ],
+  [
+    'cheaper, and had been paid by card',
+    {
+      paid: { 现金: 100 },
+      added: -15,
+      taps: ['银行卡', '银行卡'],
       handedOver: 0,
       onAccounts: { 银行卡: 85 },
     },
@@ -657,18 +667,18 @@ test.each<[string, Correction]>([
       added: -15,
       taps: [],
       handedOver: -15,
-      onAccounts: { 银行卡: 85 },
+      onAccounts: { 现金: 10, 银行卡: 75 },
     },
   ],
   [
-    'cheaper, of a customer, and paid by card',
+    'cheaper, of a customer, which goes back by card',
     {
       isKnown: true,
       paid: { 现金: 100 },
       added: -15,
       taps: ['银行卡'],
-      handedOver: 0,
-      onAccounts: { 银行卡: 85 },
+      handedOver: -15,
+      onAccounts: { 现金: 100, 银行卡: -15 },
     },
   ],
   [
@@ -726,12 +736,23 @@ test.each<[string, Correction]>([
     },
   ],
   [
-    'dearer, and all of it paid by card',
+    'dearer, which is paid by card',
     {
       isKnown: true,
       paid: { 现金: 100 },
       added: 20,
       taps: ['银行卡'],
+      handedOver: 20,
+      onAccounts: { 现金: 100, 银行卡: 20 },
+    },
+  ],
+  [
+    'dearer, and had been paid by card',
+    {
+      isKnown: true,
+      paid: { 现金: 100 },
+      added: 20,
+      taps: ['银行卡', '银行卡'],
       handedOver: 0,
       onAccounts: { 银行卡: 120 },
     },
@@ -751,6 +772,13 @@ test.each<[string, Correction]>([
   expect([Object.fromEntries(filled), page.payingStore.owe]).toEqual([onAccounts, 0]);
   expect(page.handedOver).toBe(handedOver);
   await pay();
+});
+
+test('a tap on an empty amount settles there what is still to pay', async () => {
+  await open();
+  page.setAmount(account('现金'), 60);
+  page.tapAmount(account('银行卡'));
+  expect([account('现金').value, account('银行卡').value]).toEqual([60, 40]);
 });
 
 test.each([

@@ -277,10 +277,13 @@ export class BillPayingScreenStore {
     this.bill.accounts.setAmount(account, amount);
   }
 
-  /** The customer pays here, whether the amount follows or not. */
-  tapAmount({ account }: PayItem) {
+  /** Does what a tap on the name does, but leaves the customer's own money as it is: a part may be typed here. */
+  tapAmount(item: PayItem) {
+    const { accounts } = this.bill;
     if (isSaleBill(this.bill)) this.bill.change = 0;
-    this.bill.accounts.tapAmount(account);
+    accounts.tapAmount(item.account, () => {
+      if (accounts.unplaced || !this.settleOn(item)) accounts.switchToPayItem(item.account);
+    });
   }
 
   /** Cash that covers all that was paid too much. */
@@ -325,9 +328,9 @@ export class BillPayingScreenStore {
   }
 
   /**
-   * A tap on an account settles there what is still to pay: the answer says that it may be typed over. Where
-   * nothing is, all that is due moves there, beside the customer's own money, or that where no account holds any.
-   * A saved bill may cost more or less by now: its own accounts follow by a tap, too, until somebody types.
+   * A tap on an account settles there what is still to pay: the answer says that it may be typed over. So it does
+   * with what a saved bill costs more or less by now. Where nothing is open, all that is due moves there, beside the
+   * customer's own money, or that where no account holds any.
    */
   moveTo(item: PayItem): boolean {
     const { bill } = this;
@@ -340,15 +343,7 @@ export class BillPayingScreenStore {
       accounts.switchToPayItem(account);
       return false;
     }
-    const isPart = value
-      ? !accounts.isTyped && !ScanPayGuard.isScanPayAccount(account)
-      : accounts.filled.length > 0 || bill.storedMoney > 0;
-    const settled = plus(value, owe);
-    // The rest of an order comes with its goods.
-    if (isPart && owe && settled > 0 && !(bill.isOrder && owe > 0)) {
-      accounts.propose(account, settled);
-      return owe > 0 && accounts.amountOn(account) > 0;
-    }
+    if (this.settleOn(item)) return owe > 0 && accounts.amountOn(account) > 0;
     const typed = this.customPayModels.filter(
       (model) => model.value > 0 && PayModeUtl.isCustomAmount(model.payMode),
     );
@@ -363,6 +358,24 @@ export class BillPayingScreenStore {
       bill.tracking.trackSaleFeatureApply('payment_amount_input', 'account_fill');
     }
     return false;
+  }
+
+  /** Settles here what is still open, or was proposed on another account. Tells whether there is any. */
+  private settleOn({ account, value }: PayItem) {
+    const { bill, payingStore } = this;
+    const { accounts } = bill;
+    const isScanPay = ScanPayGuard.isScanPayAccount(account);
+    const isPart = value
+      ? !accounts.isTyped && !isScanPay
+      : accounts.filled.length > 0 || bill.storedMoney > 0;
+    const open = payingStore.owe || accounts.proposedBeside(account);
+    // The rest of an order comes with its goods.
+    if (!isPart || !open || (bill.isOrder && open > 0)) return false;
+    const settled = plus(value, open);
+    // Only a saved bill gives back in another way than it was paid.
+    if (settled <= 0 && (accounts.isTyped || isScanPay)) return false;
+    accounts.propose(account, settled);
+    return true;
   }
 
   /** A tap on stored money lets it pay what it can. */

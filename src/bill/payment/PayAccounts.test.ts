@@ -54,13 +54,15 @@ test('a tap on an empty amount brings what is due there; what is typed next leav
   const [usual, other] = stores.accountsStore.availableAccounts;
   const accounts = new PayAccounts({ due: () => 100, preferred: () => String(usual.id) });
   const amounts = () => [usual, other].map((account) => accounts.amountOn(account));
+  const tap = (account: Account) =>
+    accounts.tapAmount(account, () => accounts.switchToPayItem(account));
   accounts.open();
-  accounts.tapAmount(other);
+  tap(other);
   expect(amounts()).toEqual([0, 100]);
   accounts.setAmount(other, 4);
   accounts.setAmount(other, 40);
   expect(amounts()).toEqual([60, 40]);
-  accounts.tapAmount(usual);
+  tap(usual);
   expect(amounts()).toEqual([60, 40]);
 });
 

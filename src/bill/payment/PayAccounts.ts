@@ -58,6 +58,8 @@ export class PayAccounts {
   private isSettled = false;
   /** Takes a tap on an empty amount back. */
   private untap?: { id: number; undo: () => void } = undefined;
+  /** What nobody typed on an account: it gives way to what is typed elsewhere, until `former` stands there again. */
+  private proposal?: { id: number; former: number; proposed: number } = undefined;
   /** The account that takes what nobody typed. */
   private restOn?: number = undefined;
   /** The names of accounts that were stopped beside the payment, with money on them; empty if unknown. */
@@ -238,10 +240,30 @@ export class PayAccounts {
   }
 
   /** An amount that nobody typed: a tap may still move it. */
-  propose(account: Account, amount: number) {
-    const { isTyped } = this;
-    this.setAmount(account, amount);
+  propose(account: Account, proposed: number) {
+    const { isTyped, proposal } = this;
+    const former = proposal?.id === account.id ? proposal.former : this.amountOn(account);
+    this.setAmount(account, proposed);
     this.isTyped = isTyped;
+    this.proposal = { id: account.id, former, proposed };
+  }
+
+  /** What was proposed on another account than this one, below 0 what was taken off there. */
+  proposedBeside({ id }: Account) {
+    const { proposal } = this;
+    if (!proposal || proposal.id === id) return 0;
+    return minus(this.amounts.get(proposal.id) ?? 0, proposal.former);
+  }
+
+  private makeRoom(typedOn: Account) {
+    const { proposal, typed, due } = this;
+    if (proposal?.id === typedOn.id) this.proposal = undefined;
+    else if (proposal && due !== undefined && typed.has(proposal.id)) {
+      const { id, former, proposed } = proposal;
+      const rest = minus(due, this.typedMoney, -(typed.get(id) ?? 0));
+      const [least, most] = [former, proposed].sort((one, other) => one - other);
+      typed.set(id, Math.min(most, Math.max(least, rest)));
+    }
   }
 
   setAmount(account: Account, amount: number) {
@@ -260,6 +282,7 @@ export class PayAccounts {
     // One payment is charged once.
     if (amount && isScanPayAccount(account)) this.empty(this.offered.filter(isScanPayAccount));
     this.typed.set(account.id, amount);
+    this.makeRoom(account);
     this.entries += 1;
     this.dueThen = this.due;
     const waiting = this.typed.get(NOWHERE) ?? 0;
@@ -268,14 +291,14 @@ export class PayAccounts {
     this.typed.set(NOWHERE, left);
   }
 
-  /** A tap on an empty amount means all that is due. Whoever types a part there has the rest where it was. */
-  tapAmount(account: Account) {
-    const { restOn, dueThen, isSettled } = this;
+  /** What a tap on an empty amount does holds until something is typed there: then the rest is where it was. */
+  tapAmount(account: Account, tap: () => void) {
+    const { restOn, dueThen, isSettled, proposal } = this;
     const typed = new Map(this.typed);
-    this.switchToPayItem(account);
+    tap();
     const undo = () => {
       this.typed.replace(typed);
-      Object.assign(this, { restOn, dueThen, isSettled });
+      Object.assign(this, { restOn, dueThen, isSettled, proposal });
     };
     this.untap = { id: account.id, undo };
   }
@@ -297,7 +320,9 @@ export class PayAccounts {
     if (filled.some(([id]) => this.typed.has(id))) {
       const money = plus(0, ...filled.map(([, value]) => value));
       for (const [id] of filled) this.typed.set(id, 0);
-      this.typed.set(account.id, Math.min(money, this.due ?? money));
+      const proposed = Math.min(money, this.due ?? money);
+      this.typed.set(account.id, proposed);
+      this.proposal = { id: account.id, former: 0, proposed };
       return;
     }
     if (!filled.length) this.typed.clear();
@@ -317,14 +342,19 @@ export class PayAccounts {
    * goes back from where it was paid.
    */
   payAlso(money: number) {
+    const { filled, usual } = this;
     if (money < 0) {
       // What came by scanning would be charged anew.
-      if (!this.filled.some(({ account }) => isScanPayAccount(account))) this.add(money);
+      if (filled.some(({ account }) => isScanPayAccount(account))) return;
+      const able = filled.filter(({ value }) => value >= -money);
+      const from = able.find(({ account }) => account.id === usual?.id) ?? able[0];
+      if (from) this.propose(from.account, plus(from.value, money));
+      else this.add(money);
       return;
     }
-    const [paid, ...others] = this.filled;
+    const [paid, ...others] = filled;
     const former = !others.length && paid?.value > 0 ? paid.account : undefined;
-    const places = [former, this.usual, ...this.offered];
+    const places = [former, usual, ...this.offered];
     const place = places.find((one) => one && !isScanPayAccount(one));
     if (place) this.propose(place, plus(this.amountOn(place), money));
   }
@@ -332,6 +362,7 @@ export class PayAccounts {
   /** All of it comes later, however much it will be. */
   payNothing() {
     this.typed.clear();
+    this.proposal = undefined;
     this.dueThen = undefined;
     this.isSettled = false;
     this.restOn = LATER;
