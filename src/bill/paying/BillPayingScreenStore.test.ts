@@ -4,7 +4,7 @@ import { rows } from '../../../server/core/records/db';
 import { addFlows, total } from '../../../server/core/records/ledger';
 import { dateText, insert, records, update } from '../../../server/core/records/record';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { plus } from '../../core/numbers/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -851,6 +851,47 @@ test('an old debt is repaid with a sale also where the shop gives no credit', as
   runInAction(() => store.buyer.repayDebt(true));
   await pay();
   expect(total('balance', customer.id)).toBe(0);
+  await setParameters({ sales_bill_allow_balance: '1' });
+});
+
+test.each([
+  ['let off', 15, 85],
+  ['let off no more', 5, 95],
+])(
+  'what is %s while a sale of somebody unknown is changed goes to his card or comes from it',
+  async (_what, typed, due) => {
+    await openForNobody();
+    page.changeFavorMoney('10');
+    page.moveTo(account('银行卡'));
+    await change(await pay());
+    await page.refresh();
+    for (const off of [1, typed]) page.typeFavorMoney(off);
+    page.favorMoneyTyped();
+    expect([account('银行卡').value, page.handedOver]).toEqual([due, minus(due, 90)]);
+    await pay();
+  },
+);
+
+test('a discount on what a changed sale costs more lowers that, wherever it is paid', async () => {
+  await openForNobody();
+  await change(await pay());
+  await store.addDetailItem(shirt, 1);
+  await page.refresh();
+  page.moveTo(account('微信'));
+  page.changeFavorMoney('9');
+  expect([account('现金').value, account('微信').value]).toEqual([100, 91]);
+});
+
+test('where the shop keeps no balances, what a changed sale costs less goes back with the button', async () => {
+  await setParameters({ sales_bill_allow_balance: '0' });
+  await open();
+  await change(await pay());
+  runInAction(() => {
+    store.favorMoney = 15;
+  });
+  await page.refresh();
+  expect([account('现金').value, page.handedOver]).toEqual([85, -15]);
+  await pay();
   await setParameters({ sales_bill_allow_balance: '1' });
 });
 

@@ -406,7 +406,7 @@ export class BillPayingScreenStore {
     if (!isSaleBill(bill)) bill.otherCost = cost;
     else {
       bill.typeOtherCost(cost);
-      bill.payAdded(added);
+      bill.payTyped(added);
     }
   }
 
@@ -450,8 +450,12 @@ export class BillPayingScreenStore {
   typeFavorMoney(typed: number) {
     const { bill } = this;
     const money = NumberUtl.toFixed(typed, stores.commonStore.priceScale);
-    if (isSaleBill(bill)) bill.typeFavorMoney(money);
-    else bill.favorMoney = money;
+    const added = minus(bill.favorMoney, money);
+    if (!isSaleBill(bill)) bill.favorMoney = money;
+    else {
+      bill.typeFavorMoney(money);
+      bill.payTyped(added);
+    }
   }
 
   favorMoneyTyped() {

@@ -245,6 +245,8 @@ export class PayAccounts {
     const former = proposal?.id === account.id ? proposal.former : this.amountOn(account);
     this.setAmount(account, proposed);
     this.isTyped = isTyped;
+    // A discount that comes later lowers it, too.
+    this.restOn = account.id;
     this.proposal = { id: account.id, former, proposed };
   }
 
@@ -338,25 +340,25 @@ export class PayAccounts {
   }
 
   /**
-   * What a changed bill costs more comes where all of it was paid, or where money usually goes. What it costs less
-   * goes back from where it was paid.
+   * What a changed bill costs more comes where the last change did, where all of it was paid, or where money usually
+   * goes. What it costs less goes back from where it was paid.
    */
   payAlso(money: number) {
-    const { filled, usual } = this;
-    if (money < 0) {
-      // What came by scanning would be charged anew.
-      if (filled.some(({ account }) => isScanPayAccount(account))) return;
-      const able = filled.filter(({ value }) => value >= -money);
-      const from = able.find(({ account }) => account.id === usual?.id) ?? able[0];
-      if (from) this.propose(from.account, plus(from.value, money));
-      else this.add(money);
-      return;
-    }
-    const [paid, ...others] = filled;
-    const former = !others.length && paid?.value > 0 ? paid.account : undefined;
-    const places = [former, usual, ...this.offered];
+    const { filled, usual, proposal } = this;
+    // What came by scanning would be charged anew.
+    if (money < 0 && filled.some(({ account }) => isScanPayAccount(account))) return;
+    const able = filled.filter(({ value }) => money > 0 || value < 0 || value >= -money);
+    const among = (id?: number) => able.find(({ account }) => account.id === id)?.account;
+    const isPaidOnce = filled.length === 1 && filled[0].value > 0;
+    const places = [
+      among(proposal?.id),
+      ...(money > 0
+        ? [isPaidOnce ? filled[0].account : undefined, usual, ...this.offered]
+        : [among(usual?.id), able[0]?.account]),
+    ];
     const place = places.find((one) => one && !isScanPayAccount(one));
     if (place) this.propose(place, plus(this.amountOn(place), money));
+    else if (money < 0) this.add(money);
   }
 
   /** All of it comes later, however much it will be. */

@@ -566,14 +566,26 @@ export class SaleEditorStore extends CoreBillEditorStore {
     else this.tracking.recordSaleRoundAssignment('none', 'none', 0);
   }
 
-  /** Nor could somebody unknown owe what a changed bill costs more, or have the rest to his credit. */
+  /**
+   * Nor could somebody unknown owe what a changed bill costs more, or have the rest to his credit. Where the shop keeps
+   * no balances, that is nobody's.
+   */
   protected override get hasToMoveMoney() {
-    return super.hasToMoveMoney || (!this.customer && this.balance !== 0);
+    const { customer, balance, originData } = this;
+    const isNew = balance > Math.max(0, originData?.fin?.balance ?? 0);
+    const isNobodys = !customer || (isNew && !stores.commonStore.keepsBalances);
+    return super.hasToMoveMoney || (isNobodys && balance !== 0);
   }
 
   protected override moveMoney() {
     super.moveMoney();
     this.payAdded();
+  }
+
+  /** A fee or what is let off is typed beside the payment of a changed sale, which costs so much more by that. */
+  payTyped(added: number) {
+    if (!this.accounts.isTyped) super.moveMoney();
+    this.payAdded(added);
   }
 
   /** What was left open when the changed sale was saved. He may have paid that since. */
