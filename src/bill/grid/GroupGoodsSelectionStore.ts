@@ -209,8 +209,7 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   setMultiple(isMultiple: boolean) {
     this.isMultiple = isMultiple;
     if (!isMultiple && this.selectedIds.size > 1) this.selectedIds.clear();
-    if (this.sale) this.sale.takesSeveralColors = isMultiple;
-    else AppStorage.save({ key: MULTIPLE_KEY, data: isMultiple }).catch(() => undefined);
+    if (!this.sale) AppStorage.save({ key: MULTIPLE_KEY, data: isMultiple }).catch(() => undefined);
   }
 
   // --- Quantities
@@ -275,11 +274,10 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     super.saveLines(lines.filter(({ num }) => num < 0));
   }
 
-  /** At the till each tap would sell the next customer a second piece: what is chosen there holds for one bill. */
+  /** Who fills a size in several colours is buying; at the till each tap would sell a second piece. */
   private async loadMultiple() {
-    const isMultiple = this.sale
-      ? this.sale.takesSeveralColors
-      : await AppStorage.load<boolean>({ key: MULTIPLE_KEY }).catch(() => undefined);
+    if (this.sale) return;
+    const isMultiple = await AppStorage.load<boolean>({ key: MULTIPLE_KEY }).catch(() => undefined);
     if (isMultiple === undefined) return;
     runInAction(() => {
       this.isMultiple = isMultiple;

@@ -150,17 +150,17 @@ test('another colour takes the place of the first, until somebody wants several'
   expect(grid.totalNum).toBe(2);
 });
 
-test('several colours are chosen for all styles of one bill, and not for the next customer', async () => {
-  const isMultiple = async () => {
-    const grid = new GroupGoodsSelectionStore(store.newStyle(shirt), store);
-    await grid.load();
-    return grid.isMultiple;
-  };
-  const before = await isMultiple();
+test('several colours are chosen for one style: the next one of a sale has a colour for each tap', async () => {
   await openGrid();
-  const after = await isMultiple();
-  store.reset();
-  expect([before, after, await isMultiple()]).toEqual([false, true, false]);
+  const next = new GroupGoodsSelectionStore(store.newStyle(shirt), store);
+  await next.load();
+  const [white, blue] = next.showColorItems;
+  const [small] = next.showSizeItems;
+  for (const color of [white, blue]) {
+    next.toggleColorItem(color);
+    await next.addDetailItems(1, small);
+  }
+  expect([next.colorNum(white), next.colorNum(blue)]).toEqual([1, 1]);
 });
 
 const ofOneSize = () => {

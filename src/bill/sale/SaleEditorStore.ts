@@ -111,8 +111,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
   /** The cashier takes goods back past the allowed days. */
   backExpireDaysAffirm = false;
   isTotalSumDetailViewVisible = false;
-  /** Its goods are entered in several colours at once. */
-  takesSeveralColors = false;
   private hasTypedFavor = false;
   /** Whether money went back when the fee and what is let off were typed. */
   private wasReturn = false;
@@ -869,7 +867,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.notes = 0;
     this.buyer.reset();
     this.backExpireDaysAffirm = false;
-    this.takesSeveralColors = false;
     this.setDefaultDiscount();
   }
 
