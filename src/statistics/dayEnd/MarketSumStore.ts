@@ -1,6 +1,7 @@
 import { computed, makeObservable, observableRef } from 'mobx';
 import { BillSubType } from '../../bill/BillSubType';
 import { BillType } from '../../bill/BillType';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -9,6 +10,7 @@ import { stores } from '../../core/stores';
 import { figureText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { seesBalances } from '../../finance/accounts/balanceText';
+import { readCash } from '../../finance/accounts/readCash';
 import { InExpType } from '../../finance/inExp/InExpType';
 import { fileAddress } from '../../net/fileAddress';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
@@ -264,17 +266,19 @@ function moneyOfTrade({ accounts = [], supplierMoney }: DayEndSum['cash'] = {}):
   return [...received, paidOut];
 }
 
-/** What is there now stands with the accounts, which are those of the own shop. */
-function balances({ isOwnShop }: DayEndSum['cash'] = {}): SumItem[] {
-  const isSeen = seesBalances() && PermissionSvc.hasPermission(Features.accounts.query);
-  if (!isOwnShop || !isSeen) return [];
+const seesCash = () => seesBalances() && PermissionSvc.hasPermission(Features.accounts.query);
+
+/** What is there now, whichever days are shown; the accounts behind it are those of the own shop. */
+function cashNow({ isOwnShop }: DayEndSum['cash'] = {}, cash?: number): SumItem[] {
+  if (!isOwnShop || !seesCash()) return [];
+  const value = cash === undefined ? UNKNOWN_SUM : reportMoney(cash);
   const actionParam = { target: 'MyAccountScreen', payload: () => ({}) };
-  return [{ key: 'balances', title: t('inAccountsNow'), value: '', disable: false, actionParam }];
+  return [{ key: 'cashNow', title: t('cashNow'), value, disable: false, actionParam }];
 }
 
 /** Figures and the reports behind them, of some days on one page. */
 export class MarketSumStore extends ReportScopeStore {
-  private answer?: { scope: string; data: DayEndSum } = undefined;
+  private answer?: { scope: string; data: DayEndSum; cash?: number } = undefined;
   private readonly reads = new NewestRequest();
 
   /** It shows one shop or all of them. */
@@ -303,8 +307,12 @@ export class MarketSumStore extends ReportScopeStore {
 
   load() {
     const { scope } = this;
-    return this.reads.apply(StatisticsApi.fetchDayEndSum(this.jsonParam), ({ data }) => {
-      this.answer = { scope, data };
+    const asked = Promise.all([
+      StatisticsApi.fetchDayEndSum(this.jsonParam),
+      seesCash() ? readCash().catch(() => undefined) : undefined,
+    ]);
+    return this.reads.apply(asked, ([{ data }, cash]) => {
+      this.answer = { scope, data, cash };
     });
   }
 
@@ -340,7 +348,7 @@ export class MarketSumStore extends ReportScopeStore {
               actionParam: { target: place, payload: () => what(this) },
             };
           }),
-        ...(part === 'cash' ? balances(sumData.cash) : []),
+        ...(part === 'cash' ? cashNow(sumData.cash, this.answer?.cash) : []),
       ];
       return data.length ? [{ key, title: t(title), data }] : [];
     });

@@ -2,11 +2,12 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import type { BillSubType } from '../../bill/BillSubType';
 import { HistoryLists } from '../../bill/history/HistoryLists';
 import type { HistoryOpening } from '../../bill/history/HistoryOpening';
-import { openTestShop, setParameters } from '../../bill/testShop';
+import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { type Account, accountApi } from '../../finance/accountApi';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
 import { SortType } from '../customers/customerRankings';
 import { BusinessDayEndStore } from '../dayEnd/BusinessDayEndStore';
@@ -255,14 +256,26 @@ test('the money of returned goods leads to just these, those of exchanges among 
   expect(kind?.result).toMatchObject([{ key: 'isRefund_1' }]);
 });
 
-test('a tap leads to what is in the till now, for who may see it and in the own shop', async () => {
+test('the summary says how much cash there is now, to who may see it and of the own shop', async () => {
   const [own, other] = [new MarketSumStore('11'), new MarketSumStore('12')];
+  const now = ({ sumItems }: MarketSumStore) =>
+    sumItems.flatMap(({ data }) => data).find(({ key }) => key === 'cashNow');
   await Promise.all([own.load(), other.load()]);
-  const target = ({ sumItems }: MarketSumStore) =>
-    sumItems.flatMap(({ data }) => data).find(({ key }) => key === 'balances')?.actionParam?.target;
-  expect([target(own), target(other)]).toEqual(['MyAccountScreen', undefined]);
+  const { rows } = ask('vx-fin-acct-list-by-tenantReal', { shopId: 11, flag: 1 });
+  const [{ balMoney }, ...others] = rows.filter(({ acctType }: Account) => acctType === 12);
+  expect([others, balMoney > 0]).toEqual([[], true]);
+  expect(now(own)).toMatchObject({
+    value: reportMoney(balMoney),
+    actionParam: { target: 'MyAccountScreen' },
+  });
+  expect(now(other)).toBeUndefined();
+
+  const accounts = vi.spyOn(accountApi, 'getAccountsList').mockRejectedValueOnce(new Error());
+  await own.load();
+  expect([now(own)?.value, own.sumItems.length > 1]).toEqual(['--', true]);
+  accounts.mockRestore();
   const may = vi.spyOn(stores.commonStore, 'hasGeneralPermission').mockReturnValue(false);
-  expect(target(own)).toBeUndefined();
+  expect(now(own)).toBeUndefined();
   may.mockRestore();
 });
 

@@ -125,7 +125,7 @@ export default {
   cashFlow: 'Money',
   receivedOn: 'Money in: %{account}',
   paidToSuppliers: 'Paid to suppliers',
-  inAccountsNow: 'In the till and accounts now',
+  cashNow: 'Cash now',
   dayEnds: 'Days',
   dayEndsTip:
     'There was business on grey days and none on those with a dot. Tap a day to see what each shop did.',

@@ -125,7 +125,7 @@ export default {
   cashFlow: 'Dinero',
   receivedOn: 'Entradas: %{account}',
   paidToSuppliers: 'Pagado a proveedores',
-  inAccountsNow: 'Ahora en caja y cuentas',
+  cashNow: 'Efectivo ahora',
   dayEnds: 'Días',
   dayEndsTip:
     'Los días grises tuvieron ventas; los que llevan un punto, no. Pulse un día para ver cada tienda.',

@@ -125,7 +125,7 @@ export default {
   cashFlow: '資金',
   receivedOn: '%{account}入金',
   paidToSuppliers: '仕入先への支払い',
-  inAccountsNow: '現在のレジ・口座残高',
+  cashNow: '現在の現金',
   dayEnds: '日次記録',
   dayEndsTip:
     'グレーの日は営業あり、点のある日は営業なし。日付をタップすると店舗ごとの数字が見られます。',

@@ -125,7 +125,7 @@ export default {
   cashFlow: 'თანხა',
   receivedOn: 'შემოსული: %{account}',
   paidToSuppliers: 'გადახდილი მომწოდებლებს',
-  inAccountsNow: 'ახლა სალაროსა და ანგარიშებზე',
+  cashNow: 'ნაღდი ახლა',
   dayEnds: 'დღეები',
   dayEndsTip:
     'ნაცრისფერ დღეებში იყო ვაჭრობა, წერტილიანში — არა. დააჭირეთ დღეს მაღაზიების სანახავად.',

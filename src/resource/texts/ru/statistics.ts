@@ -125,7 +125,7 @@ export default {
   cashFlow: 'Деньги',
   receivedOn: 'Поступило: %{account}',
   paidToSuppliers: 'Оплачено поставщикам',
-  inAccountsNow: 'Сейчас в кассе и на счетах',
+  cashNow: 'Наличные сейчас',
   dayEnds: 'По дням',
   dayEndsTip:
     'В серые дни были продажи, в дни с точкой — нет. Нажмите на день, чтобы увидеть магазины.',

@@ -124,7 +124,7 @@ export default {
   cashFlow: 'เงิน',
   receivedOn: 'เงินเข้า: %{account}',
   paidToSuppliers: 'จ่ายให้ผู้ขาย',
-  inAccountsNow: 'เงินในลิ้นชักและบัญชีตอนนี้',
+  cashNow: 'เงินสดตอนนี้',
   dayEnds: 'บันทึกรายวัน',
   dayEndsTip: 'วันที่สีเทามีข้อมูลการขาย วันที่มีจุดไม่มี แตะวันเพื่อดูของแต่ละร้าน',
   noBusinessThatDay: 'ไม่มีข้อมูลในวันนั้น',

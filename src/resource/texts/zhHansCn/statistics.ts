@@ -124,7 +124,7 @@ export default {
   cashFlow: '资金',
   receivedOn: '收款：%{account}',
   paidToSuppliers: '已付供应商',
-  inAccountsNow: '当前资金余额',
+  cashNow: '当前现金',
   dayEnds: '日结记录',
   dayEndsTip: '灰色日期当天有营业数据，带圆点的日期没有。点击日期查看各门店当天的数据。',
   noBusinessThatDay: '当天没有营业数据',

@@ -124,7 +124,7 @@ export default {
   cashFlow: '資金',
   receivedOn: '收款：%{account}',
   paidToSuppliers: '已付供應商',
-  inAccountsNow: '目前資金餘額',
+  cashNow: '目前現金',
   dayEnds: '日結記錄',
   dayEndsTip: '灰色日期當天有營業資料，帶圓點的日期沒有。點擊日期查看各門市當天的資料。',
   noBusinessThatDay: '當天沒有營業資料',
