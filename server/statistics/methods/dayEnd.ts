@@ -64,12 +64,12 @@ function paidToSuppliers(scope: Scope) {
   return roundMoney(paid ?? 0);
 }
 
-/** How many styles were sold: looked up one by one, since the lines of a month are many more. */
+/** Of how many styles more pieces were sold than came back; the index knows each one's lines. */
 const soldStyles = (scope: Scope) =>
   value(
-    `SELECT count(*) FROM json_each(?) style WHERE EXISTS (
-       SELECT 1 FROM soldLine INDEXED BY soldLine_by_style
-       WHERE ${IN_SCOPE} AND tenantSpuId = style.value AND num > 0)`,
+    `SELECT count(*) FROM json_each(?) style WHERE (
+       SELECT sum(num) FROM soldLine INDEXED BY soldLine_by_style
+       WHERE ${IN_SCOPE} AND tenantSpuId = style.value) > 0`,
     JSON.stringify([...allStyles(scope.session).keys()]),
     ...bound(scope),
   );

@@ -134,10 +134,9 @@ export function summary(asked: Asked): Told {
   const page = report(asked, 'fetchDayEndSum');
   const { moneyPerBill: _money, numPerBill: _num, ...sales } = salesOf(asked);
   const costMoney = sumOf(sold, ({ cost }) => cost);
-  const styles = sold
-    .flatMap(({ parts }) => parts)
-    .filter(({ tenantSpuId, num }) => tenantSpuId && num > 0)
-    .map(({ tenantSpuId }) => tenantSpuId);
+  const pieces = sold.flatMap(({ parts }) => parts).filter(({ tenantSpuId }) => tenantSpuId);
+  const styles = [...grouped(pieces, ({ tenantSpuId }) => tenantSpuId).values()];
+  const stayedSold = styles.filter((parts) => sumOf(parts, ({ num }) => num) > 0);
   const names = new Map(papers.every('account').map(({ id, name }) => [id, name]));
   const ofToday = (kinds: string[]) =>
     money.filter(({ day, kind }) => day === papers.day && kinds.includes(kind));
@@ -150,7 +149,7 @@ export function summary(asked: Asked): Told {
     ...told(page.sales, sales),
     ...told(page.cust, customersOf(asked)),
     ...told(page.profit, { costMoney, ...profitOf(sales.salesMoney, costMoney) }),
-    ...told(page.goods, { ...goodsOf(asked), soldStyleNum: new Set(styles).size }),
+    ...told(page.goods, { ...goodsOf(asked), soldStyleNum: stayedSold.length }),
     ...told(accounts, Object.fromEntries(byName)),
     ...told(page.cash, {
       supplierMoney: -sumOf(ofToday(PAID_TO_SUPPLIERS), (moved) => moved.money),
