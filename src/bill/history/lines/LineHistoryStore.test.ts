@@ -27,19 +27,27 @@ test('a line that was sold says what was taken off it, and comes to what reports
   const line = { tenantSpuId, colorId, sizeId, num: 2, price: 69 };
   const { shopId } = stores.commonStore;
   const accountId = stores.accountsStore.availableAccounts[0].id;
-  const sell = (hashKey: string, realPrice: number, totalMoney: number) =>
+  const sell = (hashKey: string, realPrice: number, totalMoney: number, num = 2) =>
     ask('vx-rofa-saveBill', {
       isPend: 0,
-      details: [{ ...line, realPrice, money: 2 * realPrice }],
+      details: [{ ...line, num, realPrice, money: num * realPrice }],
       payways: [{ typeId: 1, accountId, money: totalMoney, payFlag: 1, tallyType: 1 }],
-      main: { hashKey, shopId, compId: 0, totalMoney, favorMoney: 2 * realPrice - totalMoney },
+      main: { hashKey, shopId, compId: 0, totalMoney, favorMoney: num * realPrice - totalMoney },
     }).billNo;
-  const sold = [sell('at 80 %', 55.2, 110), sell('for a price of its own', 50, 100)];
+  const sold = [
+    sell('at 80 %', 55.2, 110),
+    sell('for a price of its own', 50, 100),
+    sell('brought back', 50, -50, -1),
+  ];
   const store = new SaleDetailHistoryStore();
   await store.reload();
   const found = sold.map((billNo) => {
     const { arithmetic, sum } = store.dataSource.find((row) => row.billNo === billNo) ?? {};
     return `${arithmetic} = ${sum}`.replaceAll(/[¥\s]/g, '');
   });
-  expect(found).toEqual(['2件×69.00×80%-0.40=110.00', '2件×69.00-38.00=100.00']);
+  expect(found).toEqual([
+    '2件×69.00×80%-0.40=110.00',
+    '2件×69.00-38.00=100.00',
+    '-1件×50.00=-50.00',
+  ]);
 });

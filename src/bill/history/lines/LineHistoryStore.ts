@@ -46,12 +46,12 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow, 
     return this.money(Number(num) ? round(divide(worthOf(line), num), priceScale) : 0);
   }
 
-  /** Goods with their list price, and all that was taken off it. */
+  /** Goods with their list price, and all that was taken off it; returned ones with what was paid back. */
   private arithmetic(line: BillLineRow) {
     const { num, price, discount = 1, vxCaption } = line;
     const pieces = inUnits(num, vxCaption?.unit || stores.goodPropsStore.defUnit);
     const showsDiscount = stores.commonStore.billShowDiscount && this.maySeePrices;
-    if (!price || !showsDiscount || badgeOf(line) === 'giftMark') {
+    if (!price || !showsDiscount || num < 0 || badgeOf(line) === 'giftMark') {
       return `${pieces} × ${this.unitPrice(line)}`;
     }
     const factor = times(price, discount) === line.realPrice ? discount : 1;
