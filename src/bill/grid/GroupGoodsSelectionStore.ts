@@ -1,6 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { known } from '../../components/list/ListBaseStore';
-import { AppStorage } from '../../core/AppStorage';
 import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -13,8 +12,6 @@ import { type Cell, CellGridStore, type GridOptions, sum, type TypedGrid } from 
 import type { ColorSizeItem } from './ColorSizeItem';
 import { mayEditPrice } from './goodsPrice';
 
-const MULTIPLE_KEY = 'isMultiple';
-
 interface Options extends GridOptions {
   /** The stock that the opener shows for the style. */
   injectStockNum?: number;
@@ -24,8 +21,8 @@ interface Options extends GridOptions {
 export class GroupGoodsSelectionStore extends CellGridStore {
   /** What a taken piece costs; returned ones have prices of their own. */
   realPrice: number;
-  /** Several colours may be chosen at once. */
-  isMultiple = false;
+  /** Several colours may be chosen at once, and a number counts for each of them. It ends with the style. */
+  isMultiple: boolean;
   /** Somebody wanted to enter pieces before he had chosen a colour. */
   lacksColor = false;
   salesNumAndRep = new Map<string, SaleNumAndRepItem>();
@@ -40,6 +37,7 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     this.injectStockNum = options.injectStockNum;
     this.isPriceTyped = options.typed?.isPriced ?? false;
     this.selectedIds = observable.set(options.typed?.colors);
+    this.isMultiple = this.selectedIds.size > 1;
     makeObservable(this, {
       realPrice: observable,
       isMultiple: observable,
@@ -134,7 +132,6 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   async load() {
     await Promise.all([
       this.loadColorSizeItems(),
-      this.loadMultiple(),
       this.loadGoodsInv(),
       this.loadLastPrice(),
       this.loadSalesNumAndRep(),
@@ -209,7 +206,6 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   setMultiple(isMultiple: boolean) {
     this.isMultiple = isMultiple;
     if (!isMultiple && this.selectedIds.size > 1) this.selectedIds.clear();
-    if (!this.sale) AppStorage.save({ key: MULTIPLE_KEY, data: isMultiple }).catch(() => undefined);
   }
 
   // --- Quantities
@@ -272,16 +268,6 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     for (const line of lines) if (line.num >= 0) taken.details.set(line.goodsItem.key, line);
     this.billStore.commitDetailItems(taken);
     super.saveLines(lines.filter(({ num }) => num < 0));
-  }
-
-  /** Who fills a size in several colours is buying; at the till each tap would sell a second piece. */
-  private async loadMultiple() {
-    if (this.sale) return;
-    const isMultiple = await AppStorage.load<boolean>({ key: MULTIPLE_KEY }).catch(() => undefined);
-    if (isMultiple === undefined) return;
-    runInAction(() => {
-      this.isMultiple = isMultiple;
-    });
   }
 
   private selectedCells(size?: ColorSizeItem): Cell[] {

@@ -10,6 +10,8 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { GoodsApi } from '../../goods/GoodsApi';
+import { PurchaseEditorStore } from '../../purchase/PurchaseEditorStore';
+import { CheckBillEditorStore } from '../../stock/check/CheckBillEditorStore';
 import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
@@ -79,13 +81,11 @@ beforeAll(async () => {
   const [buyer] = await CustomerQuery.getCustomerItems();
   customer = { id: buyer.id, name: buyer.userName };
   await setParameters({ sales_discount_mode: '3' });
-  await AppStorage.save({ key: 'isMultiple', data: true });
   await sellBefore();
 });
 
 beforeEach(async () => {
   vi.restoreAllMocks();
-  await AppStorage.save({ key: 'isMultiple', data: true });
   await setParameters({
     invinout_checknum: '0',
     sales_use_lastsaleprice: '0',
@@ -150,18 +150,30 @@ test('another colour takes the place of the first, until somebody wants several'
   expect(grid.totalNum).toBe(2);
 });
 
-test('several colours are chosen for one style: the next one of a sale has a colour for each tap', async () => {
-  await openGrid();
-  const next = new GroupGoodsSelectionStore(store.newStyle(shirt), store);
-  await next.load();
-  const [white, blue] = next.showColorItems;
-  const [small] = next.showSizeItems;
-  for (const color of [white, blue]) {
-    next.toggleColorItem(color);
-    await next.addDetailItems(1, small);
-  }
-  expect([next.colorNum(white), next.colorNum(blue)]).toEqual([1, 1]);
-});
+test.each([
+  ['a sale', () => store],
+  ['a purchase', () => new PurchaseEditorStore()],
+  ['a stock check', () => new CheckBillEditorStore()],
+])(
+  'several colours are chosen for one style, and each of the next has its own number: %s',
+  async (_bill, open) => {
+    // Earlier versions kept the choice.
+    await AppStorage.save({ key: 'isMultiple', data: true });
+    const bill = open();
+    const before = new GroupGoodsSelectionStore(bill.newStyle(shirt), bill);
+    before.setMultiple(true);
+    const next = new GroupGoodsSelectionStore(bill.newStyle(shirt), bill);
+    await next.load();
+    const [black, grey] = next.showColorItems;
+    const [small] = next.showSizeItems;
+    next.toggleColorItem(black);
+    await next.updateDetailItems(7, small);
+    next.toggleColorItem(grey);
+    expect(next.sizeNum(small)).toBeUndefined();
+    await next.updateDetailItems(5, small);
+    expect([next.colorNum(black), next.colorNum(grey)]).toEqual([7, 5]);
+  },
+);
 
 const ofOneSize = () => {
   const [colorIDs] = shirt.colorIDs.split(',');

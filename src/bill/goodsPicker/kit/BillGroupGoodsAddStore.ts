@@ -11,6 +11,7 @@ export interface SpecItem {
   codeName: string;
 }
 
+/** How the last style was entered. The next one has a colour for each number again. */
 const SEVERAL_COLORS = 'chainAskGoodsIsMultiple';
 
 /** How many of each colour and size of one style go onto the bill. */
@@ -62,10 +63,6 @@ export class BillGroupGoodsAddStore {
   }
 
   async initSetup() {
-    const isSeveral = await AppStorage.load<boolean>({ key: SEVERAL_COLORS }).catch(() => false);
-    runInAction(() => {
-      this.enableMultiSelectColor = Boolean(isSeveral);
-    });
     await this.loadColorSize();
     await this.editStore.updateInventoryWithSpuIds([this.spuId]);
   }
