@@ -18,18 +18,7 @@ import { onAddVideo } from './images/onAddVideo';
 import { StorageType } from './ScanStorageTypes';
 import { skuKey } from './skuKey';
 import type { InvAllocation } from './stock/GoodsScanInvAllocationStore';
-
-const copies = (specs: readonly ChosenSpec[]) => specs.map((spec) => ({ ...spec }));
-
-/** The colours and sizes of the style, or the uniform ones where it has none of its own. */
-function specsOf({ hasColorSize, colors, sizes, uniformSku }: GoodsEditStore) {
-  if (hasColorSize) return { colors: copies(colors), sizes: copies(sizes) };
-  const only = (codeValue: number, name: string) => [{ codeValue, codeName: name, name }];
-  return {
-    colors: only(uniformSku.colorId, t('uniformColor')),
-    sizes: only(uniformSku.sizeId, t('uniformSize')),
-  };
-}
+import { stockedSpecs } from './stock/stockedSpecs';
 
 const specNames = () => {
   const { spec1, spec2 } = stores.commonStore;
@@ -78,7 +67,7 @@ export class GoodsChoosers {
       });
       return;
     }
-    const chosen = copies(store[field]);
+    const chosen = store[field].map((spec) => ({ ...spec }));
     navigation.navigate(kind === 'color' ? 'ColorScreen' : 'SizeScreen', {
       mode: 'choice',
       ...(kind === 'color' ? { hasSelectColors: chosen } : { hasSelectSizes: chosen }),
@@ -158,7 +147,7 @@ export class GoodsChoosers {
       tenantSpuId: goodsId,
       type,
       isElsewhere: Boolean(store.shopId),
-      ...specsOf(store),
+      ...stockedSpecs(store),
       inventoryList: store.stock.rows,
       defaultColors: colorIds,
       defaultSizes: sizeIds,
@@ -170,7 +159,7 @@ export class GoodsChoosers {
     const { store } = this;
     const { handBack } = store;
     this.navigation.navigate('GoodsScanInvAllocationScreen', {
-      ...specsOf(store),
+      ...stockedSpecs(store),
       type: handBack.isWrStockInDetail ? StorageType.UPSTREAM : handBack.params.storageType,
       invAllocation: handBack.allocation,
       onAllocationCompleted: (list: InvAllocation[]) => handBack.allocate(list),
@@ -186,7 +175,7 @@ export class GoodsChoosers {
       return;
     }
     this.navigation.navigate('GoodsInvWarnManagerScreen', {
-      ...specsOf(store),
+      ...stockedSpecs(store),
       type: store.type,
       rofaInvWarningMode,
       skuInvWarnings: store.skuInvWarnings,
@@ -204,7 +193,7 @@ export class GoodsChoosers {
       editable:
         store.type !== 'check' && !(store.type === 'edit' && store.isChain && store.autoSyncPrice),
       goodsEditType: store.type,
-      ...specsOf(store),
+      ...stockedSpecs(store),
       orgSuppId: store.getPropertyFormValue('orgSuppId'),
       prices: new Map(store.stashPrices),
       single: Object.fromEntries(

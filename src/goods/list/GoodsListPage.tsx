@@ -179,7 +179,9 @@ const ListedGoods = observer(function ListedGoods(listed: ListedProps) {
     endEditing();
     const { id: key, name, code, docId, colorIds, sizeIds } = goods;
     const imageURL = getUrlFromAllByHeight.docURL(docId?.split(',')[0]);
-    const shown = { key, name, code, colorIds, sizeIds, imageURL, price: salePriceText(goods) };
+    const price = salePriceText(goods);
+    const isElsewhere = store.isOtherShop;
+    const shown = { key, name, code, colorIds, sizeIds, imageURL, price, isElsewhere };
     openStockSheet(sheet, shown, navigation);
   }
 

@@ -17,6 +17,8 @@ export interface SheetGoods {
   /** The code values of its colours and sizes in their order, joined by ",". */
   colorIds?: string;
   sizeIds?: string;
+  /** It comes from a list of another shop's goods, whose stock isn't corrected from here. */
+  isElsewhere?: boolean;
 }
 
 /** What the style no longer has comes last. */

@@ -6,11 +6,15 @@ import { FormFooter } from '../../components/form/FormFooter';
 import { PagedList } from '../../components/list/PagedList';
 import { useReading } from '../../components/list/useReading';
 import { KZImageView } from '../../components/picture/KZImageView';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsStockModifyCell } from '../editor/stock/GoodsStockModifyCell';
+import { stockToCorrect } from '../editor/stock/stockToCorrect';
 import type { GoodPurchaseSaleStockStore, SheetGoods } from './GoodPurchaseSaleStockStore';
 import { StockFigureTable } from './StockFigureTable';
 
@@ -53,6 +57,9 @@ const GoodPurchaseSaleStockView = observer(function GoodPurchaseSaleStockView({
   const { bottom } = useSafeAreaInsets();
   const { goodItem, showModifyRecord, isLoaded, isLoading, dataSource } = store;
 
+  const { hasPermission, Features } = PermissionSvc;
+  const mayCorrect = !goodItem?.isElsewhere && hasPermission(Features.goods.modifyInv);
+
   const { read, emptiness } = useReading(() => store.load());
 
   useEffect(() => {
@@ -71,6 +78,18 @@ const GoodPurchaseSaleStockView = observer(function GoodPurchaseSaleStockView({
         store.showRecords();
       },
     });
+  }
+
+  async function correct() {
+    const { goodItem: goods } = store;
+    if (!goods) return;
+    try {
+      const stock = await withLoading(() => stockToCorrect(goods.key));
+      onClose();
+      navigation.navigate('GoodsInventoryManagerScreen', stock);
+    } catch (error) {
+      showError(error);
+    }
   }
 
   return (
@@ -107,7 +126,7 @@ const GoodPurchaseSaleStockView = observer(function GoodPurchaseSaleStockView({
               renderItem={({ item }) => <GoodsStockModifyCell item={item} />}
             />
           </View>
-          <FormFooter title={t('viewAllAdjustRecord')} onPress={showAllRecords} />
+          <FormFooter title={t('viewAllAdjustRecord')} isOutlined onPress={showAllRecords} />
         </>
       ) : (
         <>
@@ -137,6 +156,7 @@ const GoodPurchaseSaleStockView = observer(function GoodPurchaseSaleStockView({
           </View>
         </>
       )}
+      {mayCorrect && <FormFooter title={t('correctStock')} onPress={correct} />}
     </View>
   );
 });
