@@ -82,6 +82,7 @@ const MoveGoodsSuggestCell = observer(function MoveGoodsSuggestCell({ item, stor
         value={store.numOf(item)}
         onlyInteger
         emptyToZero
+        onType={(num) => store.ticked.type(item, num)}
         onChange={(num) => {
           store.changeNum(item, num);
         }}

@@ -79,7 +79,7 @@ export class MoveGoodsSuggestStore extends SuggestionListStore<MoveItem> {
   changeNum(move: Move, num: number) {
     if (num <= 0) return this.typed.delete(keyOf(move));
     this.typed.set(keyOf(move), num);
-    if (!this.ticked.has(move)) this.ticked.toggle(move);
+    this.ticked.type(move, num);
   }
 
   /** How much of each colour and size is ticked: several shops share what there is. */

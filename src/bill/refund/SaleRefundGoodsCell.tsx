@@ -83,7 +83,13 @@ export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell(props: 
           taskStepKey={isFirst && isChosen ? 'createSalesBackBillAdjustReturnNum' : undefined}
         >
           {step('minus', minus(num, 1))}
-          <NumberField title={t('num')} value={num} onChange={change} style={styles.num} />
+          <NumberField
+            title={t('num')}
+            value={num}
+            onType={(typed) => store.ticked.type(item, typed)}
+            onChange={change}
+            style={styles.num}
+          />
           {step('plus', plus(num, 1))}
         </NewbieTaskWrapper>
       </TouchableOpacity>

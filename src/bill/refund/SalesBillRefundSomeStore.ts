@@ -48,7 +48,7 @@ export class SalesBillRefundSomeStore {
     const left = minus(line.num, line.returnNum ?? 0);
     if (!(num > 0)) return;
     this.refundItems.set(line.id, Math.min(num, left));
-    if (!this.ticked.has(line)) this.ticked.toggle(line);
+    this.ticked.type(line, num);
   }
 
   static recoverySPUs(tenantSpuIds: number[]) {

@@ -69,6 +69,7 @@ export const AskGoodsSuggestCell = observer(function AskGoodsSuggestCell({ store
           value={store.numOf(row)}
           emptyToZero
           style={styles.field}
+          onType={(num) => store.ticked.type(row, num)}
           onChange={(num) => store.updateAskNum(row, num)}
         />
       </View>

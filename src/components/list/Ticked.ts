@@ -75,6 +75,14 @@ export class Ticked<Row> {
     } else if (!this.byKey.delete(key)) this.byKey.set(key, row);
   }
 
+  /**
+   * Who types a number into a row means it, from the first digit on: ticked only when the field is
+   * left, the row would lose its tick again to a tap on "select all".
+   */
+  type(row: Row, num: number) {
+    if (num > 0 && !this.has(row)) this.toggle(row);
+  }
+
   /** Ticks these rows or, where they all are, takes their ticks away. Others stay as they are. */
   toggleAll(rows: readonly Row[]) {
     this.isAllMatching = false;

@@ -78,6 +78,7 @@ export const ReplenishItem = observer(function ReplenishItem(props: Props) {
           value={store.numOf(item)}
           editable={canOrder}
           emptyToZero
+          onType={(num) => store.ticked.type(item, num)}
           onChange={(num) => store.updatePurchaseAmount(item, num)}
         />
       </View>

@@ -136,7 +136,7 @@ export class SuggestedPurchase {
     const { ticked } = this;
     if (num <= 0 && ticked.has(row)) ticked.toggle(row);
     this.typed.set(keyOfSku(row), num);
-    if (num > 0 && !ticked.has(row)) ticked.toggle(row);
+    ticked.type(row, num);
   }
 
   /** A row that was set to 0 is ticked with what was suggested. */
