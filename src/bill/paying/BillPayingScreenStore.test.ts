@@ -882,6 +882,18 @@ test('a discount on what a changed sale costs more lowers that, wherever it is p
   expect([account('现金').value, account('微信').value]).toEqual([100, 91]);
 });
 
+test('what a changed sale costs more is paid by a tap beside his own money, which stays', async () => {
+  endow({ stored: 60 });
+  await open();
+  page.fillStoredMoney(store.storedPayment.models[0]);
+  await change(await pay());
+  await store.addDetailItem(shirt, 1);
+  await page.refresh();
+  page.moveTo(account('银行卡'));
+  const onAccounts = ['现金', '银行卡'].map((name) => account(name).value);
+  expect([store.storedMoney, ...onAccounts]).toEqual([60, 40, 100]);
+});
+
 test('where the shop keeps no balances, what a changed sale costs less goes back with the button', async () => {
   await setParameters({ sales_bill_allow_balance: '0' });
   await open();

@@ -257,8 +257,8 @@ export class PayAccounts {
     return minus(this.amounts.get(proposal.id) ?? 0, proposal.former);
   }
 
-  private makeRoom(typedOn: Account) {
-    const { proposal, typed, due } = this;
+  private makeRoom(typedOn: Account, due?: number) {
+    const { proposal, typed } = this;
     if (proposal?.id === typedOn.id) this.proposal = undefined;
     else if (proposal && due !== undefined && typed.has(proposal.id)) {
       const { id, former, proposed } = proposal;
@@ -273,6 +273,8 @@ export class PayAccounts {
     if (this.untap?.id === account.id) this.untap.undo();
     this.untap = undefined;
     this.isTyped = true;
+    // The customer's own money gives way to what is typed: by then more would be due.
+    const { due } = this;
     const added = minus(amount, this.amountOn(account));
     this.settle();
     // Whoever places a part of what a stopped account had may leave the rest open.
@@ -284,7 +286,7 @@ export class PayAccounts {
     // One payment is charged once.
     if (amount && isScanPayAccount(account)) this.empty(this.offered.filter(isScanPayAccount));
     this.typed.set(account.id, amount);
-    this.makeRoom(account);
+    this.makeRoom(account, due);
     this.entries += 1;
     this.dueThen = this.due;
     const waiting = this.typed.get(NOWHERE) ?? 0;
