@@ -91,11 +91,13 @@ const AccountRows = observer(function AccountRows({ account, navigation }: RowsP
         {row('accountBalance', balanceText(account.balMoney))}
       </View>
       {isOnline ? null : (
-        <Text style={styles.note}>
-          {canCorrect
-            ? t('openingDiffers', { page: t('edit') })
-            : t('balanceDiffers', { page: t('incomeExpenses') })}
-        </Text>
+        <View style={styles.notes}>
+          <Text style={styles.note}>{t('balanceDiffers', { page: t('incomeExpenses') })}</Text>
+          <Text style={styles.note}>{t('cashToBank')}</Text>
+          {canCorrect ? (
+            <Text style={styles.note}>{t('openingDiffers', { page: t('edit') })}</Text>
+          ) : null}
+        </View>
       )}
       <View style={styles.group}>
         {row('printForTicket', yesOrNo(account.printFlag))}
@@ -148,6 +150,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginTop: 10 },
-    note: { ...texts(theme).note, marginHorizontal: 16, marginTop: 8 },
+    notes: { gap: 4, marginHorizontal: 16, marginTop: 8 },
+    note: texts(theme).note,
   });
 }
