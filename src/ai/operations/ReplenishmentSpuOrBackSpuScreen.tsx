@@ -81,7 +81,7 @@ export const ReplenishmentSpuOrBackSpuScreen = observer(function ReplenishmentSp
         estimatedItemSize={130}
         keyboardShouldPersistTaps="handled"
         ItemSeparatorComponent={SeparatorLine}
-        emptyText={t(isReturn ? 'nothingToReturn' : 'nothingToReplenish')}
+        emptyText={store.emptyText}
         renderItem={renderRow}
       />
     </SuggestionPage>

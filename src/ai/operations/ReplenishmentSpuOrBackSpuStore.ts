@@ -110,12 +110,23 @@ export class ReplenishmentSpuOrBackSpuStore extends SuggestionListStore<
     for (const one of [row, ...others]) purchase.changeSupplier(one, supplier);
   }
 
+  private get isPlanned() {
+    return this.rule?.replenishmentRule?.type === ReplenishmentType.ByPlannedSales;
+  }
+
   get ruleTips() {
-    const { type, rule } = this;
+    const { type, rule, isPlanned } = this;
     if (!rule) return [];
     if (type === 'backSpu') return [t('saleDaysRule', { days: rule.salesWarningDays ?? 0 })];
-    const isPlanned = rule.replenishmentRule?.type === ReplenishmentType.ByPlannedSales;
     return [t(isPlanned ? 'currentStrategy' : 'currentStrategySkuStockWarningReplenishment')];
+  }
+
+  /** Goods without a bound are never suggested: who has set none learns where. */
+  get emptyText() {
+    if (this.type === 'backSpu') return t('nothingToReturn');
+    const nothing = t('nothingToReplenish');
+    if (!this.rule || this.isPlanned) return nothing;
+    return `${nothing}\n${t('whereWarnBelow', { bound: t('invWarnLower'), page: t('goodsEdit') })}`;
   }
 
   executeRequest(params: ListParams) {

@@ -10,6 +10,7 @@ import { messageApi } from '../../message/messageApi';
 import { pushMessageCenter } from '../../message/pushMessageCenter';
 import { NetClient } from '../../net/NetClient';
 import type { ReplenishRow } from '../../statistics/tags/SuggestedPurchase';
+import { ReplenishmentType } from '../../statistics/tags/smartTagRule';
 import { MoveGoodsSuggestStore } from './MoveGoodsSuggestStore';
 import { OAMarketGoodsStore } from './OAMarketGoodsStore';
 import { OperationRuleStore } from './OperationRuleStore';
@@ -69,6 +70,23 @@ test('one order for each supplier, in the numbers that the fields show, and then
   const isFirst = (row: ReplenishRow) =>
     purchase.ticked.keyOf(row) === purchase.ticked.keyOf(first);
   expect(after.dataSource.some(isFirst)).toBe(false);
+});
+
+test('an empty list says where the bound is set, as long as the rule goes by it', async () => {
+  const store = new ReplenishmentSpuOrBackSpuStore('replenishmentSpu');
+  const rule = await OperationsSvc.strategy('replenishmentSpu');
+  const strategy = vi.spyOn(OperationsSvc, 'strategy');
+  const says = async (type: ReplenishmentType) => {
+    strategy.mockResolvedValueOnce({ ...rule, replenishmentRule: { type } });
+    await store.loadRule();
+    return store.emptyText;
+  };
+  const nothing = '暂时没有需要补货的货品';
+  expect(await says(ReplenishmentType.ByPlannedSales)).toBe(nothing);
+  expect(await says(ReplenishmentType.BySkuWarning)).toBe(
+    `${nothing}\n库存预警的“下限”在“编辑货品”里设置`,
+  );
+  strategy.mockRestore();
 });
 
 test('what was ticked before others ordered some of it is ordered as the list shows it now', async () => {

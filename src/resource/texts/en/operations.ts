@@ -23,6 +23,7 @@ export default {
   saleDaysRule: 'Colours and sizes not sold, and not newly arrived, for %{days} %{days:day|days}',
   currentStrategy: 'Current rule: by planned sales',
   currentStrategySkuStockWarningReplenishment: 'Current rule: goods below their “Warn below”',
+  whereWarnBelow: '“%{bound}” is set under “%{page}”',
   moveRule: 'Not sold here for %{days} %{days:day|days}, but elsewhere within 30 days',
   actTime: 'Offer',
   recentDays: '%{days} %{days:day|days} from today',

@@ -24,6 +24,7 @@ export default {
   currentStrategy: 'Regla actual: por días de venta previstos',
   currentStrategySkuStockWarningReplenishment:
     'Regla actual: lo que tiene menos stock que su mínimo',
+  whereWarnBelow: '«%{bound}» se indica en «%{page}»',
   moveRule:
     'Sin ventas aquí en %{days} %{days:día|días}, pero vendidos en otras tiendas en 30 días',
   actTime: 'Promoción',

@@ -24,6 +24,7 @@ export default {
   saleDaysRule: 'ფერები და ზომები, რომლებიც %{days} დღეა არ გაყიდულა და ახლად არ მოსულა',
   currentStrategy: 'მიმდინარე წესი: დაგეგმილი გაყიდვების მიხედვით',
   currentStrategySkuStockWarningReplenishment: 'მიმდინარე წესი: რისი მარაგიც მინიმუმზე ნაკლებია',
+  whereWarnBelow: '„%{bound}“ ეთითება აქ: „%{page}“',
   moveRule: 'აქ %{days} დღეა არ გაყიდულა, სხვაგან კი 30 დღეში გაიყიდა',
   actTime: 'აქციის ვადა',
   recentDays: '%{days} დღე დღეიდან',

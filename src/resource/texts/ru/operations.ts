@@ -24,6 +24,7 @@ export default {
   saleDaysRule: 'Цвета и размеры без продаж и новых поступлений за %{days} дн.',
   currentStrategy: 'Правило: по плановым дням продаж',
   currentStrategySkuStockWarningReplenishment: 'Правило: то, чего осталось меньше минимума',
+  whereWarnBelow: '«%{bound}» задаётся здесь: «%{page}»',
   moveRule: 'Здесь не продавалось %{days} дн., а в других магазинах продавалось за 30 дней',
   actTime: 'Срок акции',
   recentDays: '%{days} дн. с сегодняшнего дня',
