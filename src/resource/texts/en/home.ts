@@ -161,7 +161,8 @@ export default {
   faceid_open: 'You can now log in with your face',
   fingerprint_open: 'You can now log in with your fingerprint',
   setPassword: 'Set a password',
-  setPasswordHint: 'Your account has no password yet. With one you can also log in without a code',
+  setPasswordHint:
+    'Your account needs a password before you go on. With it you can also log in without a code',
   passwordIsSet: 'Your password is set',
   rechargeMoney: 'Top up',
   switchShopGuide: 'More than one shop? Switch here',

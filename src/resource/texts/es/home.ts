@@ -162,7 +162,8 @@ export default {
   faceid_open: 'Ya puede entrar con la cara',
   fingerprint_open: 'Ya puede entrar con la huella',
   setPassword: 'Crear contraseña',
-  setPasswordHint: 'Su cuenta aún no tiene contraseña. Con ella podrá entrar sin código',
+  setPasswordHint:
+    'Antes de seguir, su cuenta necesita una contraseña. Con ella podrá entrar también sin código',
   passwordIsSet: 'Contraseña creada',
   rechargeMoney: 'Recarga',
   switchShopGuide: '¿Tiene más de una tienda? Cambie aquí',

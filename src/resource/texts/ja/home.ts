@@ -161,7 +161,7 @@ export default {
   faceid_open: '顔認証ログインをオンにしました',
   fingerprint_open: '指紋ログインをオンにしました',
   setPassword: 'パスワードの設定',
-  setPasswordHint: 'パスワードが未設定です。設定するとパスワードでもログインできます',
+  setPasswordHint: '続けるにはパスワードの設定が必要です。次からはパスワードでもログインできます',
   passwordIsSet: 'パスワードを設定しました',
   rechargeMoney: 'チャージ',
   switchShopGuide: '店舗が複数ありますか？ここで切り替えます',

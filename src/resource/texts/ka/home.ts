@@ -162,7 +162,7 @@ export default {
   faceid_open: 'სახით შესვლა ჩართულია',
   fingerprint_open: 'ანაბეჭდით შესვლა ჩართულია',
   setPassword: 'პაროლის დაყენება',
-  setPasswordHint: 'ანგარიშს ჯერ პაროლი არ აქვს. მისით უკოდოდაც შეხვალთ',
+  setPasswordHint: 'გასაგრძელებლად ანგარიშს პაროლი სჭირდება. მისით უკოდოდაც შეხვალთ',
   passwordIsSet: 'პაროლი დაყენებულია',
   rechargeMoney: 'შევსება',
   switchShopGuide: 'რამდენიმე მაღაზია გაქვთ? გადართეთ აქ',

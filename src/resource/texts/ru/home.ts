@@ -162,7 +162,7 @@ export default {
   faceid_open: 'Вход по лицу включён',
   fingerprint_open: 'Вход по отпечатку включён',
   setPassword: 'Задать пароль',
-  setPasswordHint: 'У аккаунта ещё нет пароля. С ним можно входить без кода',
+  setPasswordHint: 'Чтобы продолжить, задайте пароль. С ним можно входить и без кода',
   passwordIsSet: 'Пароль задан',
   rechargeMoney: 'Пополнение',
   switchShopGuide: 'Несколько магазинов? Переключайтесь здесь',

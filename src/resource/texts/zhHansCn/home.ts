@@ -161,7 +161,7 @@ export default {
   faceid_open: '面容登录已开启',
   fingerprint_open: '指纹登录已开启',
   setPassword: '设置登录密码',
-  setPasswordHint: '您的账号还没有登录密码，设置后可用密码登录',
+  setPasswordHint: '请先设置登录密码再继续，之后也可用密码登录',
   passwordIsSet: '密码设置成功',
   rechargeMoney: '充值',
   switchShopGuide: '有多家店？点这里切换',

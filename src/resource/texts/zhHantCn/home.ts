@@ -161,7 +161,7 @@ export default {
   faceid_open: '臉部登入已開啟',
   fingerprint_open: '指紋登入已開啟',
   setPassword: '設定登入密碼',
-  setPasswordHint: '您的帳號還沒有登入密碼，設定後可用密碼登入',
+  setPasswordHint: '請先設定登入密碼再繼續，之後也可用密碼登入',
   passwordIsSet: '密碼設定成功',
   rechargeMoney: '儲值',
   switchShopGuide: '有多家店？點這裡切換',
