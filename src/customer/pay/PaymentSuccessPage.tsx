@@ -20,7 +20,6 @@ import { canShowRecharge } from './canShowRecharge';
 
 interface Params {
   data: BillResult;
-  custId?: number;
   completeHandler?: () => void;
 }
 
@@ -31,11 +30,11 @@ interface Props extends ScreenProps<Params> {
   form: string;
 }
 
-/** Says what was paid, prints it, and leads on to the next payment. */
+/** Says what was paid, prints it, and leads back or on to the payment of somebody else. */
 export function PaymentSuccessPage({ navigation, route, billType, title, form }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const { data, ...next } = route.params;
+  const { data, completeHandler } = route.params;
   const { val, billNo, customer, payway, date, totalMoney, totalSum, createdDate, balance, owed } =
     data;
   const credited = Number(totalSum);
@@ -80,7 +79,11 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
         </ScrollView>
         <View style={[styles.bar, { paddingBottom: 14 + bottom }]}>
           <ConfirmButton text={t('print')} isOutlined onClick={print} />
-          <ConfirmButton text={t('billAgain')} onClick={() => navigation.replace(form, next)} />
+          <ConfirmButton text={t('done')} isOutlined onClick={() => navigation.goBack()} />
+          <ConfirmButton
+            text={t('billAgain')}
+            onClick={() => navigation.replace(form, { completeHandler })}
+          />
         </View>
       </DuoContentSafeAreaView>
     </View>

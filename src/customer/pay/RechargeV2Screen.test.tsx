@@ -11,6 +11,7 @@ import { CustomerApiSvc } from '../CustomerApiSvc';
 import { RechargeActApi } from '../rechargeRule/RechargeActApi';
 import { RechargeType, RoundType } from '../rechargeRule/RechargeType';
 import { CollectionSuccessV2Screen } from './CollectionSuccessV2Screen';
+import { CollectionV2Screen } from './CollectionV2Screen';
 import { FixedRechargeSelectionScreen } from './FixedRechargeSelectionScreen';
 import { RechargeSuccessV2Screen } from './RechargeSuccessV2Screen';
 import { RechargeV2Screen } from './RechargeV2Screen';
@@ -172,7 +173,7 @@ test.each([
   vi.restoreAllMocks();
 });
 
-test('another tier is taken up with all that was typed, and the next recharge is for the same customer', async () => {
+test('another tier is taken up with all that was typed, and the next recharge asks whose money it is', async () => {
   await setParameters({ recharge_rule_fixed_money: '1' });
   ask('vx-act-recharge-addAndStopOther', {
     execVal: {
@@ -206,6 +207,25 @@ test('another tier is taken up with all that was typed, and the next recharge is
   expect((remark as HTMLInputElement).value).toBe('老板娘的朋友');
   fireEvent.click(confirm);
   fireEvent.click(await screen.findByText('再开一单'));
-  const route = ref.current?.getRootState()?.routes.at(-1);
-  expect(route).toMatchObject({ params: { custId } });
+  fireEvent.click(await screen.findByText('500元'));
+  await screen.findByRole('button', { name: /^确认充值/ });
+  expect(screen.queryByText('换档充值')).toBeNull();
+});
+
+test.each([
+  ['完成', 'Home'],
+  ['再开一单', 'CollectionV2Screen'],
+])('after a part of a debt “%s” collects no more from its customer', async (next, page) => {
+  const userName = `还欠款${next}`;
+  const { val: custId } = ask('vx-mdm-saveCustomer', { userName, balance: -59.9 });
+  const ref = await renderPages({ Home: null, CollectionV2Screen, CollectionSuccessV2Screen });
+  act(() => ref.navigate('CollectionV2Screen', { custId }));
+  await type('现金', '30');
+  await press(/^确认收款 ¥30/);
+  await screen.findByText('¥29.90');
+  fireEvent.click(screen.getByText(next));
+  await waitFor(() => expect(ref.getCurrentRouteName()).toBe(page));
+  await act(async () => undefined);
+  expect(screen.queryByText(userName)).toBeNull();
+  expect(screen.queryByDisplayValue('29.9')).toBeNull();
 });

@@ -23,8 +23,7 @@ export async function leavePayment({ navigation, route, store, success, reselect
     if (!isOpen()) return;
     const { completeHandler } = route.params ?? {};
     // A changed bill is read where it was opened.
-    if (isPaid && !store.isEdit)
-      navigation.replace(success, { data, custId: store.party?.id, completeHandler });
+    if (isPaid && !store.isEdit) navigation.replace(success, { data, completeHandler });
     else navigation.goBack();
     completeHandler?.();
     if (success === 'RechageSuccessV2Screen')
