@@ -24,7 +24,7 @@ test.each([
   ['a customer who has ordered', OrderPayingStore, { isOrder: true }, '确认待付 ¥105.00'],
   ['the shop, to a customer', OrderPayingStore, { isReturn: true }, '稍后退款 ¥105.00'],
   ['the shop, to a supplier', PurchasePayingStore, {}, '确认待付 ¥105.00'],
-  ['the shop, for what it orders', PurchasePayingStore, { isOrder: true }, '保存订单 ¥105.00'],
+  ['the shop, for what it orders', PurchasePayingStore, { isOrder: true }, '保存订单'],
   ['a supplier', PurchasePayingStore, { isReturn: true }, '稍后退款 ¥105.00'],
   ['nobody, where all was paid in advance', PurchasePayingStore, { creditMoney: 105 }, '保存'],
   ['nobody, for another size', OrderPayingStore, { totalMoney: 0, balance: 0 }, '保存'],

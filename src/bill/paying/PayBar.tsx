@@ -27,7 +27,7 @@ function titleOf({ payingStore, handedOver: taken, needsColleague }: BillPayingS
   if (needsColleague) return t('businessPromptBackToEdit');
   const { openRest } = payingStore;
   const owe = minus(payingStore.owe, openRest);
-  if (!taken && owe > 0) return `${payingStore.laterButtonTitle} ${moneyText(owe)}`;
+  if (!taken && owe > 0) return payingStore.laterButton(moneyText(owe));
   if (!taken) return t('save');
   const title = taken < 0 ? payingStore.backButtonTitle : payingStore.confirmButtonTitle;
   return `${title} ${moneyText(Math.abs(taken))}`;

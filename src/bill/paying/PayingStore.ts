@@ -128,6 +128,11 @@ export abstract class PayingStore {
     return t(isOrder ? 'confirmToBePaid' : 'confirmOnCredit');
   }
 
+  /** The same with what is left open. */
+  laterButton(money: string) {
+    return `${this.laterButtonTitle} ${money}`;
+  }
+
   /** Leaves all of it to be paid later. */
   get noPayTitle() {
     return t('noPay');

@@ -21,10 +21,14 @@ export class PurchasePayingStore extends PayingStore {
   }
 
   override get laterButtonTitle() {
-    const { isReturn, isOrder, customerBalance } = this.store;
-    if (isOrder) return t('saveOrder');
+    const { isReturn, customerBalance } = this.store;
     if (!isReturn) return t('confirmToBePaid');
     return customerBalance < 0 ? t('confirmOffDebt') : super.laterButtonTitle;
+  }
+
+  /** With an amount it would seem to pay the order. */
+  override laterButton(money: string) {
+    return this.store.isOrder ? t('saveOrder') : super.laterButton(money);
   }
 
   get confirmButtonTitle() {
