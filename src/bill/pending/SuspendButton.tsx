@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { useCallback, useRef, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -23,19 +23,19 @@ export const SuspendButton = observer(function SuspendButton(props: Props) {
   const { store, navigation, isInRail, onSuspend } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [count, setCount] = useState(0);
-  const isKnown = useRef(false);
   const { billType } = store;
   const isEmpty = store.isEmpty && !store.isPicking && !store.entryPages.hasGoods;
 
   // One more waits when a bill has just been put aside, and another device may have taken one.
   useFocusEffect(
+    // biome-ignore lint/correctness/useExhaustiveDependencies: a bill that was put aside leaves an empty one
     useCallback(() => {
-      if (!isEmpty && isKnown.current) return;
-      const show = (num: number) => {
-        isKnown.current = true;
-        setCount(num);
-      };
+      let isNewest = true;
+      const show = (num: number) => isNewest && setCount(num);
       PendingBillSvc.count(billType).then(show, () => undefined);
+      return () => {
+        isNewest = false;
+      };
     }, [billType, isEmpty]),
   );
 

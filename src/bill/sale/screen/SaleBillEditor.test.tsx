@@ -1,10 +1,11 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { renderPages } from '../../../navigation/renderPages';
+import { PendingBillSvc } from '../../pending/PendingBillSvc';
 import { openTestShop } from '../../testShop';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { SaleBillEditor } from './SaleBillEditor';
@@ -50,3 +51,18 @@ test.each([
     expect(screen.queryByText('退换货')).not.toBeNull();
   },
 );
+
+test('a bill that another till took up no longer waits beside one with goods', async () => {
+  const count = vi.spyOn(PendingBillSvc, 'count').mockResolvedValue(1);
+  const pages = await renderPages(
+    { Home: null, SaleBillEditor, BillPendingScreen: null },
+    { keepsBeneath: true },
+  );
+  act(() => pages.navigate('SaleBillEditor'));
+  const [shirt] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  await act(() => store.addDetailItem(shirt, 1));
+  fireEvent.click(await screen.findByRole('button', { name: '1张挂单' }));
+  count.mockResolvedValue(0);
+  act(() => pages.goBack());
+  await waitFor(() => expect(screen.queryByRole('button', { name: '1张挂单' })).toBeNull());
+});
