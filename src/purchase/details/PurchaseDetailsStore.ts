@@ -170,6 +170,7 @@ export class PurchaseDetailsStore {
   cellValue(key = '') {
     const { main } = this;
     if (key === 'scanRemoveGoodsMoney') return seesCosts() ? this.scanRemoveGoodsMoney : HIDDEN;
+    if (key === 'compId') return main?.vxCaption?.compId || t('withoutProvider');
     if (key === 'proDate') return main ? DateUtl.dateText(main.proDate) : '';
     if (key === 'createdDate') return main ? DateUtl.dateTimeText(main.createdDate) : '';
     return main?.vxCaption?.[key] ?? this.valueOf(key) ?? '';

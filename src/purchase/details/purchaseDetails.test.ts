@@ -62,6 +62,13 @@ test('goods sent back stand there as what the supplier returns, without a sign',
   expect(plain.filter((title) => /favorMoney|otherCost/.test(title))).toEqual([]);
 });
 
+test('a purchase without a supplier says so', () => {
+  expect(cells(show({ compId: 0 }))).toMatchObject({ provider: '无供应商' });
+  expect(cells(show({ compId: 5, vxCaption: { compId: 'Lin' } }))).toMatchObject({
+    provider: 'Lin',
+  });
+});
+
 test.each([
   ['a valid one can be edited, shared and cancelled', {}, [1], [4, 1, 2, 3, 7]],
   ['a cancelled one is only copied and looked at', { flag: -1 }, [], [1, 3]],
