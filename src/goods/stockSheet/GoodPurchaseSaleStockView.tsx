@@ -139,7 +139,11 @@ const GoodPurchaseSaleStockView = observer(function GoodPurchaseSaleStockView({
             ))}
           </View>
           <Text style={styles.scope}>
-            {[t(store.enableShowAllShop ? 'allShops' : 'thisShop'), t('allTime')].join(' · ')}
+            {[
+              t(store.enableShowAllShop ? 'allShops' : 'thisShop'),
+              t('allTime'),
+              t('soldBeforeReturns'),
+            ].join(' · ')}
           </Text>
           <View style={styles.body}>
             {dataSource.length ? (

@@ -25,8 +25,8 @@ export default {
   mostSold: 'Sold most',
   mostStock: 'Most in stock',
   leastStock: 'Least in stock',
-  movedIn: 'Received',
-  movedOut: 'Sent',
+  movedIn: 'From other shops',
+  movedOut: 'To other shops',
   movingNum: 'In transit',
   noGoodsBillCantPrint: 'There is nothing on this bill to print labels for',
   picturesNotUploaded:
@@ -46,6 +46,7 @@ export default {
   selectWay: 'Choose a way',
   setInvWarnMaxError: 'The highest number must be above the lowest',
   setInvWarnMinError: 'The lowest number must be below the highest',
+  soldBeforeReturns: 'Sold, returns not deducted',
   soldInDays: 'Sold: %{days}',
   soldNum: 'Sold',
   stockCost: 'At cost',

@@ -25,8 +25,8 @@ export default {
   mostSold: 'Más vendidos',
   mostStock: 'Más stock',
   leastStock: 'Menos stock',
-  movedIn: 'Recibido',
-  movedOut: 'Enviado',
+  movedIn: 'De otras tiendas',
+  movedOut: 'A otras tiendas',
   movingNum: 'En ruta',
   noGoodsBillCantPrint: 'No hay artículos para etiquetar en este documento',
   picturesNotUploaded:
@@ -46,6 +46,7 @@ export default {
   selectWay: 'Elija una forma',
   setInvWarnMaxError: 'El máximo debe ser mayor que el mínimo',
   setInvWarnMinError: 'El mínimo debe ser menor que el máximo',
+  soldBeforeReturns: 'Vendido, sin descontar devoluciones',
   soldInDays: 'Vendido: %{days}',
   soldNum: 'Vendido',
   stockCost: 'Coste',

@@ -46,6 +46,7 @@ export default {
   selectWay: '方法を選択',
   setInvWarnMaxError: '上限は下限より大きくしてください',
   setInvWarnMinError: '下限は上限より小さくしてください',
+  soldBeforeReturns: '販売数は返品を差し引く前',
   soldInDays: '販売数の集計期間：%{days}',
   soldNum: '販売数',
   stockCost: '在庫原価',

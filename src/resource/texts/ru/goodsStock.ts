@@ -25,8 +25,8 @@ export default {
   mostSold: 'Самые продаваемые',
   mostStock: 'Больше всего на складе',
   leastStock: 'Меньше всего на складе',
-  movedIn: 'Получено',
-  movedOut: 'Отправлено',
+  movedIn: 'Из других магазинов',
+  movedOut: 'В другие магазины',
   movingNum: 'В пути',
   noGoodsBillCantPrint: 'В этом документе нет товаров для этикеток',
   picturesNotUploaded:
@@ -46,6 +46,7 @@ export default {
   selectWay: 'Выберите способ',
   setInvWarnMaxError: 'Максимум должен быть больше минимума',
   setInvWarnMinError: 'Минимум должен быть меньше максимума',
+  soldBeforeReturns: 'Продано, без вычета возвратов',
   soldInDays: 'Продано за %{days}',
   soldNum: 'Продано',
   stockCost: 'Сумма',

@@ -44,6 +44,7 @@ export default {
   selectWay: 'เลือกวิธี',
   setInvWarnMaxError: 'ค่าสูงสุดต้องมากกว่าค่าต่ำสุด',
   setInvWarnMinError: 'ค่าต่ำสุดต้องน้อยกว่าค่าสูงสุด',
+  soldBeforeReturns: 'ขายแล้วยังไม่หักสินค้าคืน',
   soldInDays: 'ยอดขายช่วง %{days}',
   soldNum: 'ขายแล้ว',
   stockCost: 'ต้นทุนสต็อก',

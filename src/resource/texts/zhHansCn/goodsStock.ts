@@ -44,6 +44,7 @@ export default {
   selectWay: '请选择方式',
   setInvWarnMaxError: '上限必须大于下限',
   setInvWarnMinError: '下限必须小于上限',
+  soldBeforeReturns: '销量未减退货',
   soldInDays: '销量统计时间：%{days}',
   soldNum: '销量',
   stockCost: '库存成本',

@@ -44,6 +44,7 @@ export default {
   selectWay: '請選擇方式',
   setInvWarnMaxError: '上限必須大於下限',
   setInvWarnMinError: '下限必須小於上限',
+  soldBeforeReturns: '銷量未減退貨',
   soldInDays: '銷量統計時間：%{days}',
   soldNum: '銷量',
   stockCost: '庫存成本',
