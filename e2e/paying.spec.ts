@@ -109,6 +109,10 @@ test('cash with change, three accounts, and a save whose answer is lost', async 
   let before = books();
   await scanShirts(page);
   await goPaying(page);
+  // Whoever taps beside the last digit means the amount.
+  const { width = 0, height = 0 } = (await field(page, '现金').boundingBox()) ?? {};
+  await field(page, '现金').click({ position: { x: width - 2, y: height / 2 } });
+  await expect(field(page, '现金')).toBeFocused();
   await button(page, '找零').click();
   await field(page, '实收现金').fill('200');
   await expect(page.getByTestId('change')).toHaveText('¥62.00');

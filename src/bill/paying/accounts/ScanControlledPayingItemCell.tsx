@@ -36,6 +36,7 @@ export const ScanControlledPayingItemCell = observer(function ScanControlledPayi
   const styles = withPropsStyles(useTheme(), payingRowStyles);
   const field = useRef<TextInput>(null);
   const isClosed = Boolean(scanPayAccount && stores.commonStore.scanPayClosed);
+  const givesChange = onCalculate && item.value > 0;
 
   async function typeOver() {
     // It is the amount that the field has got just now.
@@ -67,7 +68,7 @@ export const ScanControlledPayingItemCell = observer(function ScanControlledPayi
         <AmountField
           ref={field}
           title={item.account.name}
-          style={{ flex: 1 }}
+          style={[{ flex: 1 }, givesChange && styles.besideLink]}
           value={item.value}
           placeholder={isClosed ? t('accountUnavailable') : placeholder}
           editable={!isClosed}
@@ -78,8 +79,12 @@ export const ScanControlledPayingItemCell = observer(function ScanControlledPayi
           <Pressable aria-hidden style={StyleSheet.absoluteFill} onPress={pressAmount} />
         ) : null}
       </View>
-      {onCalculate && item.value > 0 ? (
-        <Touchable hitSlop={13} accessibilityRole="button" onPress={onCalculate}>
+      {givesChange ? (
+        <Touchable
+          hitSlop={{ top: 13, right: 16, bottom: 13 }}
+          accessibilityRole="button"
+          onPress={onCalculate}
+        >
           <Text style={styles.link}>{t('giveChange')}</Text>
         </Touchable>
       ) : null}
