@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { endEditing } from '../../../components/form/endEditing';
 import { FormSwitchCell } from '../../../components/form/FormSwitchCell';
 import { Touchable } from '../../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
@@ -26,7 +27,10 @@ export const BillGroupGoodsAddHeader = observer(function BillGroupGoodsAddHeader
       <FormSwitchCell
         title={t('chooseSeveralColors')}
         value={store.enableMultiSelectColor}
-        onValueChange={(isOn) => store.setMultiSelectColor(isOn)}
+        onValueChange={(isOn) => {
+          endEditing();
+          store.setMultiSelectColor(isOn);
+        }}
       />
       <View style={styles.colors}>
         {store.colors.map((color) => {
@@ -41,7 +45,11 @@ export const BillGroupGoodsAddHeader = observer(function BillGroupGoodsAddHeader
               aria-selected={isChosen}
               aria-pressed={isChosen}
               style={[styles.color, isChosen && styles.chosen]}
-              onPress={() => store.colorToggle(color)}
+              onPress={() => {
+                // What is being typed belongs to the colours that were chosen until now.
+                endEditing();
+                store.colorToggle(color);
+              }}
             >
               <Text style={[styles.colorText, isChosen && styles.chosenText]}>
                 {num ? `${color.codeName} ${num}` : color.codeName}
