@@ -4,7 +4,7 @@ export default {
   accountName: 'Account holder',
   accountNumber: 'Account number',
   accountBalance: 'Balance',
-  balanceDiffers: 'A difference is entered under “%{page}”.',
+  balanceDiffers: 'Counted a difference? Enter it under “%{page}”.',
   cashToBank: 'Cash to the bank: an expense in cash, income at the bank.',
   openingDiffers: 'Opening balance wrong? “%{page}” corrects it today.',
   accountOpeningBalance: 'Opening balance',

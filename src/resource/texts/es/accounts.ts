@@ -4,7 +4,7 @@ export default {
   accountName: 'Titular',
   accountNumber: 'Número de cuenta',
   accountBalance: 'Saldo',
-  balanceDiffers: 'Una diferencia se anota en «%{page}».',
+  balanceDiffers: '¿Diferencia al contar? Anótela en «%{page}».',
   cashToBank: 'Efectivo al banco: gasto en efectivo, ingreso en el banco.',
   openingDiffers: '¿Saldo inicial incorrecto? Hoy aún se corrige en «%{page}».',
   accountOpeningBalance: 'Saldo inicial',

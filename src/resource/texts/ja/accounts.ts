@@ -4,7 +4,7 @@ export default {
   accountName: '口座名義',
   accountNumber: '口座番号',
   accountBalance: '残高',
-  balanceDiffers: '差額は「%{page}」に入力します',
+  balanceDiffers: '数えた金額との差額は「%{page}」に入力します',
   cashToBank: '現金を銀行へ：現金は支出、銀行は収入です',
   openingDiffers: '期首残高は今日中なら「%{page}」で直せます',
   accountOpeningBalance: '期首残高',

@@ -4,7 +4,7 @@ export default {
   accountName: 'ანგარიშის მფლობელი',
   accountNumber: 'ანგარიშის ნომერი',
   accountBalance: 'ნაშთი',
-  balanceDiffers: 'სხვაობა ჩაწერეთ აქ: „%{page}“.',
+  balanceDiffers: 'დათვლისას სხვაობაა? ჩაწერეთ აქ: „%{page}“.',
   cashToBank: 'ნაღდი ბანკში: სალაროში ხარჯი, ბანკში შემოსავალი.',
   openingDiffers: 'საწყისი ნაშთი დღეს ჯერ კიდევ სწორდება: „%{page}“.',
   accountOpeningBalance: 'საწყისი ნაშთი',

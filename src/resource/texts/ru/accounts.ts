@@ -4,7 +4,7 @@ export default {
   accountName: 'Владелец счёта',
   accountNumber: 'Номер счёта',
   accountBalance: 'Остаток',
-  balanceDiffers: 'Разницу внесите в «%{page}».',
+  balanceDiffers: 'Разница при подсчёте? Внесите её в «%{page}».',
   cashToBank: 'Наличные в банк: расход в кассе, доход в банке.',
   openingDiffers: 'Начальный остаток сегодня ещё можно исправить: «%{page}».',
   accountOpeningBalance: 'Начальный остаток',

@@ -4,7 +4,7 @@ export default {
   accountName: 'ชื่อเจ้าของบัญชี',
   accountNumber: 'เลขที่บัญชี',
   accountBalance: 'ยอดคงเหลือ',
-  balanceDiffers: 'ส่วนต่างให้บันทึกที่ “%{page}”',
+  balanceDiffers: 'นับแล้วมีส่วนต่าง? บันทึกที่ “%{page}”',
   cashToBank: 'นำเงินสดเข้าธนาคาร: เงินสดเป็นรายจ่าย ธนาคารเป็นรายรับ',
   openingDiffers: 'ยอดยกมายังแก้ได้ภายในวันนี้ที่ “%{page}”',
   accountOpeningBalance: 'ยอดยกมา',
