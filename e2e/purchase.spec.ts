@@ -81,6 +81,30 @@ test('goods are scanned in, one goes back, and half is paid', async ({ page, ser
   expect([stock(shirt), owed(supplier)]).toEqual([before[0] + 10, before[1] + due - half]);
 });
 
+test('goods come cheaper than their page says, and cost that from now on', async ({
+  page,
+  server,
+}) => {
+  expect(server.port).toBeGreaterThan(0);
+  const { supplier, goods } = goodsOfSupplier();
+  const [{ barcode, purPrice, tenantSpuId }] = goods;
+  await login(page);
+  await openPurchase(page);
+  await chooseSupplier(page, supplier);
+  await scanFirst(page, barcode);
+  await page.getByTestId('bill-line').filter({ visible: true }).first().click();
+  const price = page.getByRole('textbox', { name: '单价' }).filter({ visible: true });
+  await price.fill(String(purPrice - 1));
+  await price.press('Enter');
+  await button(page, '确定').click();
+  await button(page, '去付款').click();
+  await button(page, /^确认付款/).click();
+  await button(page, /更新进货价$/).click();
+  await expect(button(page, /更新进货价$/)).toHaveCount(0);
+  const [style] = records('dres_style', { id: tenantSpuId }, boss);
+  expect(style.purPrice).toBe(purPrice - 1);
+});
+
 test('an order arrives in two parts', async ({ page, server }) => {
   expect(server.port).toBeGreaterThan(0);
   saveParam('shop', boss.shopId, 'auto_fill_sales_deliver', '0', boss);

@@ -22,6 +22,7 @@ import type { BillInfoItem } from './BillSuccessStore';
 import { BillSuccessView } from './BillSuccessView';
 import { followUpSave } from './followUpSave';
 import { finishBilling, goBack, makeAnother } from './leaveSavedBill';
+import { NewCostsNotice } from './NewCostsNotice';
 import { printGoodsTags } from './printGoodsTags';
 import { previewSavedSale, printSavedBill } from './printSavedBill';
 import type { SuccessPage, SuccessParams } from './SuccessPage';
@@ -43,6 +44,7 @@ export const BillSuccessScreen = observer(function BillSuccessScreen({
   const { store } = page;
   const { title, isReturn, enableBillAgain, nextStep } = store;
   const { totalItems, keyItems, items } = store.dataSource;
+  const bringsGoods = route.params.type === 'purchase' && !store.isOrder && !isReturn;
 
   useEffect(() => {
     followUpSave(page);
@@ -92,6 +94,7 @@ export const BillSuccessScreen = observer(function BillSuccessScreen({
                   <Tool icon="jia" title={t('billAgain')} onPress={guard('billAgain', billAgain)} />
                 </View>
               ) : null}
+              {bringsGoods ? <NewCostsNotice data={route.params.data} /> : null}
             </ScrollView>
             <View style={[styles.bar, { paddingBottom: 14 + bottom }]}>
               <DebouncedTouchable

@@ -1,0 +1,65 @@
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { seesCosts } from '../../core/rights/seesCosts';
+import { stores } from '../../core/stores';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { GoodsQuery } from '../../db/GoodsQuery';
+import { GoodsEditStore } from '../../goods/editor/GoodsEditStore';
+import type { BillResult } from '../editor/BillResult';
+import { BillQueryApi } from '../history/BillQueryApi';
+import { paidPrice, paidShare } from '../paidPrice';
+
+/** Goods that came at another price than their page says. They go on costing that until somebody changes it. */
+export interface NewCost {
+  goodsId: number;
+  name: string;
+  /** What their page says. */
+  former: number;
+  cost: number;
+}
+
+async function onCard<Result>(goodsId: number, work: (card: GoodsEditStore) => Result) {
+  const card = new GoodsEditStore({ type: 'edit', goodsId });
+  try {
+    await card.load();
+    return await work(card);
+  } finally {
+    card.dispose();
+  }
+}
+
+/** What of a saved purchase the user can take over. Where colours and sizes differ, there is no single price. */
+export async function findNewCosts({ ids, val }: BillResult, isWanted: () => boolean) {
+  const found: NewCost[] = [];
+  const mayChange = PermissionSvc.hasPermission(Features.goods.goodsEditPurPrice);
+  if (!seesCosts() || !mayChange) return found;
+  // The purchase may have filled in what goods cost.
+  await DbSyncSvc.execTasks(['dres_style'], true);
+  for (const id of String(ids ?? val).split(',')) {
+    const form = { id: Number(id), isPend: 0, wrapper: true };
+    const { main, details = [] } = (await BillQueryApi.loadOrderDetail(form)).data;
+    const share = paidShare(details, main.favorMoney);
+    const lines = details.filter(({ num, realPrice }) => num > 0 && realPrice > 0);
+    const styles = await GoodsQuery.getGoodsWithIDs(lines.map((line) => line.tenantSpuId));
+    for (const { tenantSpuId: goodsId, name, purPrice: former } of styles) {
+      const own = lines.filter(({ tenantSpuId }) => tenantSpuId === goodsId);
+      const [price, ...others] = new Set(own.map(({ realPrice }) => realPrice));
+      const cost = paidPrice(price, share, stores.commonStore.priceScale);
+      if (!former || others.length || [price, cost].includes(former)) continue;
+      if (!isWanted()) return [];
+      // A shop can hide that row, and a chain keep its prices.
+      const isOpen = await onCard(goodsId, ({ layout }) => layout.openKeys.has('purPrice'));
+      if (isOpen) found.push({ goodsId, name, former, cost });
+    }
+  }
+  return found;
+}
+
+/** As if somebody typed it on the page of the goods: other prices can follow. What was changed since stays. */
+export const takeOverCost = ({ goodsId, former, cost }: NewCost) =>
+  onCard(goodsId, async (card) => {
+    if (card.getPropertyFormValue('purPrice') !== former) return;
+    card.changeProperty('purPrice', cost);
+    card.prices.commonCalPrice('purPrice', cost);
+    await card.saving.save();
+  });

@@ -1,0 +1,86 @@
+// @vitest-environment jsdom
+import { expect, test } from 'vitest';
+import { BillResult } from '../bill/editor/BillResult';
+import { findNewCosts, takeOverCost } from '../bill/success/newCosts';
+import { buy, enter, reprice } from './goodsDeeds';
+import { setPriceRule } from './openDay';
+import { openTill, type Till } from './openTill';
+
+const visit = openTill();
+
+/** What the page after a purchase says of its goods' prices. */
+const saidAfter = (val: number) =>
+  findNewCosts(Object.assign(new BillResult(), { val }), () => true);
+
+const pricesOf = (till: Till, goods: string) => {
+  const { purPrice, stdprice1 } = till.ask('vx-dres-fetchGoodsDetails', {
+    id: till.shop.goods[goods],
+  }).spuCommonDto;
+  return [purPrice, stdprice1];
+};
+
+test('Coats that cost 200 come at 192.5: the page after it says so, and one tap changes what they cost', () =>
+  visit(async (till) => {
+    await till.logIn('owner');
+    const costs = await saidAfter(await buy(till, 'coat', { S: 2, L: 1 }, { cost: 192.5 }));
+    expect(costs).toEqual([
+      { goodsId: till.shop.goods.coat, name: 'coat', former: 200, cost: 192.5 },
+    ]);
+    expect(pricesOf(till, 'coat')).toEqual([200, 400]);
+    await takeOverCost(costs[0]);
+    expect(pricesOf(till, 'coat')).toEqual([192.5, 400]);
+  }));
+
+test('The shop sells at twice the cost: that follows as it does on the page of the goods', () =>
+  visit(async (till) => {
+    setPriceRule(1, { srcPriceType: 0, discount: 2 });
+    await till.logIn('owner');
+    const [cost] = await saidAfter(await buy(till, 'coat', { S: 1 }, { cost: 210 }));
+    await takeOverCost(cost);
+    await reprice(till, 'shirt', 210, undefined, 'purPrice');
+    expect(pricesOf(till, 'coat')).toEqual([210, 420]);
+    expect(pricesOf(till, 'shirt')).toEqual([210, 420]);
+  }));
+
+test('Somebody has changed the cost since: his stays', () =>
+  visit(async (till) => {
+    await till.logIn('owner');
+    const [cost] = await saidAfter(await buy(till, 'coat', { S: 1 }, { cost: 210 }));
+    await reprice(till, 'coat', 205, undefined, 'purPrice');
+    await takeOverCost(cost);
+    expect(pricesOf(till, 'coat')).toEqual([205, 400]);
+  }));
+
+test.each<[string, (till: Till) => Promise<number>]>([
+  ['they cost what their page says', (till) => buy(till, 'coat', { S: 1 })],
+  ['the supplier lets something off', (till) => buy(till, 'coat', { S: 1 }, { off: 20 })],
+  [
+    'he always lets a tenth off',
+    async (till) => {
+      await reprice(till, 'coat', 180, undefined, 'purPrice');
+      return buy(till, 'coat', { S: 1 }, { cost: 200, off: 20 });
+    },
+  ],
+  ['they go back', (till) => buy(till, 'coat', { S: -1 }, { cost: 190 })],
+  ['they are a gift', (till) => buy(till, 'coat', { S: 1 }, { cost: 0 })],
+  [
+    'their page had no cost yet',
+    async (till) => {
+      await enter(till, 'jacket', { price: 300 });
+      return buy(till, 'jacket', { S: 1 }, { cost: 150 });
+    },
+  ],
+  [
+    'who saves it sees no costs',
+    async (till) => {
+      const id = await buy(till, 'coat', { S: 1 }, { cost: 190 });
+      await till.logIn('receiver');
+      return id;
+    },
+  ],
+])('Nothing is said where %s', (_reason, bring) =>
+  visit(async (till) => {
+    await till.logIn('owner');
+    expect(await saidAfter(await bring(till))).toEqual([]);
+  }),
+);
