@@ -168,7 +168,7 @@ test('debts, stored money with its code, points and coupons', async ({ page }) =
   await allowDebts(page, '0');
   await button(page, '确认欠款 ¥138.00').click();
   await expect(page.getByText('不允许欠款，请收齐款项')).toBeVisible();
-  await button(page, '返回修改').click();
+  await button(page, '确定').click();
   expect(changes(before)).toEqual({});
   await allowDebts(page, '1');
   await button(page, '确认欠款 ¥138.00').click();

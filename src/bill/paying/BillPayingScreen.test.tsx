@@ -2,6 +2,7 @@
 import { CommonActions } from '@react-navigation/native';
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -87,6 +88,21 @@ test('an amount that is refused counts for nothing, and the tap that ends it onl
   expect(store.details.size).toBe(1);
   await press('确认收款 ¥80.00');
   await waitFor(() => expect(store.details.size).toBe(0));
+});
+
+test('who left something open without a customer is led back to the bill, where he chooses one', async () => {
+  fireEvent.click(screen.getByText('不收款'));
+  await screen.findByRole('button', { name: '确认欠款 ¥80.00' });
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  await press('确认欠款 ¥80.00');
+  await waitFor(() => expect(alert).toHaveBeenCalledOnce());
+  await act(async () => undefined);
+  const [back] = alert.mock.lastCall?.[2] ?? [];
+  expect(back?.text).toBe('返回修改');
+  act(() => back?.onPress?.());
+  expect(pages.getCurrentRouteName()).toBe('SaleBillEditor');
+  expect(store.details.size).toBe(1);
+  alert.mockRestore();
 });
 
 test('only the editor closes the page while the bill is saved: somebody else has changed it', async () => {

@@ -101,6 +101,8 @@ export class BillPayingScreenStore {
 
   /** Its page is still there. */
   isOpen = true;
+  /** Leaves the page that shows the payment for the bill beneath. */
+  goBack: () => void = () => undefined;
   private readonly press = new MeantPress(() => this.payment);
   private stopWatching: (() => void)[] = [];
 
@@ -118,6 +120,7 @@ export class BillPayingScreenStore {
       paid: false,
       isFocused: false,
       isOpen: false,
+      goBack: false,
       isBusy: false,
       press: false,
       stopWatching: false,
@@ -555,7 +558,7 @@ export class BillPayingScreenStore {
   private async mayBeSaved(): Promise<boolean> {
     const { bill } = this;
     if (isSaleBill(bill) && (await withLoading(() => this.dropPaidDebts(bill)))) return false;
-    if (bill.isEmpty) return this.refuse(t('goodsNotNull'));
+    if (bill.isEmpty) return this.sendBack(t('goodsNotNull'));
     if (isSaleBill(bill) && !(await this.areVouchersMeant(bill))) return false;
     const { unplaced, stoppedNote } = bill.accounts;
     if (unplaced) return this.refuse(stoppedNote ?? ScanPayGuard.SCAN_PAY_UNALLOCATED);
@@ -592,7 +595,7 @@ export class BillPayingScreenStore {
     }
     if (!bill.customer && owe !== 0) {
       const party = t(billKind(this.paid.type).party ?? 'customer');
-      return this.refuse(
+      return this.sendBack(
         t(bill.isReturn ? 'returnWithoutPartyMessage' : 'businessPromptMissingPartyMessage', {
           party,
         }),
@@ -680,8 +683,16 @@ export class BillPayingScreenStore {
     return money > 0;
   }
 
+  /** What is wrong is put right on this page. */
   private refuse(message: string, title = t('hint')) {
-    AppAlert.alert(title, message, [{ text: t('businessPromptBackToEdit') }]);
+    AppAlert.alert(title, message);
+    return false;
+  }
+
+  /** What is missing is chosen on the bill. */
+  private sendBack(message: string, title = t('hint')) {
+    const onPress = () => this.goBack();
+    AppAlert.alert(title, message, [{ text: t('businessPromptBackToEdit'), onPress }]);
     return false;
   }
 

@@ -19,9 +19,9 @@ export interface PaymentParams extends PaidBill, SuccessParams {
 
 function paymentOf({ navigation, route }: ScreenProps<PaymentParams>) {
   const isFocused = () => navigation.isFocused();
-  const { payment } = route.params;
-  if (!payment) return new BillPayingScreenStore(route.params, isFocused);
+  const payment = route.params.payment ?? new BillPayingScreenStore(route.params, isFocused);
   payment.isFocused = isFocused;
+  payment.goBack = () => navigation.goBack();
   return payment;
 }
 
@@ -80,7 +80,7 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
   async function pay(change?: number) {
     // Nobody hands out money for a change that can't be saved.
     if (change === undefined && page.needsColleague) {
-      navigation.goBack();
+      page.goBack();
       return;
     }
     const saved = await saveOnce({ navigation, route, store: params.store }, async () => {
