@@ -61,6 +61,13 @@ test.each<[string, (till: Till) => Promise<number>]>([
       return buy(till, 'coat', { S: 1 }, { cost: 200, off: 20 });
     },
   ],
+  [
+    'each size has its own price',
+    async (till) => {
+      await reprice(till, 'coat', 450, 'L');
+      return buy(till, 'coat', { S: 1 }, { cost: 190 });
+    },
+  ],
   ['they go back', (till) => buy(till, 'coat', { S: -1 }, { cost: 190 })],
   ['they are a gift', (till) => buy(till, 'coat', { S: 1 }, { cost: 0 })],
   [
