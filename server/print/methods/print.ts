@@ -44,7 +44,7 @@ const shownTemplate = (template: Rec<'printTemplate'>) => ({
 /** Who has no printer for receipts yet can look at them all the same: this one prints nowhere. */
 const RECEIPT_TO_LOOK_AT = { scene: SceneType.bill };
 
-const printersOfShop: Handler = (form, session) => {
+const printersOfShop: HandlerOf<'vx-printer-fetchPrintPrinter'> = (form, session) => {
   const { rows, ...sums } = listRecords('printTemplate', form, session, {
     orderBy: 'id',
     each: shownTemplate,

@@ -56,8 +56,8 @@ export class PayAccounts {
   private dueThen?: number = undefined;
   /** Nothing was open when something else was chosen to pay. */
   private isSettled = false;
-  /** Takes a tap on an empty amount back. */
-  private untap?: { id: number; undo: () => void } = undefined;
+  /** On an empty amount, and how it is taken back. */
+  private lastTap?: { id: number; undo: () => void } = undefined;
   /** What nobody typed on an account: it gives way to what is typed elsewhere, until `former` stands there again. */
   private proposal?: { id: number; former: number; proposed: number } = undefined;
   /** The account that takes what nobody typed. */
@@ -70,9 +70,9 @@ export class PayAccounts {
   private savedPayways?: BillFullPayWay[] = undefined;
 
   constructor(private readonly options: Options = {}) {
-    makeAutoObservable<PayAccounts, 'options' | 'untap' | 'sentWith' | 'savedPayways'>(this, {
+    makeAutoObservable<PayAccounts, 'options' | 'lastTap' | 'sentWith' | 'savedPayways'>(this, {
       options: false,
-      untap: false,
+      lastTap: false,
       sentWith: observableRef,
       savedPayways: observableRef,
     });
@@ -270,8 +270,8 @@ export class PayAccounts {
 
   setAmount(account: Account, amount: number) {
     if (isClosed(account)) return;
-    if (this.untap?.id === account.id) this.untap.undo();
-    this.untap = undefined;
+    if (this.lastTap?.id === account.id) this.lastTap.undo();
+    this.lastTap = undefined;
     this.isTyped = true;
     // The customer's own money gives way to what is typed: by then more would be due.
     const { due } = this;
@@ -304,12 +304,12 @@ export class PayAccounts {
       this.typed.replace(typed);
       Object.assign(this, { restOn, dueThen, isSettled, proposal });
     };
-    this.untap = { id: account.id, undo };
+    this.lastTap = { id: account.id, undo };
   }
 
   /** A tap on an account: it gets what waits for one, or all that stands on others, as far as it is due. */
   switchToPayItem(account: Account) {
-    this.untap = undefined;
+    this.lastTap = undefined;
     const { unplaced } = this;
     const filled = [...this.amounts].filter(([id, money]) => money && id !== LATER);
     const isDealtOut = filled.length > 1;

@@ -571,8 +571,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
   protected override get hasToMoveMoney() {
     const { customer, balance, originData } = this;
     const isNew = balance > Math.max(0, originData?.fin?.balance ?? 0);
-    const isNobodys = !customer || (isNew && !stores.commonStore.keepsBalances);
-    return super.hasToMoveMoney || (isNobodys && balance !== 0);
+    const hasNoBalance = !customer || (isNew && !stores.commonStore.keepsBalances);
+    return super.hasToMoveMoney || (hasNoBalance && balance !== 0);
   }
 
   protected override moveMoney() {
