@@ -851,19 +851,25 @@ test('a copy that says no prices gets those of its customer', async () => {
   expect(store.detailItems[0].showDiscount).toBe(0.9);
 });
 
-test('what a bill is said to come to while its discount is typed is what it comes to then', async () => {
+test('while the discount of a bill is typed, its sum is already what it comes to then', async () => {
   await store.addDetailItem(shirt);
   await store.addDetailItem(trousers, 3);
   runInAction(() => {
     store.detailItems[0].realPrice = 77.7;
   });
   for (const rate of [0.9, 0.333, 1.2, 0]) {
-    const said = store.totalAt(rate);
+    store.typeDiscount(rate);
+    const shown = store.shownTotalMoney;
+    store.typeDiscount();
     store.updateDiscount(rate);
-    expect(said).toBe(store.billPageTotalMoney);
+    expect([shown, store.shownTotalMoney]).toEqual([
+      store.billPageTotalMoney,
+      store.billPageTotalMoney,
+    ]);
   }
   await store.addDetailItem(GoodsItem.copy(shirt), -1);
-  expect(store.totalAt(0.9)).toBeUndefined();
+  store.typeDiscount(0.9);
+  expect(store.shownTotalMoney).toBe(store.billPageTotalMoney);
 });
 
 test('goods that keep their prices aren’t said to have the discount of their customer', async () => {

@@ -111,6 +111,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
   /** The cashier takes goods back past the allowed days. */
   backExpireDaysAffirm = false;
   isTotalSumDetailViewVisible = false;
+  /** The discount of the whole bill while it is typed. */
+  rateInField?: number = undefined;
   private hasTypedFavor = false;
   /** Whether money went back when the fee and what is let off were typed. */
   private wasReturn = false;
@@ -126,12 +128,14 @@ export class SaleEditorStore extends CoreBillEditorStore {
       giveCoupons: observable,
       backExpireDaysAffirm: observable,
       isTotalSumDetailViewVisible: observable,
+      rateInField: observable,
       billPriceType: computed,
       saleSections: computed({ equals: areSameRows }),
       saleSpuSections: computed({ equals: areSameRows }),
       isReturn: computed,
       totalMoney: computed,
       totalSumDetailItems: computed,
+      typeDiscount: action,
       typeFavorMoney: action,
       typeOtherCost: action,
       forgetFavor: action,
@@ -394,11 +398,17 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return this.isOrder ? this.amountDue(signed) : this.toPrice(Math.abs(signed));
   }
 
-  /** The same at another discount, while that is typed. Offers and returned goods have prices of their own: nothing then. */
-  totalAt(rate: number) {
-    const { detailItems, promotions } = this;
+  typeDiscount(rate?: number) {
+    this.rateInField = rate;
+  }
+
+  /** The same with the discount that is being typed. Offers and returned goods have prices of their own, and wait for its end. */
+  get shownTotalMoney() {
+    const { detailItems, promotions, rateInField: rate } = this;
     const hasOthers = promotions.allActs.length > 0 || promotions.money > 0;
-    if (hasOthers || detailItems.some(({ num }) => num < 0)) return undefined;
+    if (rate === undefined || hasOthers || detailItems.some(({ num }) => num < 0)) {
+      return this.billPageTotalMoney;
+    }
     const lines = detailItems.map((line) =>
       BillDetailItem.copy(line, { realPrice: line.priceAt(rate) }),
     );

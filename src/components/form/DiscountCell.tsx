@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { t } from '../../core/texts/i18n';
 import { belowNothing, unitAndOtherWay } from '../../core/texts/writtenDiscount';
 import { discountWriting } from './discountWriting';
@@ -8,17 +8,24 @@ import { isDiscountMeant } from './isDiscountMeant';
 
 interface Props extends FormEditorCellProps {
   isInTenths?: boolean;
+  /** Hears what is being typed, and nothing once that has ended. */
+  onTyped?: (percent?: string) => void;
 }
 
 /**
  * The row of forms for a discount. `value` and all handlers have the percentage that is paid, whatever
  * the user's language has him type.
  */
-export function DiscountCell({ isInTenths, ...props }: Props) {
+export function DiscountCell({ isInTenths, onTyped, ...props }: Props) {
   const { onValueChangeCheck, onValueChange } = props;
   const [typed, setTyped] = useState<string>();
   const { write, read, unit } = discountWriting(isInTenths);
   const value = props.value ?? '';
+  const tell = useEffectEvent((percent?: string) => onTyped?.(percent));
+  useEffect(() => {
+    tell(typed);
+    return () => tell();
+  }, [typed]);
 
   /** A refusal may say what to show in place of the text. */
   const inWriting = (answer?: string | RefusedText | null) =>
@@ -47,7 +54,6 @@ export function DiscountCell({ isInTenths, ...props }: Props) {
       type="num"
       value={write(value)}
       valSubfix={unitAndOtherWay(unit(), typed ?? value)}
-      sumOf={(text) => props.sumOf?.(read(text))}
       onType={(text) => setTyped(read(text))}
       onValueChangeCheck={check}
       onValueChange={take}

@@ -125,7 +125,7 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
-  const { totalNum, isReturn, billPageTotalMoney, promotions } = store;
+  const { totalNum, isReturn, shownTotalMoney, promotions } = store;
   return (
     <View style={styles.sums}>
       <View style={styles.sumLine}>
@@ -133,7 +133,7 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
         <FittingText style={styles.sum}>
           {t(isReturn ? '应退' : '应收')}
           <Text style={styles.due} testID="due">
-            {` ${moneyText(billPageTotalMoney)}`}
+            {` ${moneyText(shownTotalMoney)}`}
           </Text>
         </FittingText>
       </View>

@@ -6,7 +6,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { discountFrom } from '../../../core/numbers/discount';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
-import { moneyText } from '../../../core/texts/moneyText';
 import { GoodsButtons } from '../../editorPage/GoodsButtons';
 import { useFirstGoods } from '../../editorPage/useFirstGoods';
 import { billDiscount } from './billDiscount';
@@ -66,17 +65,13 @@ const BillDiscountCell = observer(function BillDiscountCell({ editor }: Props) {
     if (await billDiscount.change(store, text)) return undefined;
     return { errorMessage: t('discountUnchanged'), echoValue: percent };
   }
-  function sumOf(text: string) {
-    const due = store.totalAt(discountFrom('percent', text));
-    return due === undefined || store.isEmpty ? undefined : `${t('应收')} ${moneyText(due)}`;
-  }
   return (
     <DiscountCell
       title={t('discount')}
       value={percent}
       clearShouldCheckVal
       showSeparator
-      sumOf={sumOf}
+      onTyped={(text) => store.typeDiscount(text ? discountFrom('percent', text) : undefined)}
       onValueChangeCheck={check}
       onValueChange={change}
     />
