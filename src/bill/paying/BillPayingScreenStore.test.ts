@@ -1052,6 +1052,53 @@ test.each([
   },
 );
 
+test.each([
+  ['as it was', 1, { collected: 60, credit: 60, owe: 0, taken: 0, left: 0 }],
+  ['10.00 cheaper', 0.9, { collected: 60, credit: 50, owe: 0, taken: 0, left: 10 }],
+  [
+    'so much cheaper that less is due than he had paid at once',
+    0.3,
+    { collected: 60, credit: 0, owe: -10, taken: 0, left: 70 },
+  ],
+  ['10.00 dearer', 1.1, { collected: 60, credit: 60, owe: 0, taken: 10, left: 0 }],
+  [
+    '10.00 cheaper after he has paid a part',
+    0.9,
+    { collected: 20, credit: 20, owe: 30, taken: 0, left: -30 },
+  ],
+  [
+    '10.00 dearer after he has paid a part',
+    1.1,
+    { collected: 20, credit: 20, owe: 50, taken: 0, left: -50 },
+  ],
+  [
+    '10.00 cheaper while he owes it',
+    0.9,
+    { collected: 0, credit: 0, owe: 50, taken: 0, left: -50 },
+  ],
+])(
+  'what a customer has paid later of a sale isn’t due again when that becomes %s',
+  async (_change, rate, { collected, left, ...said }) => {
+    await open();
+    page.setAmount(account('现金'), 40);
+    const id = await pay();
+    await open();
+    if (collected) collect(collected);
+    store.reset();
+    await change(id);
+    runInAction(() => store.detailItems[0].updateDiscount(rate));
+    await page.refresh();
+    // A tap on the account that has the money takes no more of it.
+    if (!said.owe) page.moveTo(account('现金'));
+    const { owe } = page.payingStore;
+    expect({ credit: store.creditMoney, owe, taken: page.handedOver }).toEqual(said);
+    alert.mockImplementation((_title, _message, buttons) => buttons?.at(-2)?.onPress?.());
+    await pay();
+    alert.mockReset().mockReturnValue();
+    expect(total('balance', customer.id)).toBe(left);
+  },
+);
+
 test('a debt that was paid with this very sale, though nobody heard of it, isn’t paid elsewhere', async () => {
   await open();
   page.clear();

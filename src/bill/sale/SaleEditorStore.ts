@@ -468,6 +468,10 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return plus(0, ...this.storedPayment.models.map(({ value }) => value));
   }
 
+  override get creditMoney() {
+    return this.storedPayment.paidLater;
+  }
+
   /** What the shop's accounts are to get. */
   override get restMoney() {
     return this.toPrice(plus(super.restMoney, this.buyer.repaidMoney));
