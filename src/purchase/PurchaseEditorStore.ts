@@ -427,7 +427,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
       EventBus.emit(EventTypes.SYNC_PURCHASE);
       EventBus.emit(EventTypes.REFRESH_GOODS_INV);
       if (this.type === 'edit') purchaseHistoryStore?.updateBill(data.val, BillSubType.PURCHASE);
-      else purchaseHistoryStore?.reloadBillWithBillSubType(BillSubType.PURCHASE);
+      else purchaseHistoryStore?.showNewest(BillSubType.PURCHASE);
       purchaseHistoryStore?.reloadBillWithBillSubType(BillSubType.PURCHASE_DETAILS);
     }
     if (this.type === 'pending') {

@@ -75,6 +75,10 @@ export class BillHistoryCoreStore {
     for (const list of this.listsOf(billSubType)) await list.reloadShown().catch(() => undefined);
   }
 
+  async showNewest(billSubType: BillSubType) {
+    for (const list of this.listsOf(billSubType)) await list.showNewest().catch(() => undefined);
+  }
+
   async updateBill(id: number, billSubType: BillSubType) {
     for (const list of this.listsOf(billSubType)) await list.updateBill(id).catch(() => undefined);
   }

@@ -390,6 +390,13 @@ export abstract class HistoryListStore<
     this.filterInfo = filter;
   }
 
+  /** A new bill is seen, whatever was searched for or left out before. */
+  showNewest() {
+    const { isFromBuyRecords, passedFilterParam } = this;
+    this.openWith({ isFromBuyRecords, passedFilterParam });
+    return this.reload();
+  }
+
   /** Forgets rows, search and filters, as for another user. */
   reset() {
     this.rowsByKey.clear();

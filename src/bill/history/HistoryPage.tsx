@@ -74,7 +74,7 @@ export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) 
     <View style={styles.page}>
       <BillHistorySearchBar
         placeholder={placeholder}
-        initialText={store.searchText}
+        searchedText={store.searchText}
         searchHistoryKey={searchHistoryKey}
         autoTypes={autoTypes}
         isFiltered={store.isFiltered}

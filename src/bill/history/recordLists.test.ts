@@ -121,6 +121,14 @@ test('returns and sales to linked shops have lists of their own', async () => {
   await container.reloadBillWithBillSubType(BillSubType.SALE);
   expect(ids(returns)).toContain(second);
 
+  // Where somebody searched before, a new one is seen as well.
+  sales.onSearchChange({ searchToken: linkedMain.billNo });
+  sales.setFilter({ deliverFlagIn: ['0'] });
+  expect(await listed(sales)).toEqual([]);
+  const newest = sell(1);
+  await container.showNewest(BillSubType.SALE);
+  expect([ids(sales)[0], sales.searchText, sales.isFiltered]).toEqual([newest, '', false]);
+
   // What one customer bought stands together.
   const own = new HistoryLists({ isFromBuyRecords: true, passedFilterParam: { compId: customer } });
   const bought = own.getStore(BillSubType.SALE) as BillHistoryStore;

@@ -68,3 +68,14 @@ test('who finds nothing by a word reads that, not that nothing was sold today', 
   expect(await screen.findByText('没有匹配的结果')).toBeTruthy();
   expect(screen.queryByText('今天还没有记录')).toBeNull();
 });
+
+test('after a new sale the field no longer says what was searched for before', async () => {
+  await renderPages({ List });
+  const field = screen.getByRole<HTMLInputElement>('textbox');
+  fireEvent.change(field, { target: { value: 'K10' } });
+  await act(async () => void fireEvent.keyDown(field, { key: 'Enter' }));
+  await vi.waitFor(() => expect(sales.searchToken).toBe('K10'));
+  expect(field.value).toBe('K10');
+  await act(() => sales.showNewest());
+  expect([field.value, sales.searchToken]).toEqual(['', '']);
+});

@@ -808,8 +808,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
       EventBus.emit(EventTypes.SYNC_SALE);
     } else {
       EventBus.emit(EventTypes.SYNC_SALE);
-      saleBillHistoryStore?.reloadBillWithBillSubType(BillSubType.SALE);
-      saleBillHistoryStore?.reloadBillWithBillSubType(BillSubType.SALE_DETAILS);
+      saleBillHistoryStore?.showNewest(BillSubType.SALE);
+      saleBillHistoryStore?.showNewest(BillSubType.SALE_DETAILS);
     }
     if (this.type === 'pending') {
       loadInBackground(async () => saleBillHistoryStore?.pendingStore?.loadPendingBill());

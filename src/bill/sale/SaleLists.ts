@@ -4,6 +4,7 @@ import type { BillSubType } from '../BillSubType';
 export interface SaleLists {
   saleBillHistoryStore: {
     reloadBillWithBillSubType(subtype: BillSubType): unknown;
+    showNewest(subtype: BillSubType): unknown;
     updateBill(id: number, subtype: BillSubType): unknown;
     pendingStore?: { loadPendingBill(): Promise<unknown> };
   };

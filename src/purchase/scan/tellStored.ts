@@ -18,5 +18,5 @@ export async function tellStored(isOrder: boolean) {
   EventBus.emit(EventTypes.SYNC_IN_STORE);
   EventBus.emit(EventTypes.SYNC_PURCHASE);
   EventBus.emit(EventTypes.REFRESH_GOODS_INV);
-  stores.purchaseHistoryStore?.reloadBillWithBillSubType(BillSubType.PURCHASE);
+  stores.purchaseHistoryStore?.showNewest(BillSubType.PURCHASE);
 }

@@ -17,7 +17,8 @@ import { type Suggestion, type SuggestionKind, SuggestionStore } from './Suggest
 
 interface Props {
   placeholder: string;
-  initialText?: string;
+  /** What the list is searched by. */
+  searchedText?: string;
   /** Under which the searches are kept. */
   searchHistoryKey: string;
   /** What is suggested while one types. */
@@ -36,10 +37,18 @@ const LABELLED = /^\[[^:]*:(.*)\]$/;
 
 /** Searches a list of bills by text, by what is suggested or by a scanned receipt, and opens its filters. */
 export const BillHistorySearchBar = observer(function BillHistorySearchBar(props: Props) {
-  const { placeholder, searchHistoryKey, autoTypes, onValueChange, openSlideFilter } = props;
+  const {
+    placeholder,
+    searchedText = '',
+    searchHistoryKey,
+    autoTypes,
+    onValueChange,
+    openSlideFilter,
+  } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [text, setText] = useState(props.initialText ?? '');
+  const [text, setText] = useState(searchedText);
+  useEffect(() => setText(searchedText), [searchedText]);
   const [store] = useState(() => new SuggestionStore(autoTypes));
   useEffect(() => () => store.clear(), [store]);
 
