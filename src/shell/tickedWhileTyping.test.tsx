@@ -58,21 +58,38 @@ function askFor() {
 beforeAll(() => openTestShop());
 afterEach(cleanup);
 
-test.each([
+const lists: [string, () => ReactElement][] = [
   ['is ordered', order],
   ['goes to another shop', move],
   ['comes back', giveBack],
   ['is asked for', askFor],
-])('who types how much %s sees it ticked, and “select all” so before he taps it', (_what, open) => {
-  const page = render(open());
-  const all = () => page.getByRole('checkbox', { name: t('selectAll') }).ariaChecked;
-  const field = page.getByRole('textbox');
-  act(() => field.focus());
-  const states = ['', '4', '43'].map((value) => {
-    fireEvent.change(field, { target: { value } });
-    return all();
-  });
-  expect(states).toEqual(['false', 'true', 'true']);
-  act(() => field.blur());
-  expect(all()).toBe('true');
-});
+];
+
+test.each(lists)(
+  'who types how much %s sees it ticked, and “select all” so before he taps it',
+  (_what, open) => {
+    const page = render(open());
+    const all = () => page.getByRole('checkbox', { name: t('selectAll') }).ariaChecked;
+    const field = page.getByRole('textbox');
+    act(() => field.focus());
+    const states = ['', '4', '43'].map((value) => {
+      fireEvent.change(field, { target: { value } });
+      return all();
+    });
+    expect(states).toEqual(['false', 'true', 'true']);
+    act(() => field.blur());
+    expect(all()).toBe('true');
+  },
+);
+
+test.each(lists)(
+  'who typed in the wrong row how much %s, and empties it, has ticked nothing',
+  (_what, open) => {
+    const page = render(open());
+    const field = page.getByRole('textbox');
+    act(() => field.focus());
+    for (const value of ['4', '']) fireEvent.change(field, { target: { value } });
+    act(() => field.blur());
+    expect(page.getByRole('checkbox', { name: t('selectAll') }).ariaChecked).toBe('false');
+  },
+);

@@ -86,6 +86,7 @@ export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell(props: 
           <NumberField
             title={t('num')}
             value={num}
+            emptyToZero
             onType={(typed) => store.ticked.type(item, typed)}
             onChange={change}
             style={styles.num}

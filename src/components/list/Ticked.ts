@@ -77,10 +77,10 @@ export class Ticked<Row> {
 
   /**
    * Who types a number into a row means it, from the first digit on: ticked only when the field is
-   * left, the row would lose its tick again to a tap on "select all".
+   * left, the row would lose its tick again to a tap on "select all". Who empties it doesn't.
    */
   type(row: Row, num: number) {
-    if (num > 0 && !this.has(row)) this.toggle(row);
+    if (num > 0 !== this.has(row)) this.toggle(row);
   }
 
   /** Ticks these rows or, where they all are, takes their ticks away. Others stay as they are. */
