@@ -2,15 +2,15 @@
 import { expect, test } from 'vitest';
 import { BillResult } from '../bill/editor/BillResult';
 import { findNewCosts, takeOverCost } from '../bill/success/newCosts';
-import { buy, enter, reprice } from './goodsDeeds';
+import { buy, correctBought, enter, reprice } from './goodsDeeds';
 import { setPriceRule } from './openDay';
 import { openTill, type Till } from './openTill';
 
 const visit = openTill();
 
 /** What the page after a purchase says of its goods' prices. */
-const saidAfter = (val: number) =>
-  findNewCosts(Object.assign(new BillResult(), { val }), () => true);
+const saidAfter = (val: number, isChanged = false) =>
+  findNewCosts(Object.assign(new BillResult(), { val, isChanged }), () => true);
 
 const pricesOf = (till: Till, goods: string) => {
   const { purPrice, stdprice1 } = till.ask('vx-dres-fetchGoodsDetails', {
@@ -49,6 +49,14 @@ test('Somebody has changed the cost since: his stays', () =>
     await reprice(till, 'coat', 205, undefined, 'purPrice');
     await takeOverCost(cost);
     expect(pricesOf(till, 'coat')).toEqual([205, 400]);
+  }));
+
+test('A purchase is corrected after its coats have become dearer: what they cost then isn’t offered', () =>
+  visit(async (till) => {
+    await till.logIn('owner');
+    const id = await buy(till, 'coat', { S: 2 });
+    await reprice(till, 'coat', 230, undefined, 'purPrice');
+    expect(await saidAfter(await correctBought(till, id, 3), true)).toEqual([]);
   }));
 
 test.each<[string, (till: Till) => Promise<number>]>([

@@ -28,11 +28,14 @@ async function onCard<Result>(goodsId: number, work: (card: GoodsEditStore) => R
   }
 }
 
-/** What of a saved purchase the user can take over. Where colours and sizes differ, there is no single price. */
-export async function findNewCosts({ ids, val }: BillResult, isWanted: () => boolean) {
+/**
+ * What of a saved purchase the user can take over. Where colours and sizes differ, there is no single price. One that was
+ * changed may be old: its goods can cost something else by now.
+ */
+export async function findNewCosts({ ids, val, isChanged }: BillResult, isWanted: () => boolean) {
   const found: NewCost[] = [];
   const mayChange = PermissionSvc.hasPermission(Features.goods.goodsEditPurPrice);
-  if (!seesCosts() || !mayChange) return found;
+  if (isChanged || !seesCosts() || !mayChange) return found;
   // The purchase may have filled in what goods cost.
   await DbSyncSvc.execTasks(['dres_style'], true);
   for (const id of String(ids ?? val).split(',')) {
