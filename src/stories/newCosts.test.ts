@@ -31,15 +31,14 @@ test('Coats that cost 200 come at 192.5: the page after it says so, and one tap 
     expect(pricesOf(till, 'coat')).toEqual([192.5, 400]);
   }));
 
-test('The shop sells at twice the cost: that follows as it does on the page of the goods', () =>
+test('The shop sells at twice the cost: the tap, which speaks of the cost alone, changes no selling price', () =>
   visit(async (till) => {
     setPriceRule(1, { srcPriceType: 0, discount: 2 });
     await till.logIn('owner');
+    await reprice(till, 'coat', 399);
     const [cost] = await saidAfter(await buy(till, 'coat', { S: 1 }, { cost: 210 }));
     await takeOverCost(cost);
-    await reprice(till, 'shirt', 210, undefined, 'purPrice');
-    expect(pricesOf(till, 'coat')).toEqual([210, 420]);
-    expect(pricesOf(till, 'shirt')).toEqual([210, 420]);
+    expect(pricesOf(till, 'coat')).toEqual([210, 399]);
   }));
 
 test('Somebody has changed the cost since: his stays', () =>

@@ -58,11 +58,10 @@ export async function findNewCosts({ ids, val, isChanged }: BillResult, isWanted
   return found;
 }
 
-/** As if somebody typed it on the page of the goods: other prices can follow. What was changed since stays. */
+/** Only the cost: selling prices stand on labels, and change where they are seen. What was changed since stays. */
 export const takeOverCost = ({ goodsId, former, cost }: NewCost) =>
   onCard(goodsId, async (card) => {
     if (card.getPropertyFormValue('purPrice') !== former) return;
     card.changeProperty('purPrice', cost);
-    card.prices.commonCalPrice('purPrice', cost);
     await card.saving.save();
   });
