@@ -1099,6 +1099,24 @@ test.each([
   },
 );
 
+test('nor is it due again where the shop keeps debts apart from what was recharged', async () => {
+  await setParameters({ rofa_enable_verification: '1' });
+  await open();
+  page.setAmount(account('现金'), 40);
+  const id = await pay();
+  await open();
+  collect(60);
+  store.reset();
+  await change(id);
+  runInAction(() => store.detailItems[0].updateDiscount(1.1));
+  await page.refresh();
+  page.moveTo(account('现金'));
+  expect([store.creditMoney, page.payingStore.owe, page.handedOver]).toEqual([60, 0, 10]);
+  await pay();
+  expect(total('balance', customer.id)).toBe(0);
+  await setParameters({ rofa_enable_verification: '0' });
+});
+
 test('a debt that was paid with this very sale, though nobody heard of it, isn’t paid elsewhere', async () => {
   await open();
   page.clear();

@@ -187,15 +187,14 @@ export class StoredPayment {
     return Math.max(0, minus(Math.min(-bill.balance, minus(most, shares.principal)), paidSince));
   }
 
-  /**
-   * What he has paid of a changed sale since. In one purse with his debts, that money lies on his balance while the sale
-   * is changed.
-   */
+  /** What he has paid of a changed sale since. That money lies on his balance while the sale is changed. */
   get paidLater() {
     const { bill, shares } = this;
-    if (bill.type !== 'edit' || this.hasOtherBuyer || !this.balancePayVisible) return 0;
-    if (stores.commonStore.keepsDebtApart) return 0;
-    const left = minus(bill.buyer.principal, shares.principal);
+    const { isReturn, isOrder, buyer, customerBalance } = bill;
+    if (bill.type !== 'edit' || this.hasOtherBuyer) return 0;
+    if (isReturn || isOrder || buyer.repaidMoney) return 0;
+    const { keepsDebtApart } = stores.commonStore;
+    const left = keepsDebtApart ? customerBalance : minus(buyer.principal, shares.principal);
     return Math.max(0, Math.min(-bill.balance, left, bill.originData?.main.settledLater ?? 0));
   }
 
