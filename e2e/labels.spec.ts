@@ -15,7 +15,7 @@ test('a label is printed for goods from the list, and its barcode rings them up'
   await login(page);
   await page.getByRole('search').click();
   await page.getByPlaceholder('搜索货品、客户、功能').fill('标签打印');
-  await button(page, '标签打印').click();
+  await button(page, '标签打印').first().click();
   // Name, colour and size.
   const goods = page.getByRole('checkbox', { name: /\S \S+ \S/ }).first();
   const name = String(await goods.getAttribute('aria-label'));

@@ -16,7 +16,9 @@ test('a period that is pressed while another one is typed is the only one to be 
   await login(page);
   await page.getByRole('search').click();
   await page.getByPlaceholder('搜索货品、客户、功能').fill('积分规则');
-  await button(page, /积分规则/).click();
+  await button(page, /积分规则/)
+    .first()
+    .click();
   await page.getByText('积分有效期').filter({ visible: true }).click();
 
   const saved: string[] = [];

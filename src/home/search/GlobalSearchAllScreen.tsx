@@ -52,6 +52,8 @@ export const GlobalSearchAllScreen = observer(function GlobalSearchAllScreen({ j
   const sections = store.routes
     .map(({ key }) => ({ key, type: Number(key), cells: cellsOf(Number(key), store) }))
     .filter(({ cells }) => cells.length > 0);
+  // What stands below the results waits for them, and isn't pushed away from a finger.
+  const isAnswered = store.isAnswered(GlobalSearchType.ALL);
   return (
     <ScrollView
       style={styles.page}
@@ -65,12 +67,12 @@ export const GlobalSearchAllScreen = observer(function GlobalSearchAllScreen({ j
           {cells.slice(0, OVERVIEW_LIMIT)}
         </View>
       ))}
-      {PermissionSvc.hasPermission(Features.sale.query) && (
+      {isAnswered && PermissionSvc.hasPermission(Features.sale.query) && (
         <View style={styles.sales}>
           <SalesRow />
         </View>
       )}
-      {!store.hasResult && store.isAnswered(GlobalSearchType.ALL) && <EmptyView />}
+      {isAnswered && !store.hasResult && <EmptyView />}
     </ScrollView>
   );
 });
