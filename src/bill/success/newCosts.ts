@@ -4,7 +4,7 @@ import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsQuery } from '../../db/GoodsQuery';
-import { GoodsEditStore } from '../../goods/editor/GoodsEditStore';
+import { withGoods } from '../../goods/editor/withGoods';
 import type { BillResult } from '../editor/BillResult';
 import { BillQueryApi } from '../history/BillQueryApi';
 import { paidPrice, paidShare } from '../paidPrice';
@@ -16,16 +16,6 @@ export interface NewCost {
   /** What their page says. */
   former: number;
   cost: number;
-}
-
-async function onCard<Result>(goodsId: number, work: (card: GoodsEditStore) => Result) {
-  const card = new GoodsEditStore({ type: 'edit', goodsId });
-  try {
-    await card.load();
-    return await work(card);
-  } finally {
-    card.dispose();
-  }
 }
 
 /**
@@ -51,7 +41,9 @@ export async function findNewCosts({ ids, val, isChanged }: BillResult, isWanted
       if (!former || others.length || [price, cost].includes(former)) continue;
       if (!isWanted()) return [];
       // A shop can hide that row, and a chain keep its prices.
-      const isOpen = await onCard(goodsId, ({ layout }) => layout.openKeys.has('purPrice'));
+      const isOpen = await withGoods({ type: 'edit', goodsId }, ({ layout }) =>
+        layout.openKeys.has('purPrice'),
+      );
       if (isOpen) found.push({ goodsId, name, former, cost });
     }
   }
@@ -60,7 +52,7 @@ export async function findNewCosts({ ids, val, isChanged }: BillResult, isWanted
 
 /** Only the cost: selling prices stand on labels, and change where they are seen. What was changed since stays. */
 export const takeOverCost = ({ goodsId, former, cost }: NewCost) =>
-  onCard(goodsId, async (card) => {
+  withGoods({ type: 'edit', goodsId }, async (card) => {
     if (card.getPropertyFormValue('purPrice') !== former) return;
     card.changeProperty('purPrice', cost);
     await card.saving.save();

@@ -58,7 +58,7 @@ export class AskGoodsSuggestStore extends ListBaseStore<Proposal> {
   /** Who types a number wants it. */
   updateAskNum(row: Proposal, num: number) {
     this.askNums.set(genKey(row), num);
-    if (this.ticked.has(row) !== num > 0) this.ticked.toggle(row);
+    this.ticked.type(row, num);
   }
 
   /** The ticked ones among those on show. */
