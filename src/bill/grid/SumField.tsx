@@ -3,6 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { NumberField, type NumberFieldProps } from '../../components/form/NumberField';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { t } from '../../core/texts/i18n';
 
 interface Props extends Omit<NumberFieldProps, 'isSum' | 'onBlur'> {
   /** Of each colour that gets what is typed. */
@@ -12,8 +13,9 @@ interface Props extends Omit<NumberFieldProps, 'isSum' | 'onBlur'> {
 function termsOf(nums: Props['nums'], isTyping: boolean) {
   const [first] = nums;
   const isSame = nums.every((num) => num === first);
-  if (isTyping || (isSame && first === undefined)) return `${nums.length} ×`;
-  if (isSame) return `${nums.length} × ${first}\u00a0=`;
+  const times = t('colorsTimes', { num: nums.length });
+  if (isTyping || (isSame && first === undefined)) return times;
+  if (isSame) return `${times} ${first}\u00a0=`;
   // A stock check leaves alone what nobody has counted, and empties what somebody has counted as 0.
   return `${nums.map((num) => num ?? '–').join(' + ')}\u00a0=`;
 }

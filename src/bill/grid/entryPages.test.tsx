@@ -224,10 +224,10 @@ test('what is typed for several colours stays in sight beside its sum', async ()
       ...screen.queryAllByText(/=$/).map((terms) => terms.textContent),
     ];
   };
-  expect(await type('8')).toEqual([0, '16', '2 × 8\u00a0=']);
-  expect(await type('8')).toEqual([0, '16', '2 × 8\u00a0=']);
+  expect(await type('8')).toEqual([0, '16', '2 个颜色 × 8\u00a0=']);
+  expect(await type('8')).toEqual([0, '16', '2 个颜色 × 8\u00a0=']);
   // Who types the sum means it for each colour, too.
-  expect(await type('16')).toEqual([0, '32', '2 × 16\u00a0=']);
+  expect(await type('16')).toEqual([0, '32', '2 个颜色 × 16\u00a0=']);
   await act(async () => fireEvent.click(other));
   expect(await type('5')).toEqual([0, '5']);
   await act(async () => fireEvent.click(other));

@@ -250,6 +250,7 @@ export default {
   debtPaidMeanwhile:
     'The customer has paid back %{money} elsewhere, which isn’t taken again. Please check the amount due',
   severalColors: 'Several colours',
+  colorsTimes: '%{num} colours ×',
   shop: 'Shop',
   shouldPay: 'Due',
   stillMissing: 'Missing',

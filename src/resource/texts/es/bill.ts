@@ -252,6 +252,7 @@ export default {
   debtPaidMeanwhile:
     'El cliente ya ha pagado %{money} de su deuda por otra vía y no se vuelve a cobrar. Compruebe el importe',
   severalColors: 'Varios colores',
+  colorsTimes: '%{num} colores ×',
   shop: 'Tienda',
   shouldPay: 'A pagar',
   stillMissing: 'Falta',

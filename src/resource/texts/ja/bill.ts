@@ -244,6 +244,7 @@ export default {
   debtPaidMeanwhile:
     'お客様は別途 %{money} を返済済みのため、この伝票では請求しません。請求額を確認してください',
   severalColors: '複数カラー',
+  colorsTimes: '%{num}色 ×',
   shop: '店舗',
   shouldPay: '支払予定',
   dueMoney: '請求額',

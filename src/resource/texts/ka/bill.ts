@@ -244,6 +244,7 @@ export default {
   debtPaidMeanwhile:
     'კლიენტმა ვალიდან %{money} უკვე სხვაგან გადაიხადა და ხელახლა აღარ ჩაირიცხება. შეამოწმეთ თანხა',
   severalColors: 'რამდენიმე ფერი',
+  colorsTimes: '%{num} ფერი ×',
   shop: 'მაღაზია',
   shouldPay: 'გადასახდელი',
   stillMissing: 'აკლია',

@@ -247,6 +247,7 @@ export default {
   debtPaidMeanwhile:
     'Клиент уже вернул %{money} долга отдельно, повторно эта сумма не берётся. Проверьте сумму к оплате',
   severalColors: 'Несколько цветов',
+  colorsTimes: '%{num} %{num:цвет|цвета|цветов} ×',
   shop: 'Магазин',
   shouldPay: 'К выплате',
   stillMissing: 'Не хватает',

@@ -232,6 +232,7 @@ export default {
   lessNeedsColleague: 'เงินที่รับจะน้อยกว่าเดิม โปรดให้เพื่อนร่วมงานที่มีสิทธิ์ยกเลิกบิลแก้ไข',
   debtPaidMeanwhile: 'ลูกค้าชำระหนี้ %{money} แยกต่างหากแล้ว จึงไม่เก็บซ้ำ โปรดตรวจสอบยอดที่ต้องชำระ',
   severalColors: 'หลายสี',
+  colorsTimes: '%{num} สี ×',
   shop: 'ร้าน',
   shouldPay: 'ต้องจ่าย',
   dueMoney: 'ยอดที่ต้องรับ',

@@ -237,6 +237,7 @@ export default {
   lessNeedsColleague: '收款比原来少，请有作废权限的同事修改',
   debtPaidMeanwhile: '客户已另行还款%{money}，本单不再重复收取，请核对应收金额',
   severalColors: '多选颜色',
+  colorsTimes: '%{num} 个颜色 ×',
   shop: '门店',
   shouldPay: '应付',
   stillMissing: '还差',

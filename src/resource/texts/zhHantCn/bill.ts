@@ -232,6 +232,7 @@ export default {
   lessNeedsColleague: '收款比原來少，請有作廢權限的同事修改',
   debtPaidMeanwhile: '客戶已另行還款%{money}，本單不再重複收取，請核對應收金額',
   severalColors: '多選顏色',
+  colorsTimes: '%{num} 個顏色 ×',
   shop: '門市',
   shouldPay: '應付',
   dueMoney: '應收金額',
