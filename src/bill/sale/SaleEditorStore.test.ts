@@ -851,7 +851,7 @@ test('a copy that says no prices gets those of its customer', async () => {
   expect(store.detailItems[0].showDiscount).toBe(0.9);
 });
 
-test('while the discount of a bill is typed, its sum is already what it comes to then', async () => {
+test('while the discount of a bill is typed, its sum and savings are already those that it comes to then', async () => {
   await store.addDetailItem(shirt);
   await store.addDetailItem(trousers, 3);
   runInAction(() => {
@@ -859,17 +859,15 @@ test('while the discount of a bill is typed, its sum is already what it comes to
   });
   for (const rate of [0.9, 0.333, 1.2, 0]) {
     store.typeDiscount(rate);
-    const shown = store.shownTotalMoney;
+    const shown = store.shownSums;
     store.typeDiscount();
     store.updateDiscount(rate);
-    expect([shown, store.shownTotalMoney]).toEqual([
-      store.billPageTotalMoney,
-      store.billPageTotalMoney,
-    ]);
+    const { billPageTotalMoney: total, promotions } = store;
+    expect([shown, store.shownSums]).toEqual(Array(2).fill({ total, savings: promotions.savings }));
   }
   await store.addDetailItem(GoodsItem.copy(shirt), -1);
   store.typeDiscount(0.9);
-  expect(store.shownTotalMoney).toBe(store.billPageTotalMoney);
+  expect(store.shownSums.total).toBe(store.billPageTotalMoney);
 });
 
 test('goods that keep their prices aren’t said to have the discount of their customer', async () => {

@@ -402,17 +402,17 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.rateInField = rate;
   }
 
-  /** The same with the discount that is being typed. Offers and returned goods have prices of their own, and wait for its end. */
-  get shownTotalMoney() {
+  /** What its foot says, already at the discount that is being typed. Offers and returned goods have prices of their own, and wait for its end. */
+  get shownSums() {
     const { detailItems, promotions, rateInField: rate } = this;
     const hasOthers = promotions.allActs.length > 0 || promotions.money > 0;
     if (rate === undefined || hasOthers || detailItems.some(({ num }) => num < 0)) {
-      return this.billPageTotalMoney;
+      return { total: this.billPageTotalMoney, savings: promotions.savings };
     }
     const lines = detailItems.map((line) =>
       BillDetailItem.copy(line, { realPrice: line.priceAt(rate) }),
     );
-    return this.pageTotalOf(this.moneyOf(lines));
+    return { total: this.pageTotalOf(this.moneyOf(lines)), savings: promotions.savedOn(lines) };
   }
 
   /** What the earlier bills that are settled with this one leave. */

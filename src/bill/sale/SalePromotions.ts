@@ -235,11 +235,13 @@ export class SalePromotions {
     // The whole bill as text takes a while: it isn't asked for where nothing can be equal.
     if (calculatedFor && calculatedFor === this.calculationForm)
       return Number(calculated?.benefits?.total) || 0;
-    // Goods that come back bring theirs back too.
-    const off = bill.detailItems.map(({ price, num, roundMoney }) =>
-      minus(times(price, num), roundMoney),
-    );
-    return plus(this.money, bill.toPrice(Math.max(0, plus(0, ...off))));
+    return plus(this.money, this.savedOn(bill.detailItems));
+  }
+
+  /** By their prices alone. Goods that come back bring theirs back too. */
+  savedOn(lines: readonly BillDetailItem[]) {
+    const off = lines.map(({ price, num, roundMoney }) => minus(times(price, num), roundMoney));
+    return this.bill.toPrice(Math.max(0, plus(0, ...off)));
   }
 
   /** The ids of the activities that count; -1 tells the server that none does. */

@@ -64,10 +64,10 @@ export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props)
 const Tools = observer(function Tools({ store }: Pick<Props, 'store'>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const navigation = useNavigation() as ScreenProps['navigation'];
-  const caption = billDiscount.isForNewGoods(store)
-    ? 'newGoodsDiscountPercent'
-    : 'billDiscountPercent';
-  const percent = shortFigure(writtenPercent(discountIn('percent', store.discount)));
+  const { discount, rateInField } = store;
+  const isForNewGoods = rateInField === undefined && billDiscount.isForNewGoods(store);
+  const caption = isForNewGoods ? 'newGoodsDiscountPercent' : 'billDiscountPercent';
+  const percent = shortFigure(writtenPercent(discountIn('percent', rateInField ?? discount)));
 
   function enterDiscount() {
     askDiscount({
@@ -125,7 +125,7 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
-  const { totalNum, isReturn, shownTotalMoney, promotions } = store;
+  const { totalNum, isReturn, shownSums } = store;
   return (
     <View style={styles.sums}>
       <View style={styles.sumLine}>
@@ -133,7 +133,7 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
         <FittingText style={styles.sum}>
           {t(isReturn ? '应退' : '应收')}
           <Text style={styles.due} testID="due">
-            {` ${moneyText(shownTotalMoney)}`}
+            {` ${moneyText(shownSums.total)}`}
           </Text>
         </FittingText>
       </View>
@@ -144,7 +144,7 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
         disabled={inFavor}
         onPress={() => navigation.navigate('FavorPreviewView', { store, onPay })}
       >
-        <Text style={styles.favor}>{`${t('favor')} ${moneyText(promotions.savings)}`}</Text>
+        <Text style={styles.favor}>{`${t('favor')} ${moneyText(shownSums.savings)}`}</Text>
         {inFavor ? null : (
           <>
             <Text style={styles.detail}>{t('detail')}</Text>

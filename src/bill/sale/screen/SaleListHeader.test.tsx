@@ -31,11 +31,11 @@ test('the sum due follows the discount while it is typed, and is right again whe
   const field = screen.getByLabelText('折扣');
   fireEvent.focus(field);
   fireEvent.change(field, { target: { value: '90' } });
-  expect([store.shownTotalMoney, store.billPageTotalMoney]).toEqual([72, 80]);
+  expect([store.shownSums.total, store.billPageTotalMoney]).toEqual([72, 80]);
   fireEvent.change(field, { target: { value: '' } });
-  expect(store.shownTotalMoney).toBe(80);
+  expect(store.shownSums.total).toBe(80);
   fireEvent.change(field, { target: { value: '70' } });
-  expect(store.shownTotalMoney).toBe(56);
+  expect(store.shownSums.total).toBe(56);
   page.unmount();
-  expect(store.shownTotalMoney).toBe(80);
+  expect(store.shownSums.total).toBe(80);
 });
