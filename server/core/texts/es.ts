@@ -452,7 +452,7 @@ export default {
   其他收入: 'Otros ingresos',
   其他支出: 'Otros gastos',
   全部门店: 'Todas las tiendas',
-  '{}收款': 'Entradas: {}',
+  '{}收款（减退款）': 'Entradas menos reembolsos: {}',
   '{}对账单': 'Estado de cuenta: {}',
   日期: 'Fecha',
   单号: 'N.º',

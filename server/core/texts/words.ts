@@ -477,7 +477,7 @@ export const WORDS: Record<string, string> = {
   其他收入: 'Other income',
   其他支出: 'Other expenses',
   全部门店: 'All shops',
-  '{}收款': 'Money in: {}',
+  '{}收款（减退款）': 'Money in less refunds: {}',
   '{}对账单': 'Statement of {}',
   日期: 'Date',
   单号: 'Bill no.',

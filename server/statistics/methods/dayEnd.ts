@@ -188,7 +188,7 @@ const paper: HandlerOf<'vx-rofa-fetchPdfData'> = (form, session) => {
     });
     const accounts = section === 'cash' ? found.cash.accounts : [];
     const received = accounts.map(({ name, money }) => ({
-      title: say(`${name}收款`),
+      title: say(`${name}收款（减退款）`),
       figure: shownMoney(money, session),
     }));
     const all = [...received, ...shown];

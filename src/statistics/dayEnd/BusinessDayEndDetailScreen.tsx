@@ -25,7 +25,7 @@ const FIGURES: { field: DayEndFigure; title: TextKey; isMoney?: boolean }[] = [
   { field: 'salesMoney', title: 'salesSum', isMoney: true },
   { field: 'salesNum', title: 'salesPieces' },
   { field: 'billNum', title: 'salesBills' },
-  { field: 'receiveMoney', title: 'moneyReceived', isMoney: true },
+  { field: 'receiveMoney', title: 'netMoneyReceived', isMoney: true },
 ];
 
 /** What each shop did on a day, and on those before it in the month. */

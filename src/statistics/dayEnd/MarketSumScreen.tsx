@@ -95,8 +95,14 @@ export const MarketSumScreen = observer(function MarketSumScreen({
             />
           }
         >
-          {sumItems.map(({ key, title, data }) => (
-            <BusinessSumTypeView key={key} title={title} items={data} onContentItemClick={open} />
+          {sumItems.map(({ key, title, desc, data }) => (
+            <BusinessSumTypeView
+              key={key}
+              title={title}
+              desc={desc}
+              items={data}
+              onContentItemClick={open}
+            />
           ))}
           {sumItems.length ? null : emptiness}
         </ScrollView>

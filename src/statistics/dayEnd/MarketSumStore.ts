@@ -40,6 +40,7 @@ export interface SumItem {
 export interface SumSection {
   key: string;
   title: string;
+  desc?: string;
   data: SumItem[];
 }
 
@@ -350,7 +351,10 @@ export class MarketSumStore extends ReportScopeStore {
           }),
         ...(part === 'cash' ? cashNow(sumData.cash, this.answer?.cash) : []),
       ];
-      return data.length ? [{ key, title: t(title), data }] : [];
+      // The records of an account have both apart.
+      const isNet = part === 'cash' && Boolean(sumData.cash?.accounts?.length);
+      const desc = isNet ? t('refundsTakenOff') : undefined;
+      return data.length ? [{ key, title: t(title), desc, data }] : [];
     });
   }
 }

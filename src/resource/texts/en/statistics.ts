@@ -124,6 +124,7 @@ export default {
   soldStyles: 'Styles sold',
   cashFlow: 'Money',
   receivedOn: 'Money in: %{account}',
+  refundsTakenOff: 'Refunds are taken off',
   paidToSuppliers: 'Paid to suppliers',
   cashNow: 'Cash now',
   dayEnds: 'Days',
@@ -132,5 +133,6 @@ export default {
   noBusinessThatDay: 'No business on that day',
   dayNotOver: 'This day isn’t over yet: its record comes when it is.',
   moneyReceived: 'Money in',
+  netMoneyReceived: 'Net money in',
   businessSumGuide: 'Share this page as a PDF',
 };

@@ -124,6 +124,7 @@ export default {
   soldStyles: 'Modelos vendidos',
   cashFlow: 'Dinero',
   receivedOn: 'Entradas: %{account}',
+  refundsTakenOff: 'Reembolsos ya descontados',
   paidToSuppliers: 'Pagado a proveedores',
   cashNow: 'Efectivo ahora',
   dayEnds: 'Días',
@@ -132,5 +133,6 @@ export default {
   noBusinessThatDay: 'Sin ventas ese día',
   dayNotOver: 'Este día aún no ha terminado: su registro llega cuando acabe.',
   moneyReceived: 'Entradas',
+  netMoneyReceived: 'Entradas netas',
   businessSumGuide: 'Comparta esta página como PDF',
 };

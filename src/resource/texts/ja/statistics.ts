@@ -124,6 +124,7 @@ export default {
   soldStyles: '販売品番数',
   cashFlow: '資金',
   receivedOn: '%{account}入金',
+  refundsTakenOff: '返金差引後',
   paidToSuppliers: '仕入先への支払い',
   cashNow: '現在の現金',
   dayEnds: '日次記録',
@@ -132,5 +133,6 @@ export default {
   noBusinessThatDay: 'この日の営業データはありません',
   dayNotOver: 'この日はまだ終わっていません。記録は終了後に表示されます。',
   moneyReceived: '入金額',
+  netMoneyReceived: '純入金額',
   businessSumGuide: 'このページを PDF で共有できます',
 };

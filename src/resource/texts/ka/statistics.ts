@@ -124,6 +124,7 @@ export default {
   soldStyles: 'გაყიდული მოდელები',
   cashFlow: 'თანხა',
   receivedOn: 'შემოსული: %{account}',
+  refundsTakenOff: 'დაბრუნებები გამოკლებულია',
   paidToSuppliers: 'გადახდილი მომწოდებლებს',
   cashNow: 'ნაღდი ახლა',
   dayEnds: 'დღეები',
@@ -132,5 +133,6 @@ export default {
   noBusinessThatDay: 'იმ დღეს ვაჭრობა არ ყოფილა',
   dayNotOver: 'ეს დღე ჯერ არ დასრულებულა: ჩანაწერი მის შემდეგ გაჩნდება.',
   moneyReceived: 'შემოსული თანხა',
+  netMoneyReceived: 'წმინდა შემოსული',
   businessSumGuide: 'ეს გვერდი შეგიძლიათ PDF-ად გააზიაროთ',
 };

@@ -124,6 +124,7 @@ export default {
   soldStyles: 'Продано моделей',
   cashFlow: 'Деньги',
   receivedOn: 'Поступило: %{account}',
+  refundsTakenOff: 'Возвраты вычтены',
   paidToSuppliers: 'Оплачено поставщикам',
   cashNow: 'Наличные сейчас',
   dayEnds: 'По дням',
@@ -132,5 +133,6 @@ export default {
   noBusinessThatDay: 'В этот день продаж не было',
   dayNotOver: 'Этот день ещё не закончился: запись появится после него.',
   moneyReceived: 'Поступило',
+  netMoneyReceived: 'Чистый приход',
   businessSumGuide: 'Этой страницей можно поделиться как PDF',
 };

@@ -123,6 +123,7 @@ export default {
   soldStyles: 'จำนวนแบบที่ขายได้',
   cashFlow: 'เงิน',
   receivedOn: 'เงินเข้า: %{account}',
+  refundsTakenOff: 'หักเงินคืนแล้ว',
   paidToSuppliers: 'จ่ายให้ผู้ขาย',
   cashNow: 'เงินสดตอนนี้',
   dayEnds: 'บันทึกรายวัน',
@@ -130,5 +131,6 @@ export default {
   noBusinessThatDay: 'ไม่มีข้อมูลในวันนั้น',
   dayNotOver: 'วันนี้ยังไม่สิ้นสุด บันทึกจะมาเมื่อสิ้นวัน',
   moneyReceived: 'เงินเข้า',
+  netMoneyReceived: 'เงินเข้าสุทธิ',
   businessSumGuide: 'ส่งออกหน้านี้เป็น PDF เพื่อแชร์ได้',
 };

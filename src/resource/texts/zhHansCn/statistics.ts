@@ -123,6 +123,7 @@ export default {
   soldStyles: '动销款数',
   cashFlow: '资金',
   receivedOn: '收款：%{account}',
+  refundsTakenOff: '已减去退款',
   paidToSuppliers: '已付供应商',
   cashNow: '当前现金',
   dayEnds: '日结记录',
@@ -130,5 +131,6 @@ export default {
   noBusinessThatDay: '当天没有营业数据',
   dayNotOver: '这一天还没有结束，结束后才有日结记录。',
   moneyReceived: '收款金额',
+  netMoneyReceived: '净收款',
   businessSumGuide: '可将经营汇总导出为 PDF 并分享',
 };

@@ -123,6 +123,7 @@ export default {
   soldStyles: '有銷售的款數',
   cashFlow: '資金',
   receivedOn: '收款：%{account}',
+  refundsTakenOff: '已減去退款',
   paidToSuppliers: '已付供應商',
   cashNow: '目前現金',
   dayEnds: '日結記錄',
@@ -130,5 +131,6 @@ export default {
   noBusinessThatDay: '當天沒有營業資料',
   dayNotOver: '這一天還沒有結束，結束後才有日結記錄。',
   moneyReceived: '收款金額',
+  netMoneyReceived: '淨收款',
   businessSumGuide: '可將經營彙總匯出為 PDF 並分享',
 };
