@@ -56,7 +56,7 @@ export class FieldEdit {
 
   constructor(public props: FieldEditProps) {
     this.text = this.textOf(props.value);
-    makeAutoObservable<FieldEdit, 'withdraw' | 'hasTyped' | 'textOf'>(this, {
+    makeAutoObservable<FieldEdit, 'withdraw' | 'hasTyped' | 'isTyping' | 'textOf'>(this, {
       props: false,
       isDuoDevice: false,
       hasTyped: false,
@@ -71,7 +71,7 @@ export class FieldEdit {
     return this.props.isMoney ? amountInField(text) : text;
   }
 
-  get isTyping() {
+  private get isTyping() {
     return this.isEditing && this.hasTyped;
   }
 

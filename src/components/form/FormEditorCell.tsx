@@ -31,8 +31,6 @@ export interface FormEditorCellProps extends Omit<FormRowProps, 'children'>, Fie
   /** An empty row that can only be read shows its placeholder as well. */
   showDefaultValue?: boolean;
   keyboardType?: KeyboardTypeOptions;
-  /** Says below the title what the text that is being typed comes to. */
-  sumOf?: (text: string) => string | undefined;
   /** What the form expects instead of its value, which stays as it was typed. */
   fault?: string;
   maxLength?: number;
@@ -83,7 +81,6 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
   useLayoutEffect(() => edit.follow(value), [edit, value]);
   useEffect(() => () => edit.leave(), [edit]);
   const isEmpty = edit.text === '';
-  const isTaken = !edit.refusal && !isEmpty;
   const fault = edit.refusal?.errorMessage ?? edit.notTaken ?? props.fault;
   const keyboardType = props.keyboardType ?? keyboardOf(props);
   const isNumber = isNumeric(type) || isNumberKeyboard(keyboardType);
@@ -96,11 +93,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
 
   return (
     <WithFault fault={fault}>
-      <FormEditorBaseCell1
-        {...props}
-        extraTitle={edit.isTyping && isTaken ? props.sumOf?.(edit.text) : props.extraTitle}
-        itemStyle={[styles.row, props.itemStyle]}
-      >
+      <FormEditorBaseCell1 {...props} itemStyle={[styles.row, props.itemStyle]}>
         <Field
           ref={field}
           style={[

@@ -115,13 +115,7 @@ export class ScanBillForm {
   }
 
   get totalMoney() {
-    return this.totalWith({});
-  }
-
-  /** The same with other amounts let off or added, while they are typed. */
-  totalWith(extras: Partial<Pick<ScanBillForm, 'favorMoney' | 'otherCost'>>) {
-    const { favorMoney, otherCost, totalSalesMoney } = this;
-    return supplierTotal(totalSalesMoney, { favorMoney, otherCost, ...extras });
+    return supplierTotal(this.totalSalesMoney, this);
   }
 
   // --- The form

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { MoneyCell } from '../../bill/paying/MoneyCell';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Touchable } from '../../components/form/Touchable';
@@ -150,9 +151,6 @@ const ForAllGoods = observer(function ForAllGoods({ store, navigation }: Props) 
       mentionError(error);
     }
   };
-  const sumWith = (extras: Parameters<typeof bill.totalWith>[0]) =>
-    `${t('payableMoney')} ${moneyText(bill.totalWith(extras))}`;
-  const setMoney = (set: (money: number) => void) => (text: string) => set(Number(text) || 0);
 
   function chooseGroup() {
     const options = spuGroups.map(({ name }) => name);
@@ -170,21 +168,16 @@ const ForAllGoods = observer(function ForAllGoods({ store, navigation }: Props) 
             value={moneyText(bill.totalSalesMoney)}
             readOnly
           />
-          <FormEditorCell
-            type="num"
+          <MoneyCell
             title={t('favorMoney')}
             value={bill.favorMoney}
-            sumOf={(text) => sumWith({ favorMoney: Number(text) })}
-            onValueChangeCheck={(text) => bill.checkFavorMoney(Number(text))}
-            onValueChange={setMoney((money) => store.setFavorMoney(money))}
+            check={(money) => bill.checkFavorMoney(money)}
+            onChange={(money) => store.setFavorMoney(money)}
           />
-          <FormEditorCell
-            type="num"
+          <MoneyCell
             title={t('otherCost')}
             value={bill.otherCost}
-            sumOf={(text) => sumWith({ otherCost: Number(text) })}
-            negativeEnable={false}
-            onValueChange={setMoney((money) => store.setOtherCost(money))}
+            onChange={(money) => store.setOtherCost(money)}
           />
         </>
       ) : null}
