@@ -20,7 +20,7 @@ interface EditorBridgeProps {
  * kind of bill joins in:
  *
  * 1. The routes get their roles: `bill_editor`, `bill_picker`, `settlement`, `success`.
- * 2. The editor page draws this bridge first, with `ready={editor.duoBillSceneReady}`. Every
+ * 2. The editor stands on a `BillEditorPage` with `ready={editor.duoBillSceneReady}`. Every
  *    `BillEditorSession` has that from a `createDuoBillSceneLoadTracker`, also for the next bill.
  * 3. "Done" in a picker goes back only if `tryCompleteDuoSceneSelection` is false. What is ticked lies in
  *    the bill's own store, so it ends with its bill. Other pages on which something is entered for it call

@@ -1,24 +1,21 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { openWhatToOrder } from '../ai/operations/whatToOrder';
-import { BillGoodsList } from '../bill/editorPage/BillGoodsList';
+import { BillEditorHeader } from '../bill/editorPage/BillEditorHeader';
+import { BillEditorPage } from '../bill/editorPage/BillEditorPage';
 import { BillParticulars } from '../bill/editorPage/BillParticulars';
 import { editorTitle } from '../bill/editorPage/editorTitle';
+import { GoodsAndParticulars } from '../bill/editorPage/GoodsAndParticulars';
 import { useBillEditorPage } from '../bill/editorPage/useBillEditorPage';
 import { ResponsiveBillTotalSumDetailView } from '../bill/footer/ResponsiveBillTotalSumDetailView';
 import { TotalBottomView } from '../bill/footer/TotalBottomView';
 import { SuspendButton } from '../bill/pending/SuspendButton';
-import { CustomKeyboardToolbar } from '../components/form/CustomKeyboardToolbar';
 import { Touchable } from '../components/form/Touchable';
-import { useLayout } from '../components/theme/DuoMeasuredLayout';
-import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { useTheme } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
 import { seesCosts } from '../core/rights/seesCosts';
 import { t } from '../core/texts/i18n';
-import { DuoBillSceneEditorBridge } from '../duo/DuoBillSceneBridges';
-import { DuoContentSafeAreaView } from '../duo/DuoContentSafeAreaView';
-import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { confirmPurchase } from './confirmPurchase';
 import { type PurchaseEditorParams, PurchaseEditorSession } from './PurchaseEditorSession';
@@ -27,63 +24,41 @@ import { PurchaseRow, type PurchaseRowItem } from './PurchaseRow';
 import { isPaidHere } from './saveUnpaid';
 import { suspendPurchase } from './suspendPurchase';
 
-/** From here on the particulars of the bill stand beside its goods. */
-const WIDE = 900;
-
 /** Enters what a supplier brings or takes back, or what is ordered from him. */
 export const PurchaseBillEditor = observer(function PurchaseBillEditor(
   props: ScreenProps<PurchaseEditorParams | undefined>,
 ) {
   const { navigation, route } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [editor] = useState(() => new PurchaseEditorSession(navigation, route));
   const { store, isReady } = editor;
   const leave = useBillEditorPage(editor, props);
-  const isWide = useLayout().width >= WIDE;
   const rows: PurchaseRowItem[] = store.mode === 'SKU' ? store.detailItems : store.sections;
-  const particulars = {
-    header: <PurchaseListHeader editor={editor} />,
-    footer: <BillParticulars editor={editor} />,
-  };
-
   return (
-    <View style={styles.page}>
-      <DuoBillSceneEditorBridge
-        navigation={navigation}
-        route={route}
-        ready={editor.duoBillSceneReady && (!store.isWr || Boolean(store.customer))}
-        onOpenGoods={editor.openGoodsPicker}
+    <BillEditorPage
+      navigation={navigation}
+      route={route}
+      ready={editor.duoBillSceneReady && (!store.isWr || Boolean(store.customer))}
+      onOpenGoods={editor.openGoodsPicker}
+      header={<Header editor={editor} onBack={leave} />}
+    >
+      <GoodsAndParticulars
+        rows={rows}
+        renderRow={(row, isWide) => <PurchaseRow editor={editor} row={row} isWide={isWide} />}
+        isReady={isReady}
+        header={<PurchaseListHeader editor={editor} />}
+        footer={<BillParticulars editor={editor} />}
+        otherWay={store.isWr ? undefined : <WhatToOrder navigation={navigation} />}
       />
-      <Header editor={editor} onBack={leave} />
-      <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.body}>
-          <BillGoodsList
-            rows={rows}
-            renderItem={({ item }) => <PurchaseRow editor={editor} row={item} isWide={isWide} />}
-            isReady={isReady}
-            header={isWide ? null : particulars.header}
-            footer={isWide ? null : particulars.footer}
-            otherWay={store.isWr ? undefined : <WhatToOrder navigation={navigation} />}
-          />
-          {isWide ? (
-            <ScrollView style={styles.side} keyboardShouldPersistTaps="handled">
-              {particulars.header}
-              {particulars.footer}
-            </ScrollView>
-          ) : null}
-        </View>
-        <Foot editor={editor} />
-      </DuoContentSafeAreaView>
-      <CustomKeyboardToolbar />
-    </View>
+      <Foot editor={editor} />
+    </BillEditorPage>
   );
 });
 
 function WhatToOrder({ navigation }: Pick<ScreenProps, 'navigation'>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
+  const { link } = texts(useTheme());
   return (
     <Touchable accessibilityRole="button" hitSlop={12} onPress={() => openWhatToOrder(navigation)}>
-      <Text style={styles.link}>{t('replenishSuggestions')}</Text>
+      <Text style={link}>{t('replenishSuggestions')}</Text>
     </Touchable>
   );
 }
@@ -94,20 +69,14 @@ interface Props {
 
 const Header = observer(function Header({ editor, onBack }: Props & { onBack: () => void }) {
   const { store, navigation, routeKey } = editor;
-  const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
   const title = store.isWr ? 'returnBill' : store.isOrder ? 'aPurchaseOrder' : 'aPurchase';
   const canSuspend = store.type !== 'edit' && !store.isOrder;
   return (
-    <NavigationHeaderWithRoute
+    <BillEditorHeader
       navigation={navigation}
       duoRail={canSuspend}
       duoOwnerId={routeKey}
-      backgroundColor={colors.chromeColor}
       navigationTitleItem={editorTitle(store, t(title))}
-      themeStyle="light-content"
-      titleItemTextStyle={styles.light}
-      statusBarStyle="light-content"
       enableBackToHome="ask"
       onLeftClickHandler={onBack}
       renderDuoNavigationRightItem={({ placement }) =>
@@ -145,19 +114,3 @@ const Foot = observer(function Foot({ editor }: Props) {
     </>
   );
 });
-
-function getStyles(theme: Theme) {
-  const { colors } = theme;
-  return StyleSheet.create({
-    link: texts(theme).link,
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    light: { color: colors.qk_depthBgInfoColor },
-    body: { flex: 1, flexDirection: 'row' },
-    side: {
-      width: 360,
-      flexGrow: 0,
-      borderLeftWidth: StyleSheet.hairlineWidth,
-      borderLeftColor: colors.qk_primaryBorderColor,
-    },
-  });
-}

@@ -2,11 +2,12 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
+import { BillEditorHeader } from '../../bill/editorPage/BillEditorHeader';
+import { BillEditorPage } from '../../bill/editorPage/BillEditorPage';
 import { BillGoodsList } from '../../bill/editorPage/BillGoodsList';
 import { GoodsButtons } from '../../bill/editorPage/GoodsButtons';
 import { takePickedGoods } from '../../bill/editorPage/takePickedGoods';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
-import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
 import { RemarkView } from '../../components/form/RemarkView';
@@ -26,9 +27,6 @@ import { t } from '../../core/texts/i18n';
 import { variantText } from '../../core/texts/variantText';
 import { ScanRun } from '../../devices/scan/ScanRun';
 import { useScannedCodes } from '../../devices/useScannedCodes';
-import { DuoBillSceneEditorBridge } from '../../duo/DuoBillSceneBridges';
-import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
-import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { leaveCodesToBill } from '../../platform/codeFreeFields';
@@ -60,7 +58,6 @@ export const ChainEnquiryGoods = observer(function ChainEnquiryGoods({
   route,
 }: ScreenProps<Params | undefined>) {
   const { isWr = true, data } = route.params ?? {};
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new AskGoodsEditStore(isWr, data));
   const leave = useUnsavedWork({
@@ -118,48 +115,40 @@ export const ChainEnquiryGoods = observer(function ChainEnquiryGoods({
   }
 
   return (
-    <View style={styles.page}>
-      <DuoBillSceneEditorBridge
-        navigation={navigation}
-        route={route}
-        ready={Boolean(store.provider)}
-        onOpenGoods={openGoods}
-      />
-      <NavigationHeaderWithRoute
-        backgroundColor={colors.chromeColor}
-        navigationTitleItem={
-          data
-            ? t('changingBill', { billNo: data.billNo })
-            : t(isWr ? 'askWholesaler' : 'askHeadOffice')
-        }
-        themeStyle="light-content"
-        titleItemTextStyle={styles.light}
-        statusBarStyle="light-content"
-        onLeftClickHandler={leave}
-      />
-      <DuoContentSafeAreaView style={styles.page}>
-        <BillGoodsList
-          rows={store.styles}
-          isReady
-          header={<Head store={store} navigation={navigation} onAdd={openGoods} />}
-          footer={
-            <View style={styles.below}>
-              <RemarkView
-                value={store.rem}
-                style={styles.remark}
-                inputRef={leaveCodesToBill}
-                onChangeText={(text) => store.setRemark(text)}
-              />
-            </View>
+    <BillEditorPage
+      navigation={navigation}
+      route={route}
+      ready={Boolean(store.provider)}
+      onOpenGoods={openGoods}
+      header={
+        <BillEditorHeader
+          navigationTitleItem={
+            data
+              ? t('changingBill', { billNo: data.billNo })
+              : t(isWr ? 'askWholesaler' : 'askHeadOffice')
           }
-          renderItem={({ item }) => (
-            <StyleRows store={store} navigation={navigation} style={item} />
-          )}
+          onLeftClickHandler={leave}
         />
-        <TotalBottomView buttonTitle={t('save')} totalNum={store.totalNum} onPress={save} />
-      </DuoContentSafeAreaView>
-      <CustomKeyboardToolbar />
-    </View>
+      }
+    >
+      <BillGoodsList
+        rows={store.styles}
+        isReady
+        header={<Head store={store} navigation={navigation} onAdd={openGoods} />}
+        footer={
+          <View style={styles.below}>
+            <RemarkView
+              value={store.rem}
+              style={styles.remark}
+              inputRef={leaveCodesToBill}
+              onChangeText={(text) => store.setRemark(text)}
+            />
+          </View>
+        }
+        renderItem={({ item }) => <StyleRows store={store} navigation={navigation} style={item} />}
+      />
+      <TotalBottomView buttonTitle={t('save')} totalNum={store.totalNum} onPress={save} />
+    </BillEditorPage>
   );
 });
 
@@ -316,8 +305,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    light: { color: colors.qk_depthBgInfoColor },
     group: { marginBottom: 8, backgroundColor: colors.qk_secondaryBackgroundColor },
     below: { marginVertical: 8, backgroundColor: colors.qk_secondaryBackgroundColor },
     cell: { paddingLeft: 12, paddingRight: 12 },

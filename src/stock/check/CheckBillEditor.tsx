@@ -2,6 +2,8 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BillDetailItem } from '../../bill/editor/BillDetailItem';
+import { BillEditorHeader } from '../../bill/editorPage/BillEditorHeader';
+import { BillEditorPage } from '../../bill/editorPage/BillEditorPage';
 import { BillGoodsList } from '../../bill/editorPage/BillGoodsList';
 import { BillParticulars } from '../../bill/editorPage/BillParticulars';
 import { editorTitle } from '../../bill/editorPage/editorTitle';
@@ -9,13 +11,9 @@ import { GoodsButtons } from '../../bill/editorPage/GoodsButtons';
 import { useBillEditorPage } from '../../bill/editorPage/useBillEditorPage';
 import { MaxDetailsCountLimitItem } from '../../bill/footer/MaxDetailsCountLimitItem';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
-import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { DuoBillSceneEditorBridge } from '../../duo/DuoBillSceneBridges';
-import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
-import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type CheckEditorParams, CheckEditorSession } from './CheckEditorSession';
 import { CheckedLineRow, CheckedStyleRows } from './CheckRows';
@@ -25,8 +23,6 @@ export const CheckBillEditor = observer(function CheckBillEditor(
   props: ScreenProps<CheckEditorParams | undefined>,
 ) {
   const { navigation, route } = props;
-  const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [editor] = useState(() => new CheckEditorSession(navigation, route));
   const { store, isReady } = editor;
   const leave = useBillEditorPage(editor, props);
@@ -34,46 +30,40 @@ export const CheckBillEditor = observer(function CheckBillEditor(
     store.mode === 'SKU' ? store.detailItems : store.sections;
 
   return (
-    <View style={styles.page}>
-      <DuoBillSceneEditorBridge
-        navigation={navigation}
-        route={route}
-        ready={editor.duoBillSceneReady && editor.knowsChecked}
-        onOpenGoods={editor.openGoodsPicker}
-      />
-      <NavigationHeaderWithRoute
-        navigation={navigation}
-        backgroundColor={colors.chromeColor}
-        navigationTitleItem={editorTitle(store, t('checkTitle'))}
-        themeStyle="light-content"
-        titleItemTextStyle={styles.light}
-        statusBarStyle="light-content"
-        enableBackToHome="ask"
-        onLeftClickHandler={leave}
-      />
-      <DuoContentSafeAreaView style={styles.page}>
-        <BillGoodsList
-          rows={rows}
-          isReady={isReady}
-          renderItem={({ item }) =>
-            item instanceof BillDetailItem ? (
-              <CheckedLineRow editor={editor} line={item} />
-            ) : (
-              <CheckedStyleRows editor={editor} style={item.item} isOpen={item.data.length > 0} />
-            )
-          }
-          header={<Head editor={editor} />}
-          footer={<BillParticulars editor={editor} withoutDay />}
+    <BillEditorPage
+      navigation={navigation}
+      route={route}
+      ready={editor.duoBillSceneReady && editor.knowsChecked}
+      onOpenGoods={editor.openGoodsPicker}
+      header={
+        <BillEditorHeader
+          navigation={navigation}
+          navigationTitleItem={editorTitle(store, t('checkTitle'))}
+          enableBackToHome="ask"
+          onLeftClickHandler={leave}
         />
-        <TotalBottomView
-          buttonTitle={t('save')}
-          numTitle={t('checkNumTitle')}
-          totalNum={store.totalNum}
-          onPress={editor.save}
-        />
-      </DuoContentSafeAreaView>
-      <CustomKeyboardToolbar />
-    </View>
+      }
+    >
+      <BillGoodsList
+        rows={rows}
+        isReady={isReady}
+        renderItem={({ item }) =>
+          item instanceof BillDetailItem ? (
+            <CheckedLineRow editor={editor} line={item} />
+          ) : (
+            <CheckedStyleRows editor={editor} style={item.item} isOpen={item.data.length > 0} />
+          )
+        }
+        header={<Head editor={editor} />}
+        footer={<BillParticulars editor={editor} withoutDay />}
+      />
+      <TotalBottomView
+        buttonTitle={t('save')}
+        numTitle={t('checkNumTitle')}
+        totalNum={store.totalNum}
+        onPress={editor.save}
+      />
+    </BillEditorPage>
   );
 });
 
@@ -96,8 +86,6 @@ const Head = observer(function Head({ editor }: Props) {
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    light: { color: colors.qk_depthBgInfoColor },
     head: { marginBottom: 8, backgroundColor: colors.qk_secondaryBackgroundColor },
   });
 }

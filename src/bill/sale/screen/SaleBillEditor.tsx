@@ -1,14 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
-import { useLayout } from '../../../components/theme/DuoMeasuredLayout';
-import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/texts/i18n';
-import { DuoBillSceneEditorBridge } from '../../../duo/DuoBillSceneBridges';
-import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
-import { BillGoodsList } from '../../editorPage/BillGoodsList';
+import { BillEditorPage } from '../../editorPage/BillEditorPage';
+import { GoodsAndParticulars } from '../../editorPage/GoodsAndParticulars';
 import { useBillEditorPage } from '../../editorPage/useBillEditorPage';
 import { ResponsiveBillTotalSumDetailView } from '../../footer/ResponsiveBillTotalSumDetailView';
 import { TotalBottomView } from '../../footer/TotalBottomView';
@@ -22,42 +17,24 @@ import { SaleListFooter } from './SaleListFooter';
 import { SaleListHeader } from './SaleListHeader';
 import { SaleRow } from './SaleRow';
 
-/** From here on the particulars of the bill stand beside its goods. */
-const WIDE = 900;
-
 /** Makes a sale or a sale order and leads on to its payment. */
 export const SaleBillEditor = observer(function SaleBillEditor(
   props: ScreenProps<SaleEditorParams | undefined>,
 ) {
   const { navigation, route } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [editor] = useState(() => new SaleEditorSession(navigation, route));
   const leave = useBillEditorPage(editor, props);
-  const isWide = useLayout().width >= WIDE;
-
   return (
-    <View style={styles.page}>
-      <DuoBillSceneEditorBridge
-        navigation={navigation}
-        route={route}
-        ready={editor.duoBillSceneReady}
-        onOpenGoods={() => editor.goSelectGoods(true)}
-      />
-      <SaleEditorHeader editor={editor} onBack={leave} />
-      <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.body}>
-          <Goods editor={editor} isWide={isWide} />
-          {isWide ? (
-            <ScrollView style={styles.side} keyboardShouldPersistTaps="handled">
-              <SaleListHeader editor={editor} />
-              <SaleListFooter editor={editor} />
-            </ScrollView>
-          ) : null}
-        </View>
-        <Foot editor={editor} />
-      </DuoContentSafeAreaView>
-      <CustomKeyboardToolbar />
-    </View>
+    <BillEditorPage
+      navigation={navigation}
+      route={route}
+      ready={editor.duoBillSceneReady}
+      onOpenGoods={() => editor.goSelectGoods(true)}
+      header={<SaleEditorHeader editor={editor} onBack={leave} />}
+    >
+      <Goods editor={editor} />
+      <Foot editor={editor} />
+    </BillEditorPage>
   );
 });
 
@@ -103,30 +80,16 @@ const OrderFoot = observer(function OrderFoot({ editor }: Props) {
   );
 });
 
-/** On a phone the particulars of the bill scroll with its goods. */
-const Goods = observer(function Goods({ editor, isWide }: Props & { isWide: boolean }) {
+const Goods = observer(function Goods({ editor }: Props) {
   const { store, isReady } = editor;
   const rows = store.mode === 'SKU' ? store.saleSections : store.saleSpuSections;
   return (
-    <BillGoodsList
+    <GoodsAndParticulars
       rows={rows as Parameters<typeof SaleRow>[0]['row'][]}
-      renderItem={({ item }) => <SaleRow editor={editor} row={item} isWide={isWide} />}
+      renderRow={(row, isWide) => <SaleRow editor={editor} row={row} isWide={isWide} />}
       isReady={isReady}
-      header={isWide ? null : <SaleListHeader editor={editor} />}
-      footer={isWide ? null : <SaleListFooter editor={editor} />}
+      header={<SaleListHeader editor={editor} />}
+      footer={<SaleListFooter editor={editor} />}
     />
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    body: { flex: 1, flexDirection: 'row' },
-    side: {
-      width: 360,
-      flexGrow: 0,
-      borderLeftWidth: StyleSheet.hairlineWidth,
-      borderLeftColor: colors.qk_primaryBorderColor,
-    },
-  });
-}

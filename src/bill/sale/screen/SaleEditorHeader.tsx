@@ -2,12 +2,12 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
 import { IconFont } from '../../../components/icons/IconFont';
-import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { useTheme } from '../../../components/theme/ThemeKit';
 import { BusinessParamKeys } from '../../../core/parameters/BusinessParamKeys';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
-import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { RailCell } from '../../../duo/RailCell';
+import { BillEditorHeader } from '../../editorPage/BillEditorHeader';
 import { editorTitle } from '../../editorPage/editorTitle';
 import { SuspendButton } from '../../pending/SuspendButton';
 import type { SaleEditorStore } from '../SaleEditorStore';
@@ -30,18 +30,12 @@ export const SaleEditorHeader = observer(function SaleEditorHeader(
 ) {
   const { editor, onBack } = props;
   const { store, navigation, routeKey } = editor;
-  const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <NavigationHeaderWithRoute
+    <BillEditorHeader
       navigation={navigation}
       duoRail={!store.isOrder && store.type !== 'edit'}
       duoOwnerId={routeKey}
-      backgroundColor={colors.chromeColor}
       navigationTitleItem={editorTitle(store, titleOf(store))}
-      themeStyle="light-content"
-      titleItemTextStyle={styles.light}
-      statusBarStyle="light-content"
       enableBackToHome="ask"
       onLeftClickHandler={onBack}
       renderDuoNavigationRightItem={({ placement }) => (
@@ -55,7 +49,6 @@ const HeaderButtons = observer(function HeaderButtons(props: Props & { isInRail:
   const { editor, isInRail } = props;
   const { store, navigation } = editor;
   const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { businessParams } = stores.commonStore;
   const findsByPhoto = businessParams[BusinessParamKeys.rofa_enable_image_search_spu] === '1';
   const findByPhoto = () => addGoodsByImage(editor);
@@ -86,10 +79,7 @@ const HeaderButtons = observer(function HeaderButtons(props: Props & { isInRail:
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    light: { color: colors.qk_depthBgInfoColor },
-    buttons: { flexDirection: 'row', alignItems: 'center' },
-    button: { height: 44, paddingHorizontal: 12, justifyContent: 'center' },
-  });
-}
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', alignItems: 'center' },
+  button: { height: 44, paddingHorizontal: 12, justifyContent: 'center' },
+});

@@ -2,16 +2,14 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../../components/filter/TabsView';
-import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { WaitingSign } from '../../../components/list/WaitingSign';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { Features } from '../../../core/rights/Features';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { t } from '../../../core/texts/i18n';
 import { CustomerPortraitView } from '../../../customer/portrait/CustomerPortraitView';
-import { DuoBillSceneEditorBridge } from '../../../duo/DuoBillSceneBridges';
-import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { BillEditorPage } from '../../editorPage/BillEditorPage';
 import { useBillEditorPage } from '../../editorPage/useBillEditorPage';
 import { ActivityPriceWarning } from '../screen/ActivityPriceWarning';
 import { CustomerCell } from '../screen/CustomerCell';
@@ -27,23 +25,18 @@ export const SaleBillEditorV2 = observer(function SaleBillEditorV2(
   props: ScreenProps<SaleEditorParams | undefined>,
 ) {
   const { navigation, route } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [editor] = useState(() => new SaleEditorSessionV2(navigation, route));
   const leave = useBillEditorPage(editor, props);
   return (
-    <View style={styles.page}>
-      <DuoBillSceneEditorBridge
-        navigation={navigation}
-        route={route}
-        ready={editor.duoBillSceneReady}
-        onOpenGoods={() => editor.goSelectGoods(true)}
-      />
-      <SaleEditorHeader editor={editor} onBack={leave} />
-      <DuoContentSafeAreaView style={styles.page}>
-        {editor.isReady ? <Bill editor={editor} /> : <WaitingSign />}
-      </DuoContentSafeAreaView>
-      <CustomKeyboardToolbar />
-    </View>
+    <BillEditorPage
+      navigation={navigation}
+      route={route}
+      ready={editor.duoBillSceneReady}
+      onOpenGoods={() => editor.goSelectGoods(true)}
+      header={<SaleEditorHeader editor={editor} onBack={leave} />}
+    >
+      {editor.isReady ? <Bill editor={editor} /> : <WaitingSign />}
+    </BillEditorPage>
   );
 });
 
@@ -78,7 +71,7 @@ const Bill = observer(function Bill({ editor }: { editor: SaleEditorSessionV2 })
         />
       ) : null}
       {custId && showsProfile ? (
-        <View style={styles.page}>
+        <View style={styles.profile}>
           <CustomerPortraitView key={custId} custId={custId} />
         </View>
       ) : (
@@ -96,7 +89,7 @@ const Bill = observer(function Bill({ editor }: { editor: SaleEditorSessionV2 })
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     customer: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    profile: { flex: 1 },
   });
 }
