@@ -2,9 +2,8 @@ import { observer } from 'mobx-react-lite';
 import { Touchable } from '../../components/form/Touchable';
 import { Tick } from '../../components/icons/Tick';
 import { DateUtl } from '../../core/numbers/DateUtl';
-import { Features } from '../../core/rights/Features';
-import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
+import { openGoodsDetails } from '../../goods/openGoodsDetails';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsFiguresRow } from '../../statistics/GoodsFiguresRow';
 import { StockModal } from '../../statistics/tags/StockModal';
@@ -21,15 +20,10 @@ export const MarketGoodsCell = observer(function MarketGoodsCell(props: Props) {
   const { item, store, navigation } = props;
   const isOn = store.ticked.has(item);
 
-  function open() {
-    if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.query)) return;
-    navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: item.tenantSpuId });
-  }
-
   return (
     <GoodsFiguresRow
       item={item}
-      onPress={open}
+      onPress={() => openGoodsDetails(navigation, item.tenantSpuId)}
       before={
         <Touchable
           role="checkbox"

@@ -1,69 +1,34 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { ListFilters } from '../../components/filter/ListFilters';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
-import { PagedList } from '../../components/list/PagedList';
-import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { loadInBackground } from '../../core/loading/loadAgain';
-import { Features } from '../../core/rights/Features';
-import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
-import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { openGoodsDetails } from '../../goods/openGoodsDetails';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { reportMoney } from '../reportMoney';
 import type { SoldGoods } from '../reportRows';
-import { CustomDataCard } from '../reports/CustomDataCard';
 import { GoodSaleAnalyseStore, type SaleAnalyseParams } from './GoodSaleAnalyseStore';
+import { GoodsReportPage } from './GoodsReportPage';
 import { GoodsReportRow } from './GoodsReportRow';
-import { SortBar } from './SortBar';
 
 /** Goods with what they sold, such as those behind a share of all sales. */
 export const GoodSaleAnalyseScreen = observer(function GoodSaleAnalyseScreen({
   navigation,
   route,
 }: ScreenProps<SaleAnalyseParams | undefined>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new GoodSaleAnalyseStore(route.params));
-
-  useEffect(() => {
-    loadInBackground(() => store.loadShops());
-  }, [store]);
-
   return (
-    <View style={styles.page}>
-      <NavigationHeaderWithRoute navigationTitleItem={t('goodsSaleAnalysis')} />
-      <DuoContentSafeAreaView style={styles.page}>
-        <ListFilters
-          store={store}
-          navigation={navigation}
-          historyKey="GoodSaleAnalyse"
-          hint={t('searchByDressCodeName')}
-        />
-        <SortBar
-          items={store.sortDataSource}
-          orderBy={store.orderBy}
-          isDesc={store.orderByDesc}
-          onSort={(key) => {
-            store.updateSort(key);
-            store.reload().catch(showError);
-          }}
-        />
-        <View style={styles.page}>
-          <PagedList
-            store={store}
-            estimatedItemSize={98}
-            renderItem={({ item }) => <GoodSaleAnalyseItem item={item} navigation={navigation} />}
-          />
-        </View>
-        <CustomDataCard dataSource={store.sumBarItems} isUnknown={store.isUnknown} />
-      </DuoContentSafeAreaView>
-    </View>
+    <GoodsReportPage
+      title={t('goodsSaleAnalysis')}
+      store={store}
+      navigation={navigation}
+      historyKey="GoodSaleAnalyse"
+      renderItem={({ item }) => <GoodSaleAnalyseItem item={item} navigation={navigation} />}
+    />
   );
 });
 
@@ -79,15 +44,10 @@ function GoodSaleAnalyseItem({ item, navigation }: ItemProps) {
   const { spec1, spec2 } = stores.commonStore;
   const isGoods = item.tenantSpuId > 0;
 
-  function open() {
-    if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.query)) return;
-    navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: item.tenantSpuId });
-  }
-
   return (
     <GoodsReportRow
       item={item}
-      onPress={isGoods ? open : undefined}
+      onPress={isGoods ? () => openGoodsDetails(navigation, item.tenantSpuId) : undefined}
       figures={[
         { title: t('saleNum'), value: item.actualSalesNum },
         { title: t('saleMoney'), value: reportMoney(item.actualSalesMoney) },
@@ -150,7 +110,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     more: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 4 },
     note: text.caption,
     table: { borderRadius: 6, backgroundColor: colors.qk_primaryBackgroundColor },

@@ -1,16 +1,15 @@
-import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { DateBounds } from '../../components/filter/dateBounds';
 import { FilterType } from '../../components/filter/FilterType';
 import type { PickedResult, SlideFilterItem } from '../../components/filter/SlideFilterItem';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { ListParams } from '../../components/list/ListBaseStore';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { inUnits } from '../../core/texts/unitText';
 import { reportMoney } from '../reportMoney';
 import type { SoldGoods } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
-import { loadShopItems, type ShopItem, shopFilter, shopIdsField } from '../shopFilter';
 import { GoodSaleAnalyseOrderMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
+import { GoodsReportStore } from './GoodsReportStore';
 import {
   type GoodsReportValues,
   goodsReportFilters,
@@ -32,30 +31,22 @@ const { bySalesMoney, bySalesNum } = GoodSaleAnalyseOrderMode;
 const PANEL_KEYS = ['season', 'brandId', 'classId', 'classIds', 'suppId', 'colorIds', 'sizeIds'];
 
 /** Goods with what they sold in some days, as far as they belong to a share of all sales. */
-export class GoodSaleAnalyseStore extends ListBaseStore<SoldGoods> {
-  orderBy: string = bySalesMoney;
-  orderByDesc = true;
-  searchToken = '';
-  hideNonSaleSku = true;
-  slideFilterParams: ListParams = {};
-  dates?: SaleAnalyseParams['dateParam'];
-  shopId: string;
-  private shopItems: ShopItem[] = [];
+export class GoodSaleAnalyseStore extends GoodsReportStore<SoldGoods> {
+  private hideNonSaleSku = true;
+  private dates: SaleAnalyseParams['dateParam'];
   /** What the opener chose: the panel begins with it. */
   private readonly opener: ListParams;
 
   constructor({
     orderMode,
-    orderByDesc = true,
+    orderByDesc,
     shopId = '',
     dateParam,
     filterNames = {},
     ...filters
   }: SaleAnalyseParams = {}) {
-    super();
-    this.orderBy = orderMode === GoodStatisticsSaleOrderMode.byNum ? bySalesNum : bySalesMoney;
-    this.orderByDesc = orderByDesc ?? true;
-    this.shopId = String(shopId ?? '');
+    const isByNum = orderMode === GoodStatisticsSaleOrderMode.byNum;
+    super(String(shopId ?? ''), isByNum ? bySalesNum : bySalesMoney, orderByDesc ?? true);
     this.dates = dateParam;
     this.slideFilterParams = goodsReportParams(filters);
     this.opener = {
@@ -64,25 +55,6 @@ export class GoodSaleAnalyseStore extends ListBaseStore<SoldGoods> {
       filterNames,
       ...this.slideFilterParams,
     };
-    makeObservable<this, 'shopItems'>(this, {
-      orderBy: observable,
-      orderByDesc: observable,
-      searchToken: observable,
-      hideNonSaleSku: observable,
-      slideFilterParams: observableRef,
-      shopItems: observableRef,
-      updateSort: action,
-      setSearchToken: action,
-      slideFilterChanged: action,
-    });
-  }
-
-  /** The list is complete without the choice of shops. */
-  async loadShops() {
-    const shops = await loadShopItems();
-    runInAction(() => {
-      this.shopItems = shops;
-    });
   }
 
   get sortDataSource() {
@@ -90,15 +62,6 @@ export class GoodSaleAnalyseStore extends ListBaseStore<SoldGoods> {
       { key: bySalesNum, displayName: t('saleNum') },
       { key: bySalesMoney, displayName: t('saleMoney') },
     ];
-  }
-
-  updateSort(key: string) {
-    this.orderByDesc = this.orderBy !== key || !this.orderByDesc;
-    this.orderBy = key;
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text.trim();
   }
 
   get slideFilterDataSource(): SlideFilterItem[] {
@@ -141,35 +104,33 @@ export class GoodSaleAnalyseStore extends ListBaseStore<SoldGoods> {
     ];
   }
 
-  slideFilterChanged({
+  override slideFilterChanged({
     hideNonSaleSku,
-    shopId,
     shape,
     ...values
   }: GoodsReportValues & { shape?: DateBounds }) {
+    super.slideFilterChanged(values);
     this.hideNonSaleSku = Boolean(hideNonSaleSku);
-    if (this.shopItems.length) this.shopId = shopFilter(shopId);
     const { start, end } = wholeDays(shape);
     this.dates = start && end ? { startDate: start, endDate: end } : undefined;
-    const { classId, ...others } = goodsReportParams(values);
+    const { classId, ...others } = this.slideFilterParams;
     // The class that was tapped may be meant without those below it.
     const classKey = classId === this.opener.classIds ? 'classIds' : 'classId';
     this.slideFilterParams = { ...others, ...(classId !== undefined && { [classKey]: classId }) };
   }
 
   override formData(): ListParams {
-    const { colorIds, sizeIds, ...filters } = this.slideFilterParams;
+    const { jsonParam, orderBy } = super.formData();
+    const { colorIds, sizeIds, ...filters } = jsonParam;
     return {
       jsonParam: {
-        searchToken: this.searchToken,
         ...filters,
-        ...shopIdsField(this.shopId),
         ...(colorIds !== undefined && { colorId: colorIds }),
         ...(sizeIds !== undefined && { sizeId: sizeIds }),
         ...(this.dates && { proDateGte: this.dates.startDate, proDateLte: this.dates.endDate }),
         hideNonSaleSku: this.hideNonSaleSku,
       },
-      orderBy: `${this.orderBy} ${this.orderByDesc ? 'desc' : 'asc'}`,
+      orderBy,
     };
   }
 

@@ -13,6 +13,7 @@ import { seenCustomer } from '../../core/rights/seenCustomer';
 import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { jumpToConsumer } from '../../customer/jumpHelper';
+import { openGoodsDetails } from '../../goods/openGoodsDetails';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { reportMoney } from '../reportMoney';
 import type { ProfitRow, ReportedGoods } from '../reportRows';
@@ -47,10 +48,6 @@ export function SpuItemCell({ item, navigation, showsPrice, keyword }: GoodsCell
   const sought = { keyword, keywords: item.matchedTokens, numberOfLines: 1 };
   const styles = withPropsStyles(useTheme(), getStyles);
   const cover = item.fileId?.split(',')[0];
-  const open = () => {
-    if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.query)) return;
-    navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: item.tenantSpuId });
-  };
   return (
     <View style={styles.goods}>
       <KZImageView
@@ -64,7 +61,7 @@ export function SpuItemCell({ item, navigation, showsPrice, keyword }: GoodsCell
         hitSlop={4}
         style={styles.texts}
         disabled={!item.tenantSpuId}
-        onPress={open}
+        onPress={() => openGoodsDetails(navigation, item.tenantSpuId)}
       >
         <HighlightText {...sought} style={styles.name} text={item.dresName} isName />
         <View style={styles.codeLine}>
