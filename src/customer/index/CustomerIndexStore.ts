@@ -32,12 +32,11 @@ function shopItem() {
 
 /** The conditions above the two lists of a page: its customers and its suppliers. */
 export class CustomerIndexStore {
-  readonly customerFilterDataSource = customerFilterItems();
-  readonly supplierFilterDataSource = supplierFilterItems();
   unbindCardCustomerCount = 0;
 
   /** The panels beside the lists; they outlive a look at the other list, as their conditions do. */
   readonly panels = { customer: new SlideFilterStore(), supplier: new SlideFilterStore() };
+  readonly panelItems = { customer: customerFilterItems(), supplier: supplierFilterItems() };
 
   private conditions: Record<TargetType, Conditions>;
 
@@ -51,9 +50,8 @@ export class CustomerIndexStore {
     makeAutoObservable<CustomerIndexStore, 'conditions'>(
       this,
       {
-        customerFilterDataSource: false,
-        supplierFilterDataSource: false,
         panels: false,
+        panelItems: false,
         conditions: observableRef,
       },
       { autoBind: true },
@@ -73,14 +71,6 @@ export class CustomerIndexStore {
     return this.conditions[targetType].bar.filter(({ key }) => !isApart || key !== 'shop');
   }
 
-  get customerQueryParam() {
-    return this.queryOf(TargetType.customer);
-  }
-
-  get supplierQueryParam() {
-    return this.queryOf(TargetType.supplier);
-  }
-
   get containUnbindCustomer() {
     return this.unbindCardCustomerCount > 0;
   }
@@ -95,12 +85,8 @@ export class CustomerIndexStore {
     runInAction(() => this.change(TargetType.customer, { bar: changed }));
   }
 
-  setupCustomerFilterParam(values: PartyFilter = {}) {
-    this.change(TargetType.customer, { panel: conditionsOf(values) });
-  }
-
-  setupSupplierFilterParam(values: PartyFilter = {}) {
-    this.change(TargetType.supplier, { panel: conditionsOf(values) });
+  setupFilterParam(type: TargetType, values: PartyFilter) {
+    this.change(type, { panel: conditionsOf(values) });
   }
 
   setupSearchParam(searchToken: string) {
@@ -132,7 +118,8 @@ export class CustomerIndexStore {
     };
   }
 
-  private queryOf(type: TargetType): PartyFilter {
+  /** What the server is asked for. */
+  queryOf(type: TargetType): PartyFilter {
     const { bar, panel, search } = this.conditions[type];
     const chosen = (key: string) => {
       const value = bar.find((item) => item.key === key)?.currentSelectedKey ?? ALL;

@@ -60,7 +60,7 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
       : navigation.navigate('CustomerDetailScreen', {
           targetType: TargetType.supplier,
           dwxxSubType: PartyPageMode.add,
-          sought: suppliers.supplierQueryParam.searchToken,
+          sought: suppliers.queryOf(TargetType.supplier).searchToken,
           onSaveCb,
         });
 

@@ -8,6 +8,7 @@ import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { PartyListsStore } from '../PartyListsStore';
 import { tellMoneyChanged } from '../pay/tellMoneyChanged';
+import { TargetType } from '../TargetType';
 import { CustomerIndexStore } from './CustomerIndexStore';
 import { CustomerRecordStore } from './CustomerRecordStore';
 import { customerFilterItems, customerFilterOptions } from './partyFilterPanel';
@@ -41,8 +42,8 @@ test.each([
 
   const index = new CustomerIndexStore();
   stores.partyLists = new PartyListsStore();
-  index.setupCustomerFilterParam(panel);
-  expect(index.customerQueryParam).toEqual({ flag: 1, ...smart, ...asked });
+  index.setupFilterParam(TargetType.customer, panel);
+  expect(index.queryOf(TargetType.customer)).toEqual({ flag: 1, ...smart, ...asked });
 });
 
 test('the panel’s first choice of staff finds customers whom nobody looks after', async () => {
@@ -65,7 +66,7 @@ test('opened for the customers of a rank, the first page has them alone, and a c
   expect(store.formData().jsonParam).toMatchObject({ rank: 2 });
   // The first level isn't everybody.
   expect(new CustomerRecordStore(0).formData().jsonParam).toMatchObject({ rank: 0 });
-  expect(new CustomerIndexStore(0).customerQueryParam).toMatchObject({ rank: 0 });
+  expect(new CustomerIndexStore(0).queryOf(TargetType.customer)).toMatchObject({ rank: 0 });
   const smart = store.bar[0];
   smart.currentSelectedKey = '2';
   await store.loadBar();
@@ -74,7 +75,7 @@ test('opened for the customers of a rank, the first page has them alone, and a c
   const index = new CustomerIndexStore(2);
   await index.loadRanks();
   await index.loadRanks();
-  expect(index.customerQueryParam).toMatchObject({ rank: 2 });
+  expect(index.queryOf(TargetType.customer)).toMatchObject({ rank: 2 });
   expect(index.filterBarDataSource.map(({ key }) => key)).toEqual(['smart', 'rank', 'shop']);
 });
 

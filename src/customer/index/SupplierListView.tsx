@@ -1,17 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef } from 'react';
-import { DeviceEventEmitter, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { BillHistoryFooterBar } from '../../bill/history/BillHistoryFooterBar';
-import { FilterBarWithButton } from '../../components/filter/FilterBarWithButton';
-import { OpenFilterButton } from '../../components/filter/OpenFilterButton';
-import { SearchView } from '../../components/filter/SearchView';
-import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { HighlightText } from '../../components/form/HighlightText';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { type EmptyOffer, PagedList } from '../../components/list/PagedList';
 import { RowTitle, RowWithButtons } from '../../components/list/RowWithButtons';
 import { SwipeRow } from '../../components/list/SwipeRow';
-import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
@@ -25,12 +19,12 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Party } from '../CustomerApiSvc';
 import { CustomerPayMode } from '../CustomerPayMode';
 import { callSupplier, writeToSupplier } from '../callParty';
-import { PartyChangeEvents } from '../PartyChangeEvents';
 import { PartyPageMode } from '../PartyPageMode';
 import { PartyPaymentType } from '../PartyPaymentType';
 import { TargetType } from '../TargetType';
 import type { CustomerIndexStore } from './CustomerIndexStore';
 import { SmallButton } from './CustomerItemCell';
+import { PartyFilters } from './PartyFilters';
 import { usePartyList } from './usePartyList';
 
 interface Props {
@@ -39,27 +33,14 @@ interface Props {
   emptyOffer?: EmptyOffer;
 }
 
-const TYPING_MS = 300;
-
 /** The suppliers with what stands between them and the shop. */
 export const SupplierListView = observer(function SupplierListView(props: Props) {
   const { store, navigation, emptyOffer } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const panel = useRef<SlideFilterComponent>(null);
-  const { editorStore, supplierQueryParam } = store;
-  const list = usePartyList(TargetType.supplier, () => store.supplierQueryParam);
-
-  useEffect(() => {
-    const follow = (supplier?: Party) => {
-      if (editorStore.targetType !== TargetType.supplier) return;
-      const list = editorStore.supplier;
-      const isListed = supplier && list.get(supplier.id);
-      if (isListed) list.put(supplier);
-      (isListed ? list.loadSum() : list.reload()).catch(showError);
-    };
-    const events = DeviceEventEmitter.addListener(PartyChangeEvents.supplierDidChanged, follow);
-    return () => events.remove();
-  }, [editorStore]);
+  const { editorStore } = store;
+  const query = () => store.queryOf(TargetType.supplier);
+  const list = usePartyList(TargetType.supplier, query);
+  const { searchToken } = query();
 
   const open = ({ id }: Party) =>
     navigation.navigate('CustomerDetailScreen', {
@@ -83,21 +64,7 @@ export const SupplierListView = observer(function SupplierListView(props: Props)
   const mayPay = stores.commonStore.hasPermission(Features.provider.payingMoney);
   return (
     <View style={styles.page}>
-      <SearchView
-        historyKey="supplierRecord"
-        hint={t('searchByNameAndTel')}
-        defaultValue={supplierQueryParam.searchToken}
-        throttleTime={TYPING_MS}
-        onTextChange={store.setupSearchParam}
-      />
-      <FilterBarWithButton
-        items={store.filterBarDataSource}
-        navigation={navigation}
-        onUpdateFilterParam={() => undefined}
-        renderButton={(isShort) => (
-          <OpenFilterButton isShort={isShort} onPress={() => panel.current?.show()} />
-        )}
-      />
+      <PartyFilters store={store} type={TargetType.supplier} navigation={navigation} />
       <UseGuideView
         title={t('swipeLeftForSupplierTip')}
         storageKey="supplierListView"
@@ -108,12 +75,12 @@ export const SupplierListView = observer(function SupplierListView(props: Props)
           store={list}
           autoLoad={false}
           estimatedItemSize={76}
-          emptyText={supplierQueryParam.searchToken ? undefined : t('noSuppliersYet')}
+          emptyText={searchToken ? undefined : t('noSuppliersYet')}
           emptyOffer={emptyOffer}
           renderItem={({ item }) => (
             <SupplierListCell
               item={item}
-              searchToken={supplierQueryParam.searchToken}
+              searchToken={searchToken}
               tapHandler={() => open(item)}
               onPay={mayPay ? () => pay(item) : undefined}
             />
@@ -123,13 +90,6 @@ export const SupplierListView = observer(function SupplierListView(props: Props)
       <BillHistoryFooterBar
         options={editorStore.supplierSumBarDataSource}
         isUnknown={list.isUnknown}
-      />
-      <SlideFilterComponent
-        ref={panel}
-        navigation={navigation}
-        store={store.panels.supplier}
-        dataSource={store.supplierFilterDataSource}
-        onValueChanged={store.setupSupplierFilterParam}
       />
     </View>
   );

@@ -47,8 +47,7 @@ export const CustomerIndexScreen = observer(function CustomerIndexScreen(
     if (!PermissionSvc.hasPermission(right)) {
       return Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE, REFUSAL_SECONDS);
     }
-    const { searchToken: sought } =
-      kind === TargetType.supplier ? store.supplierQueryParam : store.customerQueryParam;
+    const { searchToken: sought } = store.queryOf(kind);
     const params = { targetType: kind, dwxxSubType: PartyPageMode.add, sought };
     const addOne = () => navigation.navigate('CustomerDetailScreen', params);
     const onSaveCb = () => stores.partyLists[kind].reload().catch(showError);

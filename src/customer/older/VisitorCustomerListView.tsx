@@ -1,12 +1,8 @@
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef } from 'react';
-import { DeviceEventEmitter, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { useEffect } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { BillHistoryFooterBar } from '../../bill/history/BillHistoryFooterBar';
-import { FilterBarWithButton } from '../../components/filter/FilterBarWithButton';
-import { OpenFilterButton } from '../../components/filter/OpenFilterButton';
-import { SearchView } from '../../components/filter/SearchView';
-import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { HighlightText } from '../../components/form/HighlightText';
 import { PagedList } from '../../components/list/PagedList';
 import { SwipeRow } from '../../components/list/SwipeRow';
@@ -28,9 +24,8 @@ import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerPayMode } from '../CustomerPayMode';
 import { callCustomer, writeToCustomer } from '../callParty';
 import type { CustomerIndexStore } from '../index/CustomerIndexStore';
-import { customerFilterOptions } from '../index/partyFilterPanel';
+import { PartyFilters } from '../index/PartyFilters';
 import { usePartyList } from '../index/usePartyList';
-import { PartyChangeEvents } from '../PartyChangeEvents';
 import { PartyPageMode } from '../PartyPageMode';
 import { PartyPaymentType } from '../PartyPaymentType';
 import { TargetType } from '../TargetType';
@@ -40,7 +35,6 @@ interface Props {
   navigation: ScreenProps['navigation'];
 }
 
-const TYPING_MS = 300;
 /** Where holders of the shop's card become its customers. */
 const UNBOUND = 'UnbindVipCardCustomerScreen';
 
@@ -63,25 +57,15 @@ async function changeOver(navigation: ScreenProps['navigation']) {
 export const VisitorCustomerListView = observer(function VisitorCustomerListView(props: Props) {
   const { store, navigation } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const panel = useRef<SlideFilterComponent>(null);
   const { editorStore } = store;
-  const list = usePartyList(TargetType.customer, () => store.customerQueryParam);
+  const query = () => store.queryOf(TargetType.customer);
+  const list = usePartyList(TargetType.customer, query);
+  const { searchToken } = query();
 
   useEffect(() => {
     loadInBackground(() => store.loadRanks());
     loadInBackground(() => store.loadUnbindCardCustomer());
   }, [store]);
-  useEffect(() => {
-    const follow = (customer?: Party) => {
-      if (editorStore.targetType !== TargetType.customer) return;
-      const list = editorStore.customer;
-      const isListed = customer && list.get(customer.id);
-      if (isListed) list.put(customer);
-      (isListed ? list.loadSum() : list.reload()).catch(showError);
-    };
-    const events = DeviceEventEmitter.addListener(PartyChangeEvents.customerDidChanged, follow);
-    return () => events.remove();
-  }, [editorStore]);
 
   const open = ({ id, shopId }: Party) =>
     navigation.navigate('CustomerDetailsScreen', {
@@ -124,21 +108,7 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
 
   return (
     <View style={styles.page}>
-      <SearchView
-        historyKey="customerRecord"
-        hint={t('searchByNameAndTel')}
-        defaultValue={store.customerQueryParam.searchToken}
-        throttleTime={TYPING_MS}
-        onTextChange={store.setupSearchParam}
-      />
-      <FilterBarWithButton
-        items={store.filterBarDataSource}
-        navigation={navigation}
-        onUpdateFilterParam={() => undefined}
-        renderButton={(isShort) => (
-          <OpenFilterButton isShort={isShort} onPress={() => panel.current?.show()} />
-        )}
-      />
+      <PartyFilters store={store} type={TargetType.customer} navigation={navigation} />
       <TouchableOpacity
         style={styles.notice}
         accessibilityRole="button"
@@ -164,7 +134,7 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
             <SwipeRow rightActions={actionsFor(item)}>
               <CustomerListCell
                 item={item}
-                searchToken={store.customerQueryParam.searchToken}
+                searchToken={searchToken}
                 tapHandler={() => open(item)}
               />
             </SwipeRow>
@@ -174,14 +144,6 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
       <BillHistoryFooterBar
         options={editorStore.customerSumBarDataSource}
         isUnknown={list.isUnknown}
-      />
-      <SlideFilterComponent
-        ref={panel}
-        navigation={navigation}
-        store={store.panels.customer}
-        lazyLoadOptions={customerFilterOptions}
-        dataSource={store.customerFilterDataSource}
-        onValueChanged={store.setupCustomerFilterParam}
       />
     </View>
   );
