@@ -82,6 +82,73 @@ story(
   isPaidToday,
 );
 
+/** Ben has paid of his shirt at once what is said, and the rest later; a belt he owes still. */
+async function openPaidLater(till: Till, atOnce: number) {
+  const id = await till.yesterday(async () => {
+    await till.logIn('manager');
+    await till.name('Ben');
+    await till.scan('shirt');
+    const sale = Number(await till.pay({ money: atOnce }));
+    await till.collect('Ben', 100 - atOnce);
+    await till.name('Ben');
+    await till.scan('belt');
+    await till.pay({ money: 0 });
+    return sale;
+  });
+  await till.correct(id);
+}
+
+/** Taps the card on the page of the payment, if it says so, and then its button. */
+async function payTapping(till: Till, tapped?: string) {
+  const page = await till.openPayment();
+  const card = till.store.accounts.items.find(({ account }) => account.name === tapped);
+  if (card) page?.moveTo(card);
+  await page?.onPayingConfirm();
+}
+
+story(
+  'a tap on the card takes nothing for a sale that Ben has paid since',
+  async (till) => {
+    await openPaidLater(till, 0);
+    await payTapping(till, '银行卡');
+  },
+  {},
+);
+
+story(
+  'another belt comes to a sale that Ben has paid since, and is paid by card alone',
+  async (till) => {
+    await openPaidLater(till, 40);
+    await till.scan('belt');
+    await payTapping(till, '银行卡');
+  },
+  { ...paid(50, { belt: 1 }), drawer: 0, card: 50 },
+  isPaidToday,
+);
+
+story(
+  'what Ben has paid too much of a sale since goes back to him, as with any other',
+  async (till) => {
+    await openPaidLater(till, 40);
+    await till.price('shirt', 80);
+    till.answers = ['确认退款 ¥20.00'];
+    await payTapping(till);
+  },
+  paid(-20),
+  { asked: 2 },
+);
+
+story(
+  'a tap gives back what Ben had paid at once, and the rest stays on his balance',
+  async (till) => {
+    await openPaidLater(till, 15);
+    await till.price('shirt', 80);
+    await payTapping(till, '现金');
+  },
+  { ...paid(-20), drawer: -15, 'Ben’s balance': 5 },
+  { asked: 2 },
+);
+
 story(
   'a belt comes to a sale that Ben still owes, and he owes it, too',
   async (till) => {

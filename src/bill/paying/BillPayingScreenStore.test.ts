@@ -1054,11 +1054,11 @@ test.each([
 
 test.each([
   ['as it was', 1, { collected: 60, credit: 60, owe: 0, taken: 0, left: 0 }],
-  ['10.00 cheaper', 0.9, { collected: 60, credit: 50, owe: 0, taken: 0, left: 10 }],
+  ['10.00 cheaper', 0.9, { collected: 60, credit: 60, owe: -10, taken: 0, left: 10 }],
   [
     'so much cheaper that less is due than he had paid at once',
     0.3,
-    { collected: 60, credit: 0, owe: -10, taken: 0, left: 70 },
+    { collected: 60, credit: 60, owe: -70, taken: 0, left: 70 },
   ],
   ['10.00 dearer', 1.1, { collected: 60, credit: 60, owe: 0, taken: 10, left: 0 }],
   [
@@ -1092,7 +1092,7 @@ test.each([
     if (!said.owe) page.moveTo(account('现金'));
     const { owe } = page.payingStore;
     expect({ credit: store.creditMoney, owe, taken: page.handedOver }).toEqual(said);
-    alert.mockImplementation((_title, _message, buttons) => buttons?.at(-2)?.onPress?.());
+    alert.mockImplementation((_title, _message, buttons) => buttons?.[1]?.onPress?.());
     await pay();
     alert.mockReset().mockReturnValue();
     expect(total('balance', customer.id)).toBe(left);

@@ -371,7 +371,8 @@ export class BillPayingScreenStore {
     const isPart = value
       ? !accounts.isTyped && !isScanPay
       : accounts.filled.length > 0 || bill.storedMoney > 0;
-    const open = payingStore.owe || accounts.proposedBeside(account);
+    // What was paid too much later lies on the customer's balance: a sale gives back no more than it got.
+    const open = Math.max(payingStore.owe, -bill.totalSum) || accounts.proposedBeside(account);
     // The rest of an order comes with its goods.
     if (!isPart || !open || (bill.isOrder && open > 0)) return false;
     const settled = plus(value, open);

@@ -342,7 +342,7 @@ export class SaleBuyer {
     const { purse, bill } = this;
     if (stores.commonStore.keepsDebtApart) return purse;
     const otherDeposits = minus(toNumber(bill.customer?.orderRestMoney), bill.prepaid);
-    const free = minus(purse, Math.max(0, bill.verifyMoney), otherDeposits);
+    const free = minus(purse, Math.max(0, bill.verifyMoney), otherDeposits, bill.creditMoney);
     return Math.min(purse, Math.max(0, free));
   }
 

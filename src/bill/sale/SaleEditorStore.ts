@@ -94,7 +94,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   readonly vouchers = new SaleVouchers(this);
   readonly cashBack = new SaleCashBack(this);
   override readonly accounts = new PayAccounts({
-    due: () => (this.leavesCredit ? 0 : this.restMoney),
+    due: () => (this.leavesCredit ? 0 : Math.max(0, minus(this.restMoney, this.creditMoney))),
     isReturn: () => this.isReturn,
     offers: (account) =>
       (!this.isReturn && !this.isOrder) || !ScanPayGuard.isScanPayAccount(account),

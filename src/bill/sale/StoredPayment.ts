@@ -184,18 +184,15 @@ export class StoredPayment {
     const most = PayModeUtl.isDeduction(this.rule?.storeValuePayMode)
       ? usableStoredPay(this.principalPay, this.due)
       : bill.buyer.principal;
-    return Math.max(0, minus(Math.min(-bill.balance, minus(most, shares.principal)), paidSince));
+    return Math.max(0, Math.min(minus(-bill.balance, paidSince), minus(most, shares.principal)));
   }
 
-  /** What he has paid of a changed sale since. That money lies on his balance while the sale is changed. */
+  /** What he has paid of a changed sale since: that is no less paid than what it was saved with. */
   get paidLater() {
-    const { bill, shares } = this;
-    const { isReturn, isOrder, buyer, customerBalance } = bill;
-    if (bill.type !== 'edit' || this.hasOtherBuyer) return 0;
-    if (isReturn || isOrder || buyer.repaidMoney) return 0;
-    const { keepsDebtApart } = stores.commonStore;
-    const left = keepsDebtApart ? customerBalance : minus(buyer.principal, shares.principal);
-    return Math.max(0, Math.min(-bill.balance, left, bill.originData?.main.settledLater ?? 0));
+    const { type, isReturn, isOrder, buyer, originData } = this.bill;
+    const isHis = type === 'edit' && !this.hasOtherBuyer;
+    if (!isHis || isReturn || isOrder || buyer.repaidMoney) return 0;
+    return originData?.main.settledLater ?? 0;
   }
 
   /** So that he agrees to it and reads it on the bill. */
