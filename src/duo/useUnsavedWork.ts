@@ -66,8 +66,7 @@ export function useUnsavedWork(work: UnsavedWork): () => void {
     const note = (isNow: boolean) => {
       if (navigation.isFocused()) isUnclear.current = isNow;
     };
-    EventBus.on(EventTypes.SAVE_UNCLEAR, note);
-    return () => EventBus.off(EventTypes.SAVE_UNCLEAR, note);
+    return EventBus.on(EventTypes.SAVE_UNCLEAR, note);
   }, [navigation]);
 
   useEffect(() => {

@@ -10,7 +10,6 @@ export function useStickerChanges(renew: () => unknown, code?: string) {
     const follow = (changed?: { code?: string }) => {
       if (!code || !changed?.code || changed.code === code) latest.current();
     };
-    EventBus.on(PasterEventTypes.PASTER_REFRESH, follow);
-    return () => EventBus.off(PasterEventTypes.PASTER_REFRESH, follow);
+    return EventBus.on(PasterEventTypes.PASTER_REFRESH, follow);
   }, [code]);
 }

@@ -57,8 +57,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
 
   useEffect(() => {
     // Refunded, edited or paid meanwhile.
-    EventBus.on(EventTypes.SYNC_SALE, renew);
-    return () => EventBus.off(EventTypes.SYNC_SALE, renew);
+    return EventBus.on(EventTypes.SYNC_SALE, renew);
   }, [renew]);
 
   // Another till may be taking these goods back.

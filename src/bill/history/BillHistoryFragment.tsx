@@ -140,10 +140,7 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
 
   useEffect(() => {
     const reload = () => store.reload().catch(() => undefined);
-    for (const change of changes) EventBus.on(change, reload);
-    return () => {
-      for (const change of changes) EventBus.off(change, reload);
-    };
+    return EventBus.on(changes, reload);
   }, [changes, store]);
 
   async function choose({ key }: BillHistoryRow) {

@@ -88,8 +88,7 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
   useEffect(() => {
     if (!isPurchase) return;
     const showOrders = () => setChosen(BillSubType.PURCHASE_ORDER);
-    EventBus.on(EventTypes.SCAN_PURCHASE_ORDER_SUCCESS, showOrders);
-    return () => EventBus.off(EventTypes.SCAN_PURCHASE_ORDER_SUCCESS, showOrders);
+    return EventBus.on(EventTypes.SCAN_PURCHASE_ORDER_SUCCESS, showOrders);
   }, [isPurchase]);
 
   const openMenu = () =>

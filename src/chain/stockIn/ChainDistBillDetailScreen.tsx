@@ -54,8 +54,7 @@ export const ChainDistBillDetailScreen = observer(function ChainDistBillDetailSc
 
   useEffect(() => {
     // It is in stock, or its sender has changed it meanwhile.
-    EventBus.on(EventTypes.SYNC_CHAIN_BILL, renew);
-    return () => EventBus.off(EventTypes.SYNC_CHAIN_BILL, renew);
+    return EventBus.on(EventTypes.SYNC_CHAIN_BILL, renew);
   }, [renew]);
 
   async function goOn() {

@@ -68,10 +68,7 @@ export const ChainGoodsStockInScreen = observer(function ChainGoodsStockInScreen
     const renew = () => {
       for (const { store } of shown) store.reloadShown().catch(() => undefined);
     };
-    for (const change of CHANGES) EventBus.on(change, renew);
-    return () => {
-      for (const change of CHANGES) EventBus.off(change, renew);
-    };
+    return EventBus.on(CHANGES, renew);
   }, [tabs, opened]);
 
   function search(text: string) {

@@ -155,8 +155,7 @@ export class FilterBarMenu {
       return;
     }
     const close = () => this.close(opening);
-    EventBus.on(EventTypes.HIDE_FILTER_BAR, close);
-    opening.stopListening = () => EventBus.off(EventTypes.HIDE_FILTER_BAR, close);
+    opening.stopListening = EventBus.on(EventTypes.HIDE_FILTER_BAR, close);
     this.open(opening);
     this.reconcile();
   }

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { EventBus } from './EventBus';
 import { EventTypes } from './EventTypes';
 
@@ -20,4 +20,16 @@ test('listeners hear what is said while they listen', () => {
     ['second', true],
     ['second', undefined],
   ]);
+});
+
+test('one listener hears several events until it is ended', () => {
+  const heard = vi.fn();
+  const end = EventBus.on([EventTypes.SYNC_SALE, EventTypes.SYNC_PURCHASE], heard);
+  EventBus.emit(EventTypes.SYNC_SALE, { id: 1 });
+  EventBus.emit(EventTypes.SYNC_PURCHASE);
+  expect(heard.mock.calls).toEqual([[{ id: 1 }], [undefined]]);
+  end();
+  EventBus.emit(EventTypes.SYNC_SALE);
+  EventBus.emit(EventTypes.SYNC_PURCHASE);
+  expect(heard).toHaveBeenCalledTimes(2);
 });

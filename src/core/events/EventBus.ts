@@ -29,8 +29,13 @@ type Listener<Name extends string> = (news: NewsOf<Name>) => void;
 
 const listeners = new Map<string, Listener<never>[]>();
 
-function on<Name extends string>(name: Name, listener: Listener<Name>) {
-  listeners.set(name, [...(listeners.get(name) ?? []), listener]);
+/** Listens to one event or several, until the function that it gives is called. */
+function on<Name extends string>(names: Name | readonly Name[], listener: Listener<Name>) {
+  const all = [names].flat() as Name[];
+  for (const name of all) listeners.set(name, [...(listeners.get(name) ?? []), listener]);
+  return () => {
+    for (const name of all) off(name, listener);
+  };
 }
 
 function off<Name extends string>(name: Name, listener: Listener<Name>) {

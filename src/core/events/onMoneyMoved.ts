@@ -15,8 +15,5 @@ const CHANGES = [
  * the function that it gives is called.
  */
 export function onMoneyMoved(listener: () => void) {
-  for (const change of CHANGES) EventBus.on(change, listener);
-  return () => {
-    for (const change of CHANGES) EventBus.off(change, listener);
-  };
+  return EventBus.on(CHANGES, listener);
 }

@@ -43,10 +43,7 @@ export const CardListPage = observer(function CardListPage(props: Props<unknown>
 
   useEffect(() => {
     const follow = () => store.reload().catch(() => undefined);
-    for (const event of follows ?? []) EventBus.on(event, follow);
-    return () => {
-      for (const event of follows ?? []) EventBus.off(event, follow);
-    };
+    return EventBus.on(follows ?? [], follow);
   }, [store, follows]);
 
   return (

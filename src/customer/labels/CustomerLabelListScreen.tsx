@@ -23,8 +23,7 @@ export function CustomerLabelListScreen({ navigation }: ScreenProps) {
 
   useEffect(() => {
     const reload = () => store.reload().catch(showError);
-    EventBus.on(LabelEvents.editLabelName, reload);
-    return () => EventBus.off(LabelEvents.editLabelName, reload);
+    return EventBus.on(LabelEvents.editLabelName, reload);
   }, [store]);
 
   return (

@@ -49,8 +49,7 @@ export const EditCustomerLabelScreen = observer(function EditCustomerLabelScreen
 
   useEffect(() => {
     const reload = () => customers.reload().catch(showError);
-    EventBus.on(LabelEvents.editLabelChooseCustomerSave, reload);
-    return () => EventBus.off(LabelEvents.editLabelChooseCustomerSave, reload);
+    return EventBus.on(LabelEvents.editLabelChooseCustomerSave, reload);
   }, [customers]);
 
   async function change(work: () => Promise<unknown>, done: string) {

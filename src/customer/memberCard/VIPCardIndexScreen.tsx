@@ -91,8 +91,7 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
   const follow = useRenewal(() => store.loadTemplateData());
   useEffect(() => {
     step('会员卡首页');
-    EventBus.on(EventTypes.CHANGE_VIP_CARD, follow);
-    return () => EventBus.off(EventTypes.CHANGE_VIP_CARD, follow);
+    return EventBus.on(EventTypes.CHANGE_VIP_CARD, follow);
   }, [follow]);
 
   useEffect(

@@ -52,10 +52,7 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
   const { orderData, openMoney, hasOnlinePay, hasPaidOnline } = store;
 
   // It can be cancelled from the word that says that it is unpaid.
-  useEffect(() => {
-    EventBus.on(EventTypes.SYNC_RCBILL, renew);
-    return () => EventBus.off(EventTypes.SYNC_RCBILL, renew);
-  }, [renew]);
+  useEffect(() => EventBus.on(EventTypes.SYNC_RCBILL, renew), [renew]);
 
   function leave() {
     refreshListHander?.();

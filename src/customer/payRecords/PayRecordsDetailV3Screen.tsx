@@ -53,10 +53,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
 
   const renew = useRenewal(() => store.load());
 
-  useEffect(() => {
-    EventBus.on(EventTypes.SYNC_RCBILL, renew);
-    return () => EventBus.off(EventTypes.SYNC_RCBILL, renew);
-  }, [renew]);
+  useEffect(() => EventBus.on(EventTypes.SYNC_RCBILL, renew), [renew]);
 
   const openParty = () => (kind === 'pay' ? jumpToSupplier(compId) : jumpToConsumer(compId));
 

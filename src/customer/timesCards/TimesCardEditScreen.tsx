@@ -50,10 +50,7 @@ export const TimesCardEditScreen = observer(function TimesCardEditScreen(
 
   useEffect(() => {
     if (!store.cardItem) return;
-    for (const change of CHANGES) EventBus.on(change, renew);
-    return () => {
-      for (const change of CHANGES) EventBus.off(change, renew);
-    };
+    return EventBus.on(CHANGES, renew);
   }, [store, renew]);
 
   const chooseService = () =>

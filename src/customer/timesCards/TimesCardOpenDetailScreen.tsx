@@ -30,10 +30,7 @@ export const TimesCardOpenDetailScreen = observer(function TimesCardOpenDetailSc
   });
 
   // Paid or cancelled, here or from the word that says that it is unpaid.
-  useEffect(() => {
-    EventBus.on(EventTypes.SYNC_RCBILL, renew);
-    return () => EventBus.off(EventTypes.SYNC_RCBILL, renew);
-  }, [renew]);
+  useEffect(() => EventBus.on(EventTypes.SYNC_RCBILL, renew), [renew]);
 
   if (!bill) {
     return (

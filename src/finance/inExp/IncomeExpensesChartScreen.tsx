@@ -62,8 +62,7 @@ const ChartPage = observer(function ChartPage({ kind, day, navigation }: PagePro
 
   useEffect(() => {
     const renew = () => store.reload().catch(() => undefined);
-    EventBus.on(EventTypes.SYNC_IN_EXP, renew);
-    return () => EventBus.off(EventTypes.SYNC_IN_EXP, renew);
+    return EventBus.on(EventTypes.SYNC_IN_EXP, renew);
   }, [store]);
 
   const open = ({ catId }: CategorySum) =>

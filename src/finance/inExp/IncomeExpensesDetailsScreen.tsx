@@ -22,8 +22,7 @@ export const IncomeExpensesDetailsScreen = observer(function IncomeExpensesDetai
 
   useEffect(() => {
     const renew = () => store.reload().catch(() => undefined);
-    EventBus.on(EventTypes.SYNC_IN_EXP, renew);
-    return () => EventBus.off(EventTypes.SYNC_IN_EXP, renew);
+    return EventBus.on(EventTypes.SYNC_IN_EXP, renew);
   }, [store]);
 
   return (

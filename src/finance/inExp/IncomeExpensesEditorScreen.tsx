@@ -116,8 +116,7 @@ const SavedInExp = observer(function SavedInExp({ id, inExpType, navigation }: S
   // On a wide screen it may be voided in the list beside it.
   useEffect(() => {
     const renew = () => store.load(id).catch(() => undefined);
-    EventBus.on(EventTypes.SYNC_IN_EXP, renew);
-    return () => EventBus.off(EventTypes.SYNC_IN_EXP, renew);
+    return EventBus.on(EventTypes.SYNC_IN_EXP, renew);
   }, [store, id]);
 
   return (

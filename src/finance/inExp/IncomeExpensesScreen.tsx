@@ -38,8 +38,7 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
   useEffect(() => {
     const renew = () => store.reload().catch(() => undefined);
     stores.accountsStore.getAvailableAccountsSync();
-    EventBus.on(EventTypes.SYNC_IN_EXP, renew);
-    return () => EventBus.off(EventTypes.SYNC_IN_EXP, renew);
+    return EventBus.on(EventTypes.SYNC_IN_EXP, renew);
   }, [store]);
 
   // Categories are added and renamed on the pages above this one.

@@ -38,12 +38,7 @@ export const MerchantManageScreen = observer(function MerchantManageScreen({
   const maySeeWallet = PermissionSvc.hasPermission(Features.wallet.main);
 
   const reload = useCallback(() => store.reload().catch(showError), [store]);
-  useEffect(() => {
-    EventBus.on(EventConst.EPaymentStatus, reload);
-    return () => {
-      EventBus.off(EventConst.EPaymentStatus, reload);
-    };
-  }, [reload]);
+  useEffect(() => EventBus.on(EventConst.EPaymentStatus, reload), [reload]);
   useWhenBack(reload);
 
   useEffect(() => {

@@ -26,8 +26,7 @@ export const GetGoodsList = observer(function GetGoodsList({ store, navigation }
 
   useEffect(() => {
     const renew = () => store.reloadShown().catch(() => undefined);
-    EventBus.on(EventTypes.ELECTRONIC_TICKET_SAVED, renew);
-    return () => EventBus.off(EventTypes.ELECTRONIC_TICKET_SAVED, renew);
+    return EventBus.on(EventTypes.ELECTRONIC_TICKET_SAVED, renew);
   }, [store]);
 
   return (

@@ -28,8 +28,7 @@ export const SupplierList = observer(function SupplierList({ navigation, listSty
 
   useEffect(() => {
     const renew = () => store.reloadShown().catch(() => undefined);
-    EventBus.on(EventTypes.SUPP_BIND_LOCAL, renew);
-    return () => EventBus.off(EventTypes.SUPP_BIND_LOCAL, renew);
+    return EventBus.on(EventTypes.SUPP_BIND_LOCAL, renew);
   }, [store]);
 
   return (

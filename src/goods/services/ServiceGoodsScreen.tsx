@@ -38,8 +38,7 @@ export const ServiceGoodsScreen = observer(function ServiceGoodsScreen({
   useEffect(() => {
     loadInBackground(() => store.loadClasses());
     const follow = () => store.reload().catch(() => undefined);
-    EventBus.on(EventTypes.REFRESH_GOODS_LIST, follow);
-    return () => EventBus.off(EventTypes.REFRESH_GOODS_LIST, follow);
+    return EventBus.on(EventTypes.REFRESH_GOODS_LIST, follow);
   }, [store]);
 
   function add() {

@@ -85,10 +85,7 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
   useEffect(() => {
     TextUtl.loadPinyin();
     const events = [changed, `SYNC_DICT_${groupTypeOf(kind)}`];
-    for (const event of events) EventBus.on(event, renew);
-    return () => {
-      for (const event of events) EventBus.off(event, renew);
-    };
+    return EventBus.on(events, renew);
   }, [renew, changed, kind]);
   useEffect(() => {
     SortItemGuide.showOnce(40 * ScreenScale.heightScale() + 60);

@@ -41,8 +41,7 @@ export const GoodsStatisticalScreen = observer(function GoodsStatisticalScreen({
   useEffect(() => {
     track('UA_GOODS_STATICS', { step: '进入统计' });
     const renew = () => store.reload().catch(() => undefined);
-    EventBus.on(EventTypes.REFRESH_GOODS_INV, renew);
-    return () => EventBus.off(EventTypes.REFRESH_GOODS_INV, renew);
+    return EventBus.on(EventTypes.REFRESH_GOODS_INV, renew);
   }, [store]);
 
   return (

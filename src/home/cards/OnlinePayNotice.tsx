@@ -22,8 +22,7 @@ export const OnlinePayNotice = observer(function OnlinePayNotice() {
     const hear = ([isOpen]: [boolean]) => {
       if (isOpen) setNew(true);
     };
-    EventBus.on(EventConst.EPaymentStatus, hear);
-    return () => EventBus.off(EventConst.EPaymentStatus, hear);
+    return EventBus.on(EventConst.EPaymentStatus, hear);
   }, []);
 
   if (isNew) {

@@ -117,8 +117,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
     const renew = () => {
       if (actId && store.editType === 'query') store.loadDetails().catch(showError);
     };
-    EventBus.on(kind.updated, renew);
-    return () => EventBus.off(kind.updated, renew);
+    return EventBus.on(kind.updated, renew);
   }, [actId, store, kind]);
 
   useClashQuestion(store, page);

@@ -57,8 +57,7 @@ export const ActivityListPage = observer(function ActivityListPage(
 
   useEffect(() => {
     const renew = () => store.reload().catch(showError);
-    EventBus.on(kind.updated, renew);
-    return () => EventBus.off(kind.updated, renew);
+    return EventBus.on(kind.updated, renew);
   }, [store, kind]);
 
   const open = (params: object) => navigation.navigate(kind.editor, params);

@@ -59,10 +59,7 @@ export const CouponsDetails = observer(function CouponsDetails(props: ScreenProp
     const renew = () => store.fetchCouponsDetails().catch(showError);
     // Its terms may be others, or more customers have it.
     const events = [EventTypes.COUPONS_CHANGED, EventTypes.COUPONS_TIMECARDS_REFRESH];
-    for (const event of events) EventBus.on(event, renew);
-    return () => {
-      for (const event of events) EventBus.off(event, renew);
-    };
+    return EventBus.on(events, renew);
   }, [store]);
 
   async function stop() {

@@ -7,7 +7,6 @@ export function useCouponChanges(store: { reload(): Promise<unknown> }) {
   useEffect(() => {
     // The list says itself when it can't be read.
     const renew = () => store.reload().catch(() => undefined);
-    EventBus.on(EventTypes.COUPONS_TIMECARDS_REFRESH, renew);
-    return () => EventBus.off(EventTypes.COUPONS_TIMECARDS_REFRESH, renew);
+    return EventBus.on(EventTypes.COUPONS_TIMECARDS_REFRESH, renew);
   }, [store]);
 }

@@ -39,10 +39,7 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
   const { renew, unread } = useReading(() => store.load());
   const { sale } = store;
 
-  useEffect(() => {
-    EventBus.on(EventTypes.SECOND_KILL_UPDATE, renew);
-    return () => EventBus.off(EventTypes.SECOND_KILL_UPDATE, renew);
-  }, [renew]);
+  useEffect(() => EventBus.on(EventTypes.SECOND_KILL_UPDATE, renew), [renew]);
 
   async function share() {
     if (!sale) return;

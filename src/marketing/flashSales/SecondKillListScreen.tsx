@@ -34,8 +34,7 @@ export const SecondKillListScreen = observer(function SecondKillListScreen({
 
   useEffect(() => {
     const renew = () => store.reload().catch(showError);
-    EventBus.on(EventTypes.SECOND_KILL_UPDATE, renew);
-    return () => EventBus.off(EventTypes.SECOND_KILL_UPDATE, renew);
+    return EventBus.on(EventTypes.SECOND_KILL_UPDATE, renew);
   }, [store]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: every change has a timer of its own

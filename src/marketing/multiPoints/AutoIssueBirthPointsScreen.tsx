@@ -26,8 +26,7 @@ export const AutoIssueBirthPointsScreen = observer(function AutoIssueBirthPoints
   const [store] = useState(() => new AutoIssueBirthPointsStore());
   useEffect(() => {
     const renew = () => store.reload().catch(showError);
-    EventBus.on(EventTypes.SYNC_AUTO_MULTI_POINTS, renew);
-    return () => EventBus.off(EventTypes.SYNC_AUTO_MULTI_POINTS, renew);
+    return EventBus.on(EventTypes.SYNC_AUTO_MULTI_POINTS, renew);
   }, [store]);
 
   return (

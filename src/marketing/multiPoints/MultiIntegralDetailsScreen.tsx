@@ -48,10 +48,7 @@ export const MultiIntegralDetailsScreen = observer(function MultiIntegralDetails
     const known = { actName, ruleValue: String(ruleValue) };
     navigation.replace('AddMultiIntagralScreen', { store: listStore, known });
   });
-  useEffect(() => {
-    EventBus.on(EventTypes.ADD_MULTI_POINTS, renew);
-    return () => EventBus.off(EventTypes.ADD_MULTI_POINTS, renew);
-  }, [renew]);
+  useEffect(() => EventBus.on(EventTypes.ADD_MULTI_POINTS, renew), [renew]);
 
   function edit() {
     if (!activity) return;

@@ -65,8 +65,7 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
 
   useEffect(() => {
     const renew = () => store.reload().catch(showError);
-    EventBus.on(EventTypes.ADD_MULTI_POINTS, renew);
-    return () => EventBus.off(EventTypes.ADD_MULTI_POINTS, renew);
+    return EventBus.on(EventTypes.ADD_MULTI_POINTS, renew);
   }, [store]);
 
   function add() {

@@ -66,10 +66,7 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
   useEffect(() => {
     const reload = () => load().catch(showError);
     const events = [kind.detailsEvent, kind.deliveryEvent];
-    for (const event of events) EventBus.on(event, reload);
-    return () => {
-      for (const event of events) EventBus.off(event, reload);
-    };
+    return EventBus.on(events, reload);
   }, [store]);
   // Beside its list it stays open while others take the goods in.
   useShopUpdates(useRenewal(load));

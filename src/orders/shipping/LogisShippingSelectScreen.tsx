@@ -33,8 +33,7 @@ export const LogisShippingSelectScreen = observer(function LogisShippingSelectSc
 
   useEffect(() => {
     const reload = () => store.reload().catch(() => undefined);
-    EventBus.on(EventTypes.SYNC_SALE, reload);
-    return () => EventBus.off(EventTypes.SYNC_SALE, reload);
+    return EventBus.on(EventTypes.SYNC_SALE, reload);
   }, [store]);
 
   function ship() {

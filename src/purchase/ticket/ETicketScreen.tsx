@@ -88,10 +88,7 @@ export const ETicketScreen = observer(function ETicketScreen({
 
   useEffect(() => {
     const renew = () => store.reload().catch(() => undefined);
-    for (const change of CHANGES) EventBus.on(change, renew);
-    return () => {
-      for (const change of CHANGES) EventBus.off(change, renew);
-    };
+    return EventBus.on(CHANGES, renew);
   }, [store]);
 
   function showState(index: number) {

@@ -40,10 +40,7 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
 
   const renew = useRenewal(() => store.load());
 
-  useEffect(() => {
-    EventBus.on(EventTypes.ELECTRONIC_TICKET_SAVED, renew);
-    return () => EventBus.off(EventTypes.ELECTRONIC_TICKET_SAVED, renew);
-  }, [renew]);
+  useEffect(() => EventBus.on(EventTypes.ELECTRONIC_TICKET_SAVED, renew), [renew]);
 
   const canEdit = ticket && PermissionSvc.hasPermission(Features.purchase.add);
   const { totalMoney } = ticket ?? {};

@@ -38,8 +38,7 @@ export const ReceiptSuppScreen = observer(function ReceiptSuppScreen({ navigatio
 
   useEffect(() => {
     const renew = () => store.reload().catch(() => undefined);
-    EventBus.on(EventTypes.SUPP_BIND_LOCAL, renew);
-    return () => EventBus.off(EventTypes.SUPP_BIND_LOCAL, renew);
+    return EventBus.on(EventTypes.SUPP_BIND_LOCAL, renew);
   }, [store]);
 
   async function change(right: string, work: () => Promise<unknown>) {

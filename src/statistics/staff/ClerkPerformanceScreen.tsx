@@ -58,8 +58,7 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
     load();
     PerformanceModal.showOnce();
     loadInBackground(() => store.loadStaff());
-    EventBus.on(PERFORMANCE_SETTING_CHANGE, load);
-    return () => EventBus.off(PERFORMANCE_SETTING_CHANGE, load);
+    return EventBus.on(PERFORMANCE_SETTING_CHANGE, load);
   }, [store]);
 
   const maySet = stores.userStore.isBoss();

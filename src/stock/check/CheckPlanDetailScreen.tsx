@@ -56,8 +56,7 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
         .reload()
         .then(() => deal.run(store))
         .catch(showError);
-    EventBus.on(EventTypes.APPLY_COUNT, apply);
-    return () => EventBus.off(EventTypes.APPLY_COUNT, apply);
+    return EventBus.on(EventTypes.APPLY_COUNT, apply);
   }, [store]);
 
   function count() {

@@ -37,10 +37,7 @@ export const WaitPutInStorageScreen = observer(function WaitPutInStorageScreen({
   useEffect(() => {
     const follow = () => store.reload().catch(() => undefined);
     const changes = [EventTypes.SYNC_PURCHASE_ORDER, EventTypes.SYNC_PUR_ORDER_DELIVER];
-    for (const change of changes) EventBus.on(change, follow);
-    return () => {
-      for (const change of changes) EventBus.off(change, follow);
-    };
+    return EventBus.on(changes, follow);
   }, [store]);
 
   return (

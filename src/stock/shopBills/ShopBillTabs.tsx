@@ -76,10 +76,7 @@ export const ShopBillTabs = observer(function ShopBillTabs(props: Props) {
     const renew = () => {
       for (const store of stores) store.reload().catch(() => undefined);
     };
-    for (const change of changes) EventBus.on(change, renew);
-    return () => {
-      for (const change of changes) EventBus.off(change, renew);
-    };
+    return EventBus.on(changes, renew);
   }, []);
 
   async function cancel(key: string) {

@@ -23,10 +23,7 @@ export function useSavedShopBill(
   useEffect(() => {
     // The other shop may have sent goods that aren't on the device yet.
     DbSyncSvc.execTasks(GOODS_TABLES).catch(() => undefined);
-    for (const change of changes) EventBus.on(change, renew);
-    return () => {
-      for (const change of changes) EventBus.off(change, renew);
-    };
+    return EventBus.on(changes, renew);
   }, [store]);
 
   // Another shop may have received or sent it back meanwhile.

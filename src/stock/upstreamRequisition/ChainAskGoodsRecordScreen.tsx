@@ -36,8 +36,7 @@ export const ChainAskGoodsRecordScreen = observer(function ChainAskGoodsRecordSc
 
   useEffect(() => {
     const renew = () => store.reloadShown().catch(() => undefined);
-    EventBus.on(EventTypes.APPLY_GOODS_BILL_SUCCESS, renew);
-    return () => EventBus.off(EventTypes.APPLY_GOODS_BILL_SUCCESS, renew);
+    return EventBus.on(EventTypes.APPLY_GOODS_BILL_SUCCESS, renew);
   }, [store]);
 
   /** Whoever types a whole number wants to see that request. */

@@ -69,8 +69,7 @@ export const GoodsPropertyChooseScreen = observer(function GoodsPropertyChooseSc
     store.refresh().catch(showError);
     const event = `SYNC_DICT_${typeId}`;
     const follow = () => store.list().catch(() => undefined);
-    EventBus.on(event, follow);
-    return () => EventBus.off(event, follow);
+    return EventBus.on(event, follow);
   }, [store, typeId]);
 
   async function pull() {
