@@ -324,6 +324,7 @@ export abstract class BillLinesStore {
     const present = style.details.get(line.key);
     if (present) {
       present.num = plus(present.num, line.num);
+      present.rem ||= line.rem;
       if (line.isPriced) {
         const { returnPrice } = present.goodsItem;
         present.realPrice = (present.num < 0 ? returnPrice : undefined) ?? line.realPrice;
@@ -343,19 +344,33 @@ export abstract class BillLinesStore {
     const style = styles.get(styleKey(line.key));
     const present = style?.details.get(line.key);
     if (!style || !present) return;
-    const isRepriced = present.realPrice !== line.realPrice;
+    const isOther = present.goodsItem.key !== line.goodsItem.key;
+    // Another size may cost something else by itself.
+    const isRepriced = present.realPrice !== line.realPrice && (line.isPriced || !isOther);
+    if (isOther) {
+      const { goodsItem, price, isPriced } = line;
+      // The saved line was one of other goods.
+      Object.assign(present, { goodsItem, price, isPriced, originData: undefined, isSaved: false });
+    }
     present.num = line.num;
     present.realPrice = line.realPrice;
     present.rem = line.rem;
     if (isRepriced && this.hasOnePricePerStyle && !this.isOrder) {
       style.agreePrice(line.realPrice, line.num < 0);
     }
-    if (this.detailsKey(present.goodsItem, present.num) === present.key) return;
-    // Taken goods became returned ones, or the other way round.
+    const key = this.detailsKey(present.goodsItem, present.num);
+    if (key === present.key) return;
+    // Taken goods became returned ones, or the other way round, or others of their style.
     const { lastPrice, returnPrice } = line.goodsItem;
     present.updateGoods({ lastPrice, returnPrice });
-    removeLine(styles, present.key);
-    this.saveDetailItem(present, isGift);
+    if (style.details.has(key)) {
+      removeLine(styles, present.key);
+      this.saveDetailItem(present, isGift);
+      return;
+    }
+    // The line keeps its place.
+    Object.assign(present, { key, isPriced: false });
+    style.details.replace(style.detailItems.map((one) => [one.key, one]));
   }
 
   deleteDetailItem(key: string, isGift = false) {

@@ -35,6 +35,7 @@ import { mayEditPrice, seesPrice } from './goodsPrice';
 import { HeldPriceHint } from './HeldPriceHint';
 import { QuantityHint } from './QuantityHint';
 import { SPUGoodsView } from './SPUGoodsView';
+import { SpecRow } from './SpecRow';
 
 interface Params {
   /** The editor of the bill that the line stands on. */
@@ -79,7 +80,9 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
     draft() {
       const { store: _bill, item: _line, ...params } = route.params;
       const { key, isGift } = line;
-      return { params: { ...params, typed: { num, realPrice, rem } }, line: { key, isGift } };
+      const { isPriced } = item;
+      const typed = { goodsItem, num, price, realPrice, isPriced, rem };
+      return { params: { ...params, typed }, line: { key, isGift } };
     },
   });
 
@@ -122,6 +125,8 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
             <BuyRecordsButton billStore={billStore} goodsItem={goodsItem} />
           </SPUGoodsView>
         </View>
+        <SpecRow store={store} spec="color" />
+        <SpecRow store={store} spec="size" />
         <Row title={item.isGift ? t('gift') : t('quantity')}>
           <NumberField
             title={t('quantity')}

@@ -1,10 +1,11 @@
-import { action, makeObservable, observableRef, reaction, runInAction } from 'mobx';
+import { action, makeObservable, reaction, runInAction } from 'mobx';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { minus, plus, round } from '../../core/numbers/DecimalMath';
+import { divide, minus, plus, round, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { GoodsApi } from '../../goods/GoodsApi';
+import { GoodsItem } from '../../db/GoodsItem';
+import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
 import { billKind } from '../billKinds';
 import { assertDiscounts } from '../editor/assertDiscounts';
 import { BillDetailItem } from '../editor/BillDetailItem';
@@ -28,13 +29,19 @@ interface Options {
   typed?: TypedLine;
 }
 
-export type TypedLine = Pick<BillDetailItem, 'num' | 'realPrice' | 'rem'>;
+export type TypedLine = Pick<
+  BillDetailItem,
+  'goodsItem' | 'num' | 'price' | 'realPrice' | 'isPriced' | 'rem'
+>;
+
+type Confirm = (refusal: ReturnRefusal) => Promise<boolean>;
 
 /** Edits a copy of one line. In the end the bill takes over what was changed of it. */
 export class BillDetailEditorStore {
   readonly item: BillDetailItem;
-  /** What the customer bought before of this colour and size. */
-  saleHistory?: SaleNumAndRepItem = undefined;
+  /** What the customer bought before, by colour and size. */
+  private saleHistory?: Map<string, SaleNumAndRepItem>;
+  private inventory?: StockMap;
   readonly entries = new EntryQueue();
   private newestNum?: number;
   private historyLoad?: Promise<void>;
@@ -54,7 +61,6 @@ export class BillDetailEditorStore {
     this.priceChanges = typed && typed.realPrice !== line.realPrice ? 1 : 0;
     this.knownNum = line.num;
     makeObservable(this, {
-      saleHistory: observableRef,
       follow: action,
       updatePrice: action,
       updateDiscount: action,
@@ -82,7 +88,7 @@ export class BillDetailEditorStore {
   /** Pieces that come onto the line meanwhile, and its new price, are added to what was changed here. */
   follow() {
     const { item, line } = this;
-    if (this.isTurned) return;
+    if (this.isTurned || this.isOtherGoods) return;
     item.num = plus(item.num, this.addedNum);
     this.knownNum = line.num;
     item.price = line.price;
@@ -92,6 +98,10 @@ export class BillDetailEditorStore {
   /** Taken pieces are returned ones here, or the other way round. */
   private get isTurned() {
     return this.item.num * this.line.num < 0;
+  }
+
+  private get isOtherGoods() {
+    return this.item.goodsItem.key !== this.line.goodsItem.key;
   }
 
   /** What came onto the line since. */
@@ -109,11 +119,17 @@ export class BillDetailEditorStore {
   };
 
   async loadInv() {
-    const { spuID, key } = this.item.goodsItem;
+    const { item } = this;
+    const { spuID } = item.goodsItem;
     const inventory = await GoodsApi.fetchGoodsInventory([spuID]).catch(() => undefined);
     if (!inventory) return;
-    const { stockNum = 0 } = inventory[key] ?? {};
-    runInAction(() => this.item.updateGoods({ stockNum }));
+    this.inventory = inventory;
+    runInAction(() => item.updateGoods({ stockNum: this.stockOf(item.goodsItem) }));
+  }
+
+  /** Nothing while it isn't known. */
+  private stockOf({ key }: GoodsItem) {
+    return this.inventory && (this.inventory[key]?.stockNum ?? 0);
   }
 
   async loadLastPrice(priceType?: string) {
@@ -126,24 +142,21 @@ export class BillDetailEditorStore {
       return;
     }
     const lastPrice = await sale.formerDeals.lastPriceOf(goodsItem).catch(() => undefined);
-    if (lastPrice) runInAction(() => this.item.updateGoods({ lastPrice }));
+    const isSame = this.item.goodsItem.key === goodsItem.key;
+    if (lastPrice && isSame) runInAction(() => this.item.updateGoods({ lastPrice }));
   }
 
   async loadSalesNumAndRep() {
-    const { tenantSpuId, key } = this.item.goodsItem;
-    const history = this.sale && loadSaleHistory(this.sale, tenantSpuId);
-    const items = await history?.catch(() => undefined);
-    runInAction(() => {
-      this.saleHistory = items?.get(key);
-    });
+    const history = this.sale && loadSaleHistory(this.sale, this.item.goodsItem.tenantSpuId);
+    this.saleHistory = await history?.catch(() => undefined);
   }
 
   // --- Quantity
 
   /** Whether as many pieces can come back: no more than the customer has. */
-  enableReturn(num: number): 'enable' | ReturnRefusal {
+  enableReturn(num: number, { key } = this.item.goodsItem): 'enable' | ReturnRefusal {
     const { salesCheckBackNum, salesBackMatExpireDaysAllowInput } = stores.commonStore;
-    const { saleHistory } = this;
+    const saleHistory = this.saleHistory?.get(key);
     // Where their number isn't known here, the whole bill is checked before it is paid.
     const isKnown = !saleHistory || saleHistory.num !== undefined;
     const isChecked = isKnown && this.sale?.customer && salesCheckBackNum && !this.item.isGift;
@@ -156,11 +169,11 @@ export class BillDetailEditorStore {
   }
 
   /** `confirm` is asked before more pieces come back than the customer bought. */
-  updateNum(num: number, confirm: (refusal: ReturnRefusal) => Promise<boolean>) {
+  updateNum(num: number, confirm: Confirm) {
     return this.entries.add(this.enterNum(num, confirm));
   }
 
-  private async enterNum(typed: number, confirm: (refusal: ReturnRefusal) => Promise<boolean>) {
+  private async enterNum(typed: number, confirm: Confirm) {
     const { item, billStore, sale } = this;
     const num = round(enteredNum(billStore, typed), stores.commonStore.priceScale);
     if (this.lacksStock(num)) throw new Error(t('stockNumNotEnough'));
@@ -179,15 +192,17 @@ export class BillDetailEditorStore {
     if (sale && isTurned && !item.isGift && !isPriceTyped) await this.reprice(sale);
   }
 
-  private lacksStock(num: number) {
+  private lacksStock(num: number, goodsItem = this.item.goodsItem) {
     const { billStore, item, line, options } = this;
     if (options.isMoveGoods) return false;
-    const { goodsItem } = item;
+    const [shown, onBill] = [item, line].map((one) =>
+      one.goodsItem.key === goodsItem.key ? one.num : 0,
+    );
     return exceedsStock(billStore, {
       goodsItem,
       stockNum: goodsItem.stockNum,
-      picked: minus(item.num, line.num),
-      change: minus(num, item.num),
+      picked: minus(shown, onBill),
+      change: minus(num, shown),
     });
   }
 
@@ -210,19 +225,73 @@ export class BillDetailEditorStore {
   get hasChanges() {
     const { item, line, entries } = this;
     const isSame = item.num === line.num && item.realPrice === line.realPrice;
-    return entries.isWaiting || !isSame || item.rem !== line.rem;
+    return entries.isWaiting || !isSame || item.rem !== line.rem || this.isOtherGoods;
+  }
+
+  // --- Colour and size
+
+  /** A piece that comes back of a certain sale is the one that was sold there. */
+  get hasFixedGoods() {
+    return Boolean(this.billStore.originOf(this.line));
+  }
+
+  /** Makes it a line of another colour or size. */
+  changeGoods(goodsItem: GoodsItem, confirm: Confirm) {
+    return this.entries.add(this.enterGoods(goodsItem, confirm));
+  }
+
+  private async enterGoods(chosen: GoodsItem, confirm: Confirm) {
+    const { item } = this;
+    if (chosen.key === item.goodsItem.key) return;
+    const goodsItem = GoodsItem.copy(chosen, {
+      stockNum: this.stockOf(chosen),
+      repFlag: undefined,
+      returnPrice: undefined,
+      ...(chosen.priceBySku && { lastPrice: undefined }),
+    });
+    if (this.lacksStock(item.num, goodsItem)) throw new Error(t('stockNumNotEnough'));
+    if (item.num < 0) await this.historyLoad;
+    const answer = this.enableReturn(item.num, goodsItem);
+    if (answer !== 'enable' && !(await confirm(answer))) return;
+    await this.takeGoods(goodsItem);
+  }
+
+  /** Where colours and sizes have prices of their own, that of the line follows, unless somebody has typed it. */
+  private async takeGoods(goodsItem: GoodsItem) {
+    const { item, line, billStore, sale } = this;
+    const { goodsItem: former, realPrice, isPriced } = item;
+    const { priceBySku } = goodsItem;
+    const isReturn = item.num < 0;
+    const isUsual = item.isAt(billStore.realPriceOf(former, item.price, isReturn));
+    const setPrice = (price: number) =>
+      runInAction(() => {
+        item.realPrice = price;
+      });
+    runInAction(() => {
+      item.goodsItem = goodsItem;
+      if (priceBySku) item.price = billStore.getPrice(goodsItem);
+    });
+    if (isPriced || !(priceBySku || isReturn)) return;
+    if (line.isSaved) {
+      // Offers and discounts of that day may have ended: what they left of the list price holds.
+      const listed = billStore.getPrice(former);
+      if (!priceBySku || !listed) return;
+      const paid = divide(times(realPrice, item.price), listed);
+      setPrice(round(paid, stores.commonStore.priceScale));
+    } else if (isUsual && sale) await this.reprice(sale);
+    else if (isUsual) setPrice(billStore.realPriceOf(goodsItem, item.price, isReturn));
   }
 
   // --- Price and remark
 
   updatePrice(price: number) {
     this.priceChanges += 1;
-    this.item.realPrice = round(price, stores.commonStore.priceScale);
+    this.item.agreePrice(round(price, stores.commonStore.priceScale));
   }
 
   updateDiscount(rate: number) {
     this.priceChanges += 1;
-    this.item.updateDiscount(rate);
+    this.item.agreePrice(this.item.priceAt(rate));
   }
 
   updateRem(rem: string) {
@@ -234,10 +303,15 @@ export class BillDetailEditorStore {
     await this.entries.settle();
     this.follow();
     const { billStore, item, line, addedNum } = this;
-    if (!item.isGift) assertDiscounts([item], billStore);
-    if (addedNum) {
-      billStore.saveDetailItem(BillDetailItem.copy(item), item.isGift);
-      runInAction(() => Object.assign(item, { num: addedNum, realPrice: line.realPrice }));
+    // Who puts a size right lets nothing off: a colleague may have done so.
+    const isCorrected = this.isOtherGoods && item.num <= line.num && item.discount >= line.discount;
+    if (!item.isGift && !isCorrected) assertDiscounts([item], billStore);
+    // These stay what they are, beside what was made of the others.
+    if (addedNum * line.num > 0) {
+      const own = { originData: undefined, isSaved: false };
+      billStore.saveDetailItem(BillDetailItem.copy(item, own), item.isGift);
+      const { goodsItem, price, realPrice } = line;
+      runInAction(() => Object.assign(item, { goodsItem, num: addedNum, price, realPrice }));
     }
     const { key, num, isGift } = item;
     const keepsEmpty = billKind(billStore.billType).keepsEmptyLines || billStore.isOrder;

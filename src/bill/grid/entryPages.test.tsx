@@ -2,6 +2,7 @@
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { AppStorage } from '../../core/AppStorage';
 import { Features } from '../../core/rights/Features';
@@ -130,6 +131,37 @@ async function editLine(store: PickerEditorStore) {
   const more = await screen.findByRole('button', { name: /增加$/ });
   await act(async () => fireEvent.click(more));
 }
+
+/** Opens a line of the bill and makes it one of the last size. */
+async function correctSize(store: PickerEditorStore) {
+  const [shirt] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  await act(async () => store.addDetailItem(shirt, 2));
+  act(() => pages.navigate('BillDetailEditor', { store, item: store.detailItems[0] }));
+  const sheet = vi
+    .spyOn(ActionSheet, 'showActionSheetWithOptions')
+    .mockImplementation(({ options }, choose) => choose(options.length - 1));
+  const row = await screen.findByRole('button', { name: /^尺码/ });
+  await act(async () => fireEvent.click(row));
+  await waitFor(() => expect(store.isFilling).toBe(true));
+  sheet.mockRestore();
+  return shirt;
+}
+
+test('a wrong size is put right in its line, also after the application ended in between', async () => {
+  const store = await openBill();
+  const { sizeID, key } = await correctSize(store);
+  expect([...store.details.keys()]).toEqual([`${key}_1`]);
+  await store.keepDraft();
+  cleanup();
+  await openPages();
+  const next = await openBill();
+  await answer(1);
+  await waitFor(() => expect(next.isFilling).toBe(true));
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: '确定' })));
+  const [line, ...others] = next.detailItems;
+  expect([line.num, others]).toEqual([2, []]);
+  expect(line.goodsItem.sizeID).not.toBe(sizeID);
+});
 
 test('who corrects a line comes from there to the other colours and sizes of its goods', async () => {
   const store = new SaleEditorStore();
