@@ -641,13 +641,13 @@ test.each<[string, Correction]>([
     },
   ],
   [
-    'cheaper, and had been paid by card',
+    'cheaper, which goes back by card, tapped twice',
     {
       paid: { 现金: 100 },
       added: -15,
       taps: ['银行卡', '银行卡'],
-      handedOver: 0,
-      onAccounts: { 银行卡: 85 },
+      handedOver: -15,
+      onAccounts: { 现金: 100, 银行卡: -15 },
     },
   ],
   [
@@ -747,14 +747,24 @@ test.each<[string, Correction]>([
     },
   ],
   [
-    'dearer, and had been paid by card',
+    'dearer, which is paid by card, tapped twice',
     {
       isKnown: true,
       paid: { 现金: 100 },
       added: 20,
       taps: ['银行卡', '银行卡'],
-      handedOver: 0,
-      onAccounts: { 银行卡: 120 },
+      handedOver: 20,
+      onAccounts: { 现金: 100, 银行卡: 20 },
+    },
+  ],
+  [
+    'dearer, which is paid in cash, as a half of it was',
+    {
+      paid: { 现金: 50, 银行卡: 50 },
+      added: 20,
+      taps: ['现金'],
+      handedOver: 20,
+      onAccounts: { 现金: 70, 银行卡: 50 },
     },
   ],
 ])('taps settle a paid sale that was %s', async (_what, correction) => {

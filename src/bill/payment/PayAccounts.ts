@@ -317,7 +317,8 @@ export class PayAccounts {
       this.setAmount(account, plus(this.amountOn(account), unplaced));
       return;
     }
-    const isHere = !isDealtOut && filled[0]?.[0] === account.id;
+    // Another tap on what a changed bill costs more or less leaves alone how the rest was paid.
+    const isHere = account.id === (isDealtOut ? this.proposal?.id : filled[0]?.[0]);
     if (isClosed(account) || isHere || (isDealtOut && this.isTyped)) return;
     this.settle();
     this.restOn = account.id;
