@@ -1,6 +1,7 @@
 /** What the payment screen of a customer or supplier does. */
 export const PartyPaymentType = {
   customerRecharge: 'customerRecharge',
+  customerRefund: 'customerRefund',
   customerReceive: 'customerReceive',
   supplierPay: 'supplierPay',
 } as const;

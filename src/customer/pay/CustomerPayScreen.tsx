@@ -12,6 +12,7 @@ import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PartyPaymentType } from '../PartyPaymentType';
 import { CustomerPayRecordsType } from '../payRecords/CustomerPayRecordsType';
+import { BalanceRefundStore } from './BalanceRefundStore';
 import { CollectionFields } from './CollectionFields';
 import { CollectionStore } from './CollectionStore';
 import { CustomerPayPage } from './CustomerPayPage';
@@ -45,6 +46,12 @@ const kinds: Record<PartyPaymentType, Kind> = {
     records: CustomerPayRecordsType.recharge,
     Store: RechargeStore,
   },
+  [PartyPaymentType.customerRefund]: {
+    title: 'refundBalance',
+    history: 'rechargeDetail',
+    records: CustomerPayRecordsType.recharge,
+    Store: BalanceRefundStore,
+  },
   [PartyPaymentType.customerReceive]: {
     title: 'receiveMoney',
     history: 'receiveMoneyDetail',
@@ -59,7 +66,7 @@ const kinds: Record<PartyPaymentType, Kind> = {
   },
 };
 
-/** Money between the shop and somebody, from his page: a recharge, a debt, or a supplier's due. */
+/** Money between the shop and somebody, from his page: a recharge or what comes back of it, a debt, or a supplier's due. */
 export const CustomerPayScreen = observer(function CustomerPayScreen(
   props: ScreenProps<Params | undefined>,
 ) {

@@ -19,6 +19,7 @@ import { KZError } from '../../net/KZError';
 import { NetClient } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
 import { CustomerApiSvc } from '../CustomerApiSvc';
+import { BalanceRefundStore } from './BalanceRefundStore';
 import { CollectionStore } from './CollectionStore';
 import type { CustomerPayStore, PaidParty } from './CustomerPayStore';
 import { RechargeStore } from './RechargeStore';
@@ -77,6 +78,20 @@ beforeEach(() => {
   const mobile = `137${Math.floor(Math.random() * 90_000_000 + 10_000_000)}`;
   const { val: id } = ask('vx-mdm-saveCustomer', { userName: '储值客户', mobile });
   customer = { id, name: '储值客户' };
+});
+
+test('money that goes back to a customer leaves his balance, with a minus or without', async () => {
+  const recharge = await openRecharge();
+  pay(recharge, { 现金: 100 });
+  await recharge.submit();
+  const { balance } = figures(2, customer);
+  for (const [index, amount] of [40, -10].entries()) {
+    const refund = new BalanceRefundStore(customer);
+    await refund.load();
+    pay(refund, { 现金: amount });
+    await refund.submit();
+    expect(figures(2, customer).balance).toBe(minus(balance, [40, 50][index]));
+  }
 });
 
 test('money that is taken in the morning, on a page that stood open overnight, is of that day', async () => {

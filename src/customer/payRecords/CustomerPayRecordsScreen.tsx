@@ -14,6 +14,8 @@ import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { PartyPaymentType } from '../PartyPaymentType';
+import { rechargeRight } from '../rechargeRight';
 import type { TargetType } from '../TargetType';
 import { CustomerPayRecordsType } from './CustomerPayRecordsType';
 
@@ -83,10 +85,22 @@ export const CustomerPayRecordsScreen = observer(function CustomerPayRecordsScre
     track(isSupplier ? 'UA_PROVIDER' : 'UA_CUSTOMER', { step: '单据记录', recordType: type });
   }, [type, targetType]);
 
+  const mayRefund =
+    list === BillSubType.RECHARGE_BILL &&
+    !disabledEdit &&
+    PermissionSvc.hasPermission(rechargeRight());
+  const refund = () =>
+    navigation.navigate('CustomerPayScreen', {
+      type: PartyPaymentType.customerRefund,
+      dwxxData: dwxxId && { id: dwxxId },
+    });
+
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={title ?? t(kinds.length === 1 ? kinds[0].title : 'payRecords')}
+        navigationRightItem={mayRefund ? t('refundBalance') : undefined}
+        onRightClickHandler={refund}
       />
       <DuoContentSafeAreaView style={styles.page}>
         {kinds.length > 1 ? (

@@ -123,6 +123,7 @@ export default {
   none: 'None',
   pleaseSelect: 'Choose',
   confirmRecharge: 'Top up',
+  refundBalance: 'Give money back',
   includeBonus: 'incl. gift ',
   confirmCollection: 'Collect',
   confirmPayingMoney: 'Pay',

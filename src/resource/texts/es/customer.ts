@@ -124,6 +124,7 @@ export default {
   none: 'Ninguno',
   pleaseSelect: 'Elija',
   confirmRecharge: 'Recargar',
+  refundBalance: 'Devolver saldo',
   includeBonus: 'incl. regalo ',
   confirmCollection: 'Cobrar',
   confirmPayingMoney: 'Pagar',

@@ -124,6 +124,7 @@ export default {
   none: 'なし',
   pleaseSelect: '選択してください',
   confirmRecharge: 'チャージする',
+  refundBalance: '残高を返金',
   includeBonus: '特典込み',
   confirmCollection: '入金する',
   confirmPayingMoney: '支払う',

@@ -123,6 +123,7 @@ export default {
   none: 'არცერთი',
   pleaseSelect: 'აირჩიეთ',
   confirmRecharge: 'შევსება',
+  refundBalance: 'ბალანსის დაბრუნება',
   includeBonus: 'ბონუსის ჩათვლით ',
   confirmCollection: 'მიღება',
   confirmPayingMoney: 'გადახდა',

@@ -124,6 +124,7 @@ export default {
   none: 'Нет',
   pleaseSelect: 'Выберите',
   confirmRecharge: 'Пополнить',
+  refundBalance: 'Вернуть баланс',
   includeBonus: 'вкл. бонус ',
   confirmCollection: 'Принять оплату',
   confirmPayingMoney: 'Оплатить',

@@ -122,6 +122,7 @@ export default {
   none: 'ไม่มี',
   pleaseSelect: 'โปรดเลือก',
   confirmRecharge: 'ยืนยันเติมเงิน',
+  refundBalance: 'คืนยอดคงเหลือ',
   includeBonus: 'รวมโบนัส ',
   confirmCollection: 'ยืนยันรับเงิน',
   confirmPayingMoney: 'ยืนยันจ่ายเงิน',

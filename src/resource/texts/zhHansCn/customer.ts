@@ -122,6 +122,7 @@ export default {
   none: '无',
   pleaseSelect: '请选择',
   confirmRecharge: '确认充值',
+  refundBalance: '退余额',
   includeBonus: '含赠送',
   confirmCollection: '确认收款',
   confirmPayingMoney: '确认付款',

@@ -122,6 +122,7 @@ export default {
   none: '無',
   pleaseSelect: '請選擇',
   confirmRecharge: '確認儲值',
+  refundBalance: '退餘額',
   includeBonus: '含贈送',
   confirmCollection: '確認收款',
   confirmPayingMoney: '確認付款',

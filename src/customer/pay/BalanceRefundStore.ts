@@ -1,0 +1,16 @@
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import type { Account } from '../../finance/accountApi';
+import { numberOf } from './CustomerPayStore';
+import { RechargeStore } from './RechargeStore';
+
+/** A customer gets money of his balance back: a recharge below 0, which nobody has to type so. */
+export class BalanceRefundStore extends RechargeStore {
+  override setAmount(value: number | string, account: Account) {
+    super.setAmount(-Math.abs(numberOf(value)), account);
+  }
+
+  override get submitBtnTitle() {
+    return `${t('refundBalance')} ${moneyText(Math.abs(this.totalMoney))}`;
+  }
+}
