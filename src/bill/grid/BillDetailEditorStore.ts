@@ -230,9 +230,10 @@ export class BillDetailEditorStore {
 
   // --- Colour and size
 
-  /** A piece that comes back of a certain sale is the one that was sold there. */
+  /** What comes back of a certain sale, or came of an order, is what was sold or ordered there. */
   get hasFixedGoods() {
-    return Boolean(this.billStore.originOf(this.line));
+    const { isSaved, originData } = this.line;
+    return Boolean((isSaved && originData?.relBillDetId) || this.billStore.originOf(this.line));
   }
 
   /** Makes it a line of another colour or size. */

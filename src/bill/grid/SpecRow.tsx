@@ -21,8 +21,8 @@ export const SpecRow = observer(function SpecRow({ store, spec }: Props) {
   const { spec1, spec2 } = stores.commonStore;
   const [title, name, ids] =
     spec === 'color' ? [spec1.name, colorName, colorIDs] : [spec2.name, sizeName, sizeIDs];
-  if (!name) return null;
-  const canChange = String(ids).includes(',') && !store.hasFixedGoods;
+  // The head of the page says it, too.
+  if (!String(ids).includes(',') || store.hasFixedGoods) return null;
 
   async function choose() {
     const goods = await readGoodsBy(spec, goodsItem);
@@ -37,8 +37,7 @@ export const SpecRow = observer(function SpecRow({ store, spec }: Props) {
       <ListViewTextArrowCell
         title={title}
         value={name}
-        arrowHidden={!canChange}
-        tapHandler={canChange ? () => choose().catch(showError) : undefined}
+        tapHandler={() => choose().catch(showError)}
       />
       <SeparatorLine />
     </>

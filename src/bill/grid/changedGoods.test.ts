@@ -254,16 +254,32 @@ test('pieces that are scanned beside the page stay what they are', async () => {
   ]);
 });
 
-test('what comes back of a certain sale is what was sold there', async () => {
+test('what comes back of a certain sale, or came of an order, has its size from there', async () => {
   await store.addDetailItem(small, 1);
   const id = await pay();
   const [{ id: relBillDetId }] = linesOf(id);
   const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = small;
-  const details = [{ tenantSpuId, colorId, sizeId, num: -1, relBillDetId }];
-  store.reset();
-  await store.loadEditor({ main: { isFromCopy: true }, details } as never, 'add');
-  const [line] = store.detailItems;
-  expect(new BillDetailEditorStore(line, store).hasFixedGoods).toBe(true);
+  const isFixed = async (type: 'add' | 'edit', num: number) => {
+    const details = [{ tenantSpuId, colorId, sizeId, num, relBillDetId }];
+    store.reset();
+    await store.loadEditor({ main: {}, details } as never, type);
+    return new BillDetailEditorStore(store.detailItems[0], store).hasFixedGoods;
+  };
+  expect([await isFixed('add', -1), await isFixed('edit', 1)]).toEqual([true, true]);
+  // A copy is a bill of its own.
+  expect(await isFixed('add', 1)).toBe(false);
+});
+
+test('a gift was of another size', async () => {
+  await store.addDetailItem(small, 1);
+  await store.addDetailItem(small, 1, true);
+  const [gift] = store.giftDetails.values();
+  const editor = new BillDetailEditorStore(gift, store);
+  const [, other] = await readGoodsBy('size', small);
+  await editor.changeGoods(other, yes);
+  await editor.save();
+  const goods = [store.details, store.giftDetails].map((lines) => [...lines.keys()]);
+  expect(goods).toEqual([[`${small.key}_1`], [`${medium.key}_1`]]);
 });
 
 test('a piece of another size brings back what was paid for that', async () => {
