@@ -1,12 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { FormFooter } from '../../components/form/FormFooter';
-import { EmptyView } from '../../components/list/EmptyView';
-import { RefreshableList } from '../../components/list/RefreshableList';
-import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { PersonRow } from '../../components/picker/PersonRow';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -14,13 +10,12 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { StaffItem } from '../editor/StaffItem';
+import { StaffList } from '../../staff/picker/StaffList';
 import type { SaleBillDetailsStore } from './SaleBillDetailsStore';
 import { StaffUpdateStore } from './StaffUpdateStore';
 
@@ -53,7 +48,6 @@ export const StaffUpdateScreen = observer(function StaffUpdateScreen({
     }
   }
 
-  const showsPhones = !stores.commonStore.enableAuthWithoutMobile;
   return (
     <DuoContentSafeAreaView style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('changeSalesperson')} />
@@ -65,27 +59,12 @@ export const StaffUpdateScreen = observer(function StaffUpdateScreen({
           picker.loadStaffs().catch(showError);
         }}
       />
-      <View style={styles.page}>
-        <RefreshableList
-          data={picker.staffsList}
-          extraData={picker.selectedStaff}
-          estimatedItemSize={60}
-          keyExtractor={(staff: StaffItem) => String(staff.id)}
-          ItemSeparatorComponent={SeparatorLine}
-          ListEmptyComponent={EmptyView}
-          headFreshEnable={false}
-          keyboardShouldPersistTaps="handled"
-          renderItem={({ item }: { item: StaffItem }) => (
-            <PersonRow
-              name={item.name}
-              description={showsPhones ? item.mobile : undefined}
-              keyword={picker.searchToken}
-              isChecked={store.isChosen(item)}
-              onPress={() => store.toggle(item)}
-            />
-          )}
-        />
-      </View>
+      <StaffList
+        staffs={picker.staffsList}
+        keyword={picker.searchToken}
+        chosen={picker.selectedStaff}
+        onPress={(staff) => store.toggle(staff)}
+      />
       <Text style={styles.chosen} numberOfLines={1}>
         {captioned(t('salesperson'), picker.staffDes.trim())}
       </Text>

@@ -38,16 +38,10 @@ export class StaffUpdateStore {
     this.picker.startWith(staffs);
   }
 
-  isChosen({ id }: StaffItem) {
-    return this.picker.selectedStaff.some((staff) => staff.id === id);
-  }
-
   /** Where sales aren't shared, the next one takes the place of the last. */
   toggle(staff: StaffItem) {
-    const { picker } = this;
-    if (!stores.commonStore.enableKPIAverage) picker.startWith([staff]);
-    else if (this.isChosen(staff)) picker.removeStaff(staff);
-    else picker.selectStaff(staff);
+    if (stores.commonStore.enableKPIAverage) this.picker.toggle(staff);
+    else this.picker.startWith([staff]);
   }
 
   get canSave() {

@@ -90,6 +90,11 @@ export class StaffSelectStore {
     this.selectedStaff = this.selectedStaff.filter((staff) => staff.id !== id);
   }
 
+  toggle(staff: StaffItem) {
+    if (this.selectedStaff.some(({ id }) => id === staff.id)) this.removeStaff(staff);
+    else this.selectStaff(staff);
+  }
+
   /** Chooses these and nobody else. */
   startWith(staffs: StaffItem[]) {
     this.selectedStaff = merge(staffs);

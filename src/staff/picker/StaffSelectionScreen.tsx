@@ -4,10 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { StaffItem } from '../../bill/editor/StaffItem';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { clickThrottle } from '../../components/form/clickThrottle';
-import { RefreshableList } from '../../components/list/RefreshableList';
-import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
-import { PersonRow } from '../../components/picker/PersonRow';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
@@ -17,6 +14,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FuncSettingSwitchItemView } from '../../settings/FuncSettingSwitchItemView';
 import { mayHire } from '../mayHire';
 import type { StaffRecord } from '../StaffStore';
+import { StaffList } from './StaffList';
 import { type StaffChoice, StaffSelectionStore } from './StaffSelectionStore';
 
 interface Params extends StaffChoice {
@@ -80,7 +78,6 @@ export const StaffSelectionScreen = observer(function StaffSelectionScreen(
     });
   }
 
-  const showsPhones = !stores.commonStore.enableAuthWithoutMobile;
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
@@ -105,26 +102,12 @@ export const StaffSelectionScreen = observer(function StaffSelectionScreen(
         }}
         onSubmitSearch={read}
       />
-      <View style={styles.list}>
-        <RefreshableList
-          data={store.list}
-          extraData={store.searchToken}
-          estimatedItemSize={60}
-          keyExtractor={(staff: StaffRecord) => String(staff.id)}
-          ItemSeparatorComponent={SeparatorLine}
-          ListEmptyComponent={emptiness}
-          headFreshEnable={false}
-          keyboardShouldPersistTaps="handled"
-          renderItem={({ item }: { item: StaffRecord }) => (
-            <PersonRow
-              name={item.userName}
-              description={showsPhones ? item.mobile : undefined}
-              keyword={store.searchToken}
-              onPress={() => choose(item)}
-            />
-          )}
-        />
-      </View>
+      <StaffList
+        staffs={store.list}
+        keyword={store.searchToken}
+        emptiness={emptiness}
+        onPress={choose}
+      />
     </View>
   );
 });
@@ -133,6 +116,5 @@ function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     switch: { marginVertical: 10, paddingLeft: 16, paddingRight: 16 },
-    list: { flex: 1 },
   });
 }

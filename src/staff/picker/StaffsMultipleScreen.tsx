@@ -7,17 +7,13 @@ import { SearchBar } from '../../components/filter/SearchBar';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Touchable } from '../../components/form/Touchable';
 import { GuideBanner } from '../../components/guide/GuideBanner';
-import { EmptyView } from '../../components/list/EmptyView';
-import { RefreshableList } from '../../components/list/RefreshableList';
-import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { PersonRow } from '../../components/picker/PersonRow';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { StaffList } from './StaffList';
 import type { StaffSelectStore } from './StaffSelectStore';
 
 interface Params {
@@ -52,8 +48,6 @@ export const StaffsMultipleScreen = observer(function StaffsMultipleScreen(
     navigation.goBack();
   }
 
-  const isSelected = ({ id }: StaffItem) => selectedStaff.some((staff) => staff.id === id);
-  const showsPhones = !stores.commonStore.enableAuthWithoutMobile;
   return (
     <View style={[styles.page, { paddingBottom: insets.bottom }]}>
       <NavigationHeaderWithRoute
@@ -81,27 +75,12 @@ export const StaffsMultipleScreen = observer(function StaffsMultipleScreen(
           </Touchable>
         </View>
       ) : null}
-      <View style={styles.list}>
-        <RefreshableList
-          data={store.staffsList}
-          extraData={selectedStaff}
-          estimatedItemSize={60}
-          keyExtractor={(staff: StaffItem) => String(staff.id)}
-          ItemSeparatorComponent={SeparatorLine}
-          ListEmptyComponent={EmptyView}
-          headFreshEnable={false}
-          keyboardShouldPersistTaps="handled"
-          renderItem={({ item }: { item: StaffItem }) => (
-            <PersonRow
-              name={item.name}
-              description={showsPhones ? item.mobile : undefined}
-              keyword={store.searchToken}
-              isChecked={isSelected(item)}
-              onPress={() => (isSelected(item) ? store.removeStaff(item) : store.selectStaff(item))}
-            />
-          )}
-        />
-      </View>
+      <StaffList
+        staffs={store.staffsList}
+        keyword={store.searchToken}
+        chosen={selectedStaff}
+        onPress={(staff) => store.toggle(staff)}
+      />
       <View style={styles.footer}>
         <Text style={styles.chosen} numberOfLines={1}>
           {store.staffDes}
@@ -131,7 +110,6 @@ function getStyles(theme: Theme) {
     history: { ...line, paddingBottom: 12, backgroundColor: colors.qk_secondaryBackgroundColor },
     historyText: { ...text.note, flex: 1 },
     historyButton: { ...text.note, color: colors.qk_primaryColor },
-    list: { flex: 1 },
     footer: {
       ...line,
       paddingVertical: 8,
