@@ -1,11 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../components/form/endEditing';
 import { FormFooter } from '../components/form/FormFooter';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../components/form/keyboardOffset';
+import { FormScroll } from '../components/form/FormScroll';
 import { useReading } from '../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { t } from '../core/texts/i18n';
@@ -54,13 +53,7 @@ export const SettingPage = observer(function SettingPage(props: Props) {
       <DuoContentSafeAreaView style={[styles.page, ground ? styles.clear : null]}>
         {source.isLoaded ? top : null}
         {source.isLoaded ? (
-          <KeyboardAwareScrollView
-            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-            keyboardShouldPersistTaps="handled"
-            contentContainerStyle={styles.rows}
-          >
-            {children()}
-          </KeyboardAwareScrollView>
+          <FormScroll contentContainerStyle={styles.rows}>{children()}</FormScroll>
         ) : null}
         {source.isLoaded ? null : unread}
         {source.isLoaded && onSave ? <FormFooter text={t('save')} onClick={save} /> : null}

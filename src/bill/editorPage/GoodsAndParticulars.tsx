@@ -1,7 +1,6 @@
 import type { ComponentProps, ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { BillGoodsList } from './BillGoodsList';
@@ -28,14 +27,10 @@ export function GoodsAndParticulars<Row extends { key: string }>(props: Props<Ro
         footer={isWide ? null : footer}
       />
       {isWide ? (
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          style={styles.side}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll style={styles.side}>
           {header}
           {footer}
-        </KeyboardAwareScrollView>
+        </FormScroll>
       ) : null}
     </View>
   );

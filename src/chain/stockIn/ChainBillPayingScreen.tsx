@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AccountIconTypeForChanId } from '../../bill/paying/accounts/AccountIconTypeForChanId';
 import { OtherPayWays } from '../../bill/paying/accounts/OtherPayWays';
@@ -12,7 +11,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { isDateMeant } from '../../components/popup/isDateMeant';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -64,10 +63,7 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll>
           <FormEditorCell
             title={t(isReturn ? 'dueMoney' : 'payableMoney')}
             value={moneyText(store.totalMoney)}
@@ -109,7 +105,7 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
               onChange={store.setOtherCost}
             />
           </View>
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <View style={{ paddingBottom: bottom + 10 }}>
           <ConfirmButton
             style={styles.confirm}

@@ -9,14 +9,13 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '../../core/texts/i18n';
 import { interactions } from '../../platform/interactions';
 import { ConfirmButton } from '../form/ConfirmButton';
 import { endEditing } from '../form/endEditing';
+import { FormScroll } from '../form/FormScroll';
 import { keepFocus } from '../form/keepFocus';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../form/keyboardOffset';
 import { NumberInput } from '../form/NumberInput';
 import { plainField } from '../form/plainField';
 import { Switch } from '../form/Switch';
@@ -225,11 +224,7 @@ const Slider = observer(function Slider({ panel }: PanelProps) {
   const width = useWindowDimensions().width < WIDE ? 274 : 320;
   return (
     <View style={[styles.panel, { width, paddingTop: top + 8, paddingBottom: bottom }]}>
-      <KeyboardAwareScrollView
-        style={styles.items}
-        bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-        keyboardShouldPersistTaps="handled"
-      >
+      <FormScroll style={styles.items}>
         {panel.slideFilterStore.showDataSource.map((item) => (
           <View
             key={item.key}
@@ -239,7 +234,7 @@ const Slider = observer(function Slider({ panel }: PanelProps) {
             <ItemRow panel={panel} item={item} />
           </View>
         ))}
-      </KeyboardAwareScrollView>
+      </FormScroll>
       {onConfigFilterParams ? (
         <Touchable
           hitSlop={5}

@@ -1,14 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { DiscountCell } from '../../components/form/DiscountCell';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
@@ -79,10 +78,7 @@ export const CustomerBatchEditPropsScreen = observer(function CustomerBatchEditP
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll>
           {store.enableEditRank ? (
             <FormEditorCell
               title={t('vipRank')}
@@ -116,7 +112,7 @@ export const CustomerBatchEditPropsScreen = observer(function CustomerBatchEditP
             onPress={chooseStaff}
           />
           <Text style={styles.tip}>{t('custNotClearTip')}</Text>
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <FormFooter text={t('save')} onClick={save} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>

@@ -1,10 +1,9 @@
 import { type ReactNode, useEffect, useMemo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormFooter } from '../../components/form/FormFooter';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { Touchable } from '../../components/form/Touchable';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
@@ -90,13 +89,10 @@ export function CareEditorPage(props: Props) {
       <NavigationHeaderWithRoute navigationTitleItem={title} onLeftClickHandler={leave} />
       {isReady ? (
         <DuoContentSafeAreaView style={styles.page}>
-          <KeyboardAwareScrollView
-            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-            keyboardShouldPersistTaps="handled"
-          >
+          <FormScroll>
             <SeparatorLine height={10} transparent />
             {children}
-          </KeyboardAwareScrollView>
+          </FormScroll>
           {action === null ? null : (
             <FormFooter text={action?.text ?? t('save')} onClick={action?.run ?? handleSave} />
           )}

@@ -1,10 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { HeaderStep } from '../../components/guide/newbie/HeaderStep';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -131,10 +130,7 @@ const Editor = observer(function Editor(props: Props) {
       />
       {store.isReady ? (
         <DuoContentSafeAreaView style={styles.page}>
-          <KeyboardAwareScrollView
-            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-            keyboardShouldPersistTaps="handled"
-          >
+          <FormScroll>
             <SeparatorLine height={10} transparent />
             {store.dataSource.map((item) => (
               <CustomerEditRow
@@ -147,7 +143,7 @@ const Editor = observer(function Editor(props: Props) {
             ))}
             <CustomerPropertyRows store={store} />
             <SeparatorLine height={30} transparent />
-          </KeyboardAwareScrollView>
+          </FormScroll>
           <CustomKeyboardToolbar />
         </DuoContentSafeAreaView>
       ) : (

@@ -1,14 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import {
-  KeyboardAwareScrollView,
-  type KeyboardAwareScrollViewRef,
-} from 'react-native-keyboard-controller';
+import type { KeyboardAwareScrollViewRef } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { endEditing } from '../../components/form/endEditing';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { useReading } from '../../components/list/useReading';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -74,12 +71,7 @@ export const VipRulesSettingScreen = observer(function VipRulesSettingScreen(
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          ref={scroll}
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.list}
-        >
+        <FormScroll ref={scroll} contentContainerStyle={styles.list}>
           {store.list.map((level, index) => (
             <LevelCard key={level.localKey} store={store} level={level} index={index} />
           ))}
@@ -98,7 +90,7 @@ export const VipRulesSettingScreen = observer(function VipRulesSettingScreen(
               {t('vipLevelMaxCountTip', { count: MAX_VIP_LEVEL_COUNT })}
             </Text>
           ) : null}
-        </KeyboardAwareScrollView>
+        </FormScroll>
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
     </View>

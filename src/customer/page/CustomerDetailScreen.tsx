@@ -2,9 +2,8 @@ import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useEffect, useRef, useState } from 'react';
 import { DeviceEventEmitter, StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -235,10 +234,7 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
         />
       )}
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll>
           <SeparatorLine height={10} transparent />
           {page.items.map((item) => (
             <Fragment key={item.key}>
@@ -261,7 +257,7 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
               navigation={navigation}
             />
           )}
-        </KeyboardAwareScrollView>
+        </FormScroll>
         {page.isEditable || disabledEdit || !page.model ? null : (
           <PayButtons
             party={page.model}

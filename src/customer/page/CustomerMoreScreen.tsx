@@ -2,10 +2,9 @@ import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -55,10 +54,7 @@ export const CustomerMoreScreen = observer(function CustomerMoreScreen(props: Sc
       <NavigationHeaderWithRoute navigationTitleItem={t('more')} />
       {store.isReady ? (
         <DuoContentSafeAreaView style={styles.page}>
-          <KeyboardAwareScrollView
-            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-            keyboardShouldPersistTaps="handled"
-          >
+          <FormScroll>
             <SeparatorLine height={10} transparent />
             {store.dataSource
               .filter(({ key }) => FIELDS.includes(key))
@@ -72,7 +68,7 @@ export const CustomerMoreScreen = observer(function CustomerMoreScreen(props: Sc
                 />
               ))}
             <CustomerPropertyRows store={store} />
-          </KeyboardAwareScrollView>
+          </FormScroll>
           <CustomKeyboardToolbar />
         </DuoContentSafeAreaView>
       ) : (

@@ -1,9 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { Toast } from '../../components/popup/Toast';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
@@ -63,10 +62,7 @@ export const ProviderPriceRateEditScreen = observer(function ProviderPriceRateEd
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll>
           <PriceRatioSection
             priceRate={rate}
             availablePriceList={stores.priceTypeStore.availablePriceList}
@@ -78,7 +74,7 @@ export const ProviderPriceRateEditScreen = observer(function ProviderPriceRateEd
             priceRate={rate}
             onCustomPriceChange={(mantissa) => change({ mantissa })}
           />
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>

@@ -2,7 +2,6 @@ import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BusinessDayRow } from '../../bill/editorPage/BusinessDayRow';
 import { OperatorRow } from '../../bill/editorPage/OperatorRow';
@@ -15,7 +14,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { RemarkView } from '../../components/form/RemarkView';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { useReading } from '../../components/list/useReading';
@@ -135,10 +134,7 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
       />
       {isFilled ? (
         <DuoContentSafeAreaView style={styles.page}>
-          <KeyboardAwareScrollView
-            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-            keyboardShouldPersistTaps="handled"
-          >
+          <FormScroll>
             <View style={styles.group}>
               <FormEditorCell
                 title={t(isSupplier ? 'provider' : 'customer')}
@@ -155,7 +151,7 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
             <Accounts store={store} />
             {store.isInAdvance ? null : children}
             <Circumstances store={store} navigation={navigation} />
-          </KeyboardAwareScrollView>
+          </FormScroll>
           <ConfirmBar store={store} isReady={isReady} onPressIn={press.begin} onConfirm={confirm} />
           <CustomKeyboardToolbar />
         </DuoContentSafeAreaView>

@@ -1,13 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { endEditing } from '../../components/form/endEditing';
 import { FormFooter } from '../../components/form/FormFooter';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { Touchable } from '../../components/form/Touchable';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
@@ -59,11 +58,7 @@ export const ScoreDeductionEditScreen = observer(function ScoreDeductionEditScre
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.content}
-        >
+        <FormScroll contentContainerStyle={styles.content}>
           <SeparatorLine height={10} transparent />
           <FormRadioCell
             title={t('scoreDeductionMode')}
@@ -135,7 +130,7 @@ export const ScoreDeductionEditScreen = observer(function ScoreDeductionEditScre
               <Text style={styles.addText}>{t('scoreAddStep')}</Text>
             </DebouncedTouchable>
           ) : null}
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <FormFooter text={t('save')} disabled={!editable} onClick={save} />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />

@@ -1,13 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
@@ -125,10 +124,7 @@ export const ScoreEditScreen = observer(function ScoreEditScreen(
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll>
           <SeparatorLine height={10} transparent />
           <FormRadioCell
             title={t('scoreEarnedBy')}
@@ -175,7 +171,7 @@ export const ScoreEditScreen = observer(function ScoreEditScreen(
               />
             </>
           ) : null}
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <FormFooter text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />

@@ -1,11 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useReducer, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -144,11 +143,7 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
       <NavigationHeaderWithRoute navigationTitleItem={t('scoreExpiry')} />
       <DuoContentSafeAreaView style={styles.page}>
         {isShown ? (
-          <KeyboardAwareScrollView
-            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-            keyboardShouldPersistTaps="handled"
-            contentContainerStyle={styles.content}
-          >
+          <FormScroll contentContainerStyle={styles.content}>
             {loadError ? <Text style={styles.failure}>{loadError}</Text> : null}
             {failedSave ? (
               <ScoreGroup>
@@ -198,7 +193,7 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
               onClick={confirmCleanup}
             />
             <Text style={styles.note}>{t(store.manualNote)}</Text>
-          </KeyboardAwareScrollView>
+          </FormScroll>
         ) : null}
         {isShown || loadError ? null : <WaitingSign />}
         {!isShown && loadError ? (

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import {
   PayMode,
   PayMoneyRoundMode,
@@ -11,8 +10,8 @@ import {
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
+import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { useReading } from '../../components/list/useReading';
 import { Radio } from '../../components/picker/Radio';
 import { showError } from '../../components/popup/showError';
@@ -94,10 +93,7 @@ export const PaymentRules = observer(function PaymentRules(props: { store: Store
   if (!rule) return unread;
   return (
     <View style={styles.page}>
-      <KeyboardAwareScrollView
-        keyboardShouldPersistTaps="handled"
-        bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-      >
+      <FormScroll>
         <ChoiceRow
           title="storedValuePaymentMethod"
           value={rule.payMode}
@@ -119,7 +115,7 @@ export const PaymentRules = observer(function PaymentRules(props: { store: Store
         ) : (
           <MergePaySection />
         )}
-      </KeyboardAwareScrollView>
+      </FormScroll>
       <FormFooter text={t('save')} onClick={save} />
     </View>
   );

@@ -1,15 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
+import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Touchable } from '../../components/form/Touchable';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { useReading } from '../../components/list/useReading';
@@ -56,10 +55,7 @@ export const RechargeEditScreen = observer(function RechargeEditScreen(props: Sc
       {store.isLoaded ? null : unread}
       {store.isLoaded ? (
         <DuoContentSafeAreaView style={styles.page}>
-          <KeyboardAwareScrollView
-            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-            keyboardShouldPersistTaps="handled"
-          >
+          <FormScroll>
             <FormSwitchCell
               title={t('fixedTierRechargeTitle')}
               value={store.fixedMoney}
@@ -110,7 +106,7 @@ export const RechargeEditScreen = observer(function RechargeEditScreen(props: Sc
                 </Text>
               </DebouncedTouchable>
             ) : null}
-          </KeyboardAwareScrollView>
+          </FormScroll>
           <FormFooter text={t('save')} onClick={save} />
           <CustomKeyboardToolbar />
         </DuoContentSafeAreaView>

@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -43,14 +42,10 @@ export function SetupPage({ setup }: { setup: CloudDeviceSetup }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <DuoContentSafeAreaView style={styles.page}>
-      <KeyboardAwareScrollView
-        contentContainerStyle={styles.content}
-        bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-        keyboardShouldPersistTaps="handled"
-      >
+      <FormScroll contentContainerStyle={styles.content}>
         <DeviceCard setup={setup} />
         <SetupBody setup={setup} />
-      </KeyboardAwareScrollView>
+      </FormScroll>
       <PrinterFooter setup={setup} />
     </DuoContentSafeAreaView>
   );

@@ -1,11 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { RemarkView } from '../../components/form/RemarkView';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -111,10 +110,7 @@ export const AccountEditScreen = observer(function AccountEditScreen({
         shouldCheckKeyboardFocus
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll>
           <View style={styles.group}>
             <FormEditorCell
               required
@@ -192,7 +188,7 @@ export const AccountEditScreen = observer(function AccountEditScreen({
           <View style={styles.group}>
             <RemarkView value={form.rem} onChangeText={(rem) => store.change({ rem })} />
           </View>
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>

@@ -1,9 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { RemarkView } from '../../components/form/RemarkView';
 import { DatePicker } from '../../components/picker/DatePicker';
 import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
@@ -57,10 +56,7 @@ export const InExpFragment = observer(function InExpFragment({ store, navigation
   const hintType = t(inExpType === InExpType.INCOME ? 'hintIncomeType' : 'hintExpensesType');
 
   return (
-    <KeyboardAwareScrollView
-      bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-      keyboardShouldPersistTaps="handled"
-    >
+    <FormScroll>
       <View style={styles.group}>
         {enableEdit && !isDateFixed ? (
           <DatePicker
@@ -123,7 +119,7 @@ export const InExpFragment = observer(function InExpFragment({ store, navigation
           <FormEditorCell title={t('remark')} value={store.remark} readOnly />
         )}
       </View>
-    </KeyboardAwareScrollView>
+    </FormScroll>
   );
 });
 

@@ -1,10 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { endEditing } from '../../components/form/endEditing';
 import { FormFooter } from '../../components/form/FormFooter';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -51,13 +50,10 @@ export const StepPage = observer(function StepPage(props: Props) {
       <NavigationHeaderWithRoute navigationTitleItem={title && t(title)} />
       {fault ? <AuthTopTip title={fault} /> : null}
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll>
           <AuthTitleView title={title ? t(title) : ''} subTitle={subtitle ? t(subtitle) : ''} />
           {children}
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <FormFooter text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>
     </View>

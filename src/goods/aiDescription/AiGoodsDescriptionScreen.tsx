@@ -2,9 +2,8 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { FormFooter } from '../../components/form/FormFooter';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { plainField } from '../../components/form/plainField';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
@@ -71,15 +70,11 @@ export const AiGoodsDescriptionScreen = observer(function AiGoodsDescriptionScre
         <LinearGradient {...colors.chromeColor} style={styles.banner} />
         {store.dataSource.length ? (
           <>
-            <KeyboardAwareScrollView
-              contentContainerStyle={styles.list}
-              bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-              keyboardShouldPersistTaps="handled"
-            >
+            <FormScroll contentContainerStyle={styles.list}>
               {store.dataSource.map((entry) => (
                 <Card key={entry.id} store={store} entry={entry} onApply={() => apply(entry)} />
               ))}
-            </KeyboardAwareScrollView>
+            </FormScroll>
             <FormFooter text={t('applyAll')} onClick={() => apply()} />
           </>
         ) : (

@@ -1,15 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { DiscountCell } from '../../components/form/DiscountCell';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
+import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
@@ -89,11 +88,7 @@ export const BatchModifyPropertyScreen = observer(function BatchModifyPropertySc
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          style={styles.page}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll style={styles.page}>
           <FormEditorCell title={t('waitChangeGoods')} value={goods} readOnly />
           {current ? (
             <>
@@ -117,7 +112,7 @@ export const BatchModifyPropertyScreen = observer(function BatchModifyPropertySc
               ))}
             </>
           )}
-        </KeyboardAwareScrollView>
+        </FormScroll>
         {current ? <FormFooter text={t('save')} onClick={save} /> : null}
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />

@@ -1,13 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, useWindowDimensions, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { TabsView } from '../../components/filter/TabsView';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SlideModal } from '../../components/picker/SlideModal';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -122,10 +121,7 @@ const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
         activeItemIndex={tabs.findIndex(({ typeid }) => typeid === way)}
         onTabItemClick={(_index, { typeid }) => change.setPriceTabMode(typeid)}
       />
-      <KeyboardAwareScrollView
-        bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-        keyboardShouldPersistTaps="handled"
-      >
+      <FormScroll>
         {way === brand
           ? getVisibleRefreshPriceItems(undefined, way).map(({ key, title }) => (
               <ListViewTextArrowCell
@@ -153,7 +149,7 @@ const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
         <Text style={styles.note}>
           {t(isRate ? 'profitRateNote' : way === brand ? 'priceRulesNote' : 'emptyPricesStay')}
         </Text>
-      </KeyboardAwareScrollView>
+      </FormScroll>
       {way === brand ? null : (
         <ConfirmButton
           style={styles.button}

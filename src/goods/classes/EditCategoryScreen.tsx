@@ -2,12 +2,11 @@ import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
+import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { RemarkView } from '../../components/form/RemarkView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { Toast } from '../../components/popup/Toast';
@@ -94,10 +93,7 @@ export const EditCategoryScreen = observer(function EditCategoryScreen(
         enableBackToHome="ask"
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll>
           <SeparatorLine height={10} transparent />
           <FormEditorCell
             required
@@ -135,7 +131,7 @@ export const EditCategoryScreen = observer(function EditCategoryScreen(
             value={store.rem}
             onChangeText={(rem) => change({ rem })}
           />
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <FormFooter title={t('save')} disabled={!isEditorReady} onPress={save} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>

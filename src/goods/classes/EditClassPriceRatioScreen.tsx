@@ -1,10 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormFooter } from '../../components/form/FormFooter';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -73,10 +72,7 @@ export const EditClassPriceRatioScreen = observer(function EditClassPriceRatioSc
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll>
           <PriceRatioSection
             priceRate={config}
             availablePriceList={priceTypeStore.availablePriceList}
@@ -88,7 +84,7 @@ export const EditClassPriceRatioScreen = observer(function EditClassPriceRatioSc
             priceRate={config}
             onCustomPriceChange={(mantissa) => change({ mantissa })}
           />
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <FormFooter text={t('confirm')} onClick={confirm} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>

@@ -1,10 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormFooter } from '../../components/form/FormFooter';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { IconFont } from '../../components/icons/IconFont';
@@ -165,10 +164,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
   const saveUIConfig = () => withLoading(layout.saveUIConfig).catch(showError);
 
   const rows = (
-    <KeyboardAwareScrollView
-      bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-      keyboardShouldPersistTaps="handled"
-    >
+    <FormScroll>
       {type === 'add' && !isChoosingRows ? (
         <Touchable
           hitSlop={5}
@@ -192,7 +188,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
       {layout.goodsUIDataSource.map((item) => (
         <LayoutRow key={item.key} item={item} {...{ store, choosers, flow }} />
       ))}
-    </KeyboardAwareScrollView>
+    </FormScroll>
   );
 
   return (

@@ -1,12 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
+import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { RemarkView } from '../../components/form/RemarkView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -81,10 +80,7 @@ export const PropertyEditScreen = observer(function PropertyEditScreen(props: Pr
         enableBackToHome="ask"
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll>
           <SeparatorLine height={10} transparent />
           <FormEditorCell
             required
@@ -116,7 +112,7 @@ export const PropertyEditScreen = observer(function PropertyEditScreen(props: Pr
           {isBrand && stores.commonStore.enableProvinceProxy ? <BrandPrices form={form} /> : null}
           <SeparatorLine height={10} transparent />
           <RemarkView value={form.rem} onChangeText={(rem) => form.change({ rem })} />
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <FormFooter title={t('save')} onPress={save} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>

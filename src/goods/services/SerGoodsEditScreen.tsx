@@ -1,12 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { RemarkView } from '../../components/form/RemarkView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
@@ -74,10 +73,7 @@ export const SerGoodsEditScreen = observer(function SerGoodsEditScreen({
       <DuoContentSafeAreaView style={styles.page}>
         {unread}
         {isReady ? (
-          <KeyboardAwareScrollView
-            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-            keyboardShouldPersistTaps="handled"
-          >
+          <FormScroll>
             {store.items.map(({ data }) => (
               <View key={data[0].key}>
                 <SeparatorLine height={10} transparent />
@@ -86,7 +82,7 @@ export const SerGoodsEditScreen = observer(function SerGoodsEditScreen({
                 ))}
               </View>
             ))}
-          </KeyboardAwareScrollView>
+          </FormScroll>
         ) : null}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>

@@ -1,15 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import {
-  KeyboardAwareScrollView,
-  type KeyboardAwareScrollViewRef,
-} from 'react-native-keyboard-controller';
+import type { KeyboardAwareScrollViewRef } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { useReading } from '../../components/list/useReading';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -288,11 +285,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
       {store.isLoaded ? null : unread}
       {store.isLoaded ? (
         <DuoContentSafeAreaView style={styles.page}>
-          <KeyboardAwareScrollView
-            ref={scroll}
-            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-            keyboardShouldPersistTaps="handled"
-          >
+          <FormScroll ref={scroll}>
             <FormEditorCell
               title={t('activityName')}
               placeholder={t('inputScoreMultipleName')}
@@ -346,7 +339,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
             {kind.ladderNote ? (
               <ActivityRules {...{ store, changeRule }} rows={ruleRows.current} />
             ) : null}
-          </KeyboardAwareScrollView>
+          </FormScroll>
           {store.isChangeable ? (
             <FormFooter text={t(canEdit ? 'save' : 'edit')} onClick={canEdit ? save : edit} />
           ) : null}

@@ -2,13 +2,12 @@ import dayjs from 'dayjs';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { RemarkView } from '../../components/form/RemarkView';
 import { DatePicker } from '../../components/picker/DatePicker';
 import { ActionSheet } from '../../components/popup/ActionSheet';
@@ -290,15 +289,11 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.sections}
-        >
+        <FormScroll contentContainerStyle={styles.sections}>
           {store.content.map((section) => (
             <View key={section[0].key}>{section.map(renderRow)}</View>
           ))}
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <FormFooter text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />

@@ -2,11 +2,10 @@ import dayjs from 'dayjs';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { DatePicker } from '../../components/picker/DatePicker';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -76,10 +75,7 @@ export const AddMultiIntegralScreen = observer(function AddMultiIntegralScreen(
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll>
           {store.content.map((rows) => (
             <View key={rows[0].key} style={styles.group}>
               {rows.map((row) =>
@@ -91,7 +87,7 @@ export const AddMultiIntegralScreen = observer(function AddMultiIntegralScreen(
               )}
             </View>
           ))}
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <FormFooter text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />

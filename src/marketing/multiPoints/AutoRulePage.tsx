@@ -1,12 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -80,10 +79,7 @@ export const AutoRulePage = observer(function AutoRulePage(props: Props) {
       {store.isLoaded ? null : unread}
       {store.isLoaded ? (
         <DuoContentSafeAreaView style={styles.page}>
-          <KeyboardAwareScrollView
-            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-            keyboardShouldPersistTaps="handled"
-          >
+          <FormScroll>
             <FormEditorCell
               type="num"
               title={t('scoreMultiple')}
@@ -97,7 +93,7 @@ export const AutoRulePage = observer(function AutoRulePage(props: Props) {
               onValueChange={(text) => store.setScoreTimes(text)}
             />
             {children}
-          </KeyboardAwareScrollView>
+          </FormScroll>
           {editable ? (
             <FormFooter text={t(store.scoreMulStatus ? 'save' : 'saveAndEnable')} onClick={save} />
           ) : null}

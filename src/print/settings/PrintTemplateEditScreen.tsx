@@ -1,13 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { Stepper } from '../../components/form/Stepper';
 import { IconFont } from '../../components/icons/IconFont';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -121,10 +120,7 @@ export const PrintTemplateEditScreen = observer(function PrintTemplateEditScreen
         enableBackToHome="ask"
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll>
           <SeparatorLine height={10} transparent />
           {store.isCloudBox ? (
             <CloudBoxRow store={store} />
@@ -153,7 +149,7 @@ export const PrintTemplateEditScreen = observer(function PrintTemplateEditScreen
           </FormEditorBaseCell1>
           {model.scene === SceneType.barcode ? <LabelRows store={store} /> : null}
           {model.scene === SceneType.bill ? <CopyRows store={store} /> : null}
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <FormFooter title={t('save')} onPress={save} />
       </DuoContentSafeAreaView>
     </View>

@@ -1,11 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
+import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -69,10 +68,7 @@ export const PrinterSettingScreen = observer(function PrinterSettingScreen(props
     <View style={styles.page}>
       {embedded ? null : <NavigationHeaderWithRoute navigationTitleItem={t('printSetting')} />}
       <DuoContentSafeAreaView style={styles.page} duoEdges={embedded ? [] : undefined}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll>
           <FormEditorCell title={t('printMode')} value={printModeName} onPress={chooseMode} />
           <SeparatorLine height={10} transparent />
           {printMode === PrintMode.PC ? null : (
@@ -99,7 +95,7 @@ export const PrinterSettingScreen = observer(function PrinterSettingScreen(props
               />
             </>
           ) : null}
-        </KeyboardAwareScrollView>
+        </FormScroll>
       </DuoContentSafeAreaView>
     </View>
   );

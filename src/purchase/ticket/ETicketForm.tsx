@@ -1,12 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { RemarkView } from '../../components/form/RemarkView';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
@@ -90,10 +89,7 @@ export const ETicketForm = observer(function ETicketForm(props: Props) {
 
   return (
     <>
-      <KeyboardAwareScrollView
-        bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-        keyboardShouldPersistTaps="handled"
-      >
+      <FormScroll>
         <View style={styles.photoBox}>
           {docId ? (
             <View>
@@ -133,7 +129,7 @@ export const ETicketForm = observer(function ETicketForm(props: Props) {
           placeholder={t('inputRemarkText')}
           onChangeText={(text) => store.setRemark(text)}
         />
-      </KeyboardAwareScrollView>
+      </FormScroll>
       <FormFooter text={t('save')} disabled={isSaving} onClick={save} />
       <CustomKeyboardToolbar />
     </>

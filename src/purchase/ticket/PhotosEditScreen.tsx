@@ -1,13 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
+import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { RemarkView } from '../../components/form/RemarkView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
@@ -75,10 +74,7 @@ export const PhotosEditScreen = observer(function PhotosEditScreen({
       {store.isReady ? null : unread}
       {store.isReady ? (
         <DuoContentSafeAreaView style={styles.page}>
-          <KeyboardAwareScrollView
-            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-            keyboardShouldPersistTaps="handled"
-          >
+          <FormScroll>
             <RemarkView
               style={styles.group}
               value={store.rem}
@@ -105,7 +101,7 @@ export const PhotosEditScreen = observer(function PhotosEditScreen({
                 onValueChange={(isStored: boolean) => store.setStored(isStored)}
               />
             </View>
-          </KeyboardAwareScrollView>
+          </FormScroll>
           <FormFooter text={t('save')} disabled={isSaving} onClick={save} />
           <CustomKeyboardToolbar />
         </DuoContentSafeAreaView>

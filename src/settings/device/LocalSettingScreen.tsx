@@ -1,14 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Touchable } from '../../components/form/Touchable';
 import { useLearnedByLooking } from '../../components/guide/newbie/useLearnedByLooking';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
@@ -152,12 +151,7 @@ export const LocalSettingScreen = observer(function LocalSettingScreen({
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          style={styles.page}
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.content}
-        >
+        <FormScroll style={styles.page} contentContainerStyle={styles.content}>
           {store.isLoaded
             ? localSections
                 .filter(({ isShown }) => isShown?.() ?? true)
@@ -169,7 +163,7 @@ export const LocalSettingScreen = observer(function LocalSettingScreen({
                   />
                 ))
             : null}
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <Text style={styles.notice}>{t('onlyValidCurrentDevice')}</Text>
         <View style={styles.buttons}>
           <DebouncedTouchable

@@ -1,12 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { RemarkView } from '../../components/form/RemarkView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -105,10 +104,7 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
         enableBackToHome="ask"
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll>
           <SeparatorLine height={10} transparent />
           <FormEditorCell
             required
@@ -153,7 +149,7 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
             maxLength={256}
             onChangeText={(rem) => form.change({ rem })}
           />
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>

@@ -1,10 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, type TextStyle, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { endEditing } from '../../components/form/endEditing';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { FormScroll } from '../../components/form/FormScroll';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
@@ -54,15 +53,11 @@ export const ApplyGoodsSummaryScreen = observer(function ApplyGoodsSummaryScreen
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          style={styles.page}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll style={styles.page}>
           {store.sections.map((section) => (
             <StyleBlock key={section.spuId} store={store} section={section} />
           ))}
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <TotalBottomView
           buttonTitle={t('transposition')}
           totalNum={store.totalNum}

@@ -1,11 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, type TextStyle, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { endEditing } from '../../components/form/endEditing';
+import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Touchable } from '../../components/form/Touchable';
 import { known } from '../../components/list/ListBaseStore';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -74,11 +73,7 @@ export const ApplyGoodsTransferScreen = observer(function ApplyGoodsTransferScre
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          style={styles.page}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll style={styles.page}>
           <FormSwitchCell
             title={t('chooseSeveralColors')}
             value={store.enableMultiSelectedColor}
@@ -87,7 +82,7 @@ export const ApplyGoodsTransferScreen = observer(function ApplyGoodsTransferScre
           {store.sections.map((section) => (
             <StyleSection key={section.tenantSpuId} store={store} section={section} />
           ))}
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <TotalBottomView
           buttonTitle={t('transposition')}
           totalNum={store.totalDeliverNum}

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
+import { FormScroll } from '../../../components/form/FormScroll';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import type { GoodsAddStore } from '../GoodsAddStore';
 import { BillEditStashCell } from './BillEditStashCell';
@@ -13,19 +12,14 @@ export const PickedLines = observer(function PickedLines({ store }: { store: Goo
   const gifts = [...store.stashGiftDetails.values()].reverse();
   if (!lines.length && !gifts.length) return null;
   return (
-    <KeyboardAwareScrollView
-      bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-      style={styles.lines}
-      contentContainerStyle={styles.content}
-      keyboardShouldPersistTaps="handled"
-    >
+    <FormScroll style={styles.lines} contentContainerStyle={styles.content}>
       {gifts.map((line) => (
         <BillEditStashCell key={`gift ${line.key}`} line={line} store={store} isGift />
       ))}
       {lines.map((line) => (
         <BillEditStashCell key={line.key} line={line} store={store} />
       ))}
-    </KeyboardAwareScrollView>
+    </FormScroll>
   );
 });
 

@@ -1,12 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../../components/form/endEditing';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { FormFooter } from '../../../components/form/FormFooter';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
+import { FormScroll } from '../../../components/form/FormScroll';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { Toast } from '../../../components/popup/Toast';
@@ -61,10 +60,7 @@ export const PriceRuleEditScreen = observer(function PriceRuleEditScreen(
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll>
           <SeparatorLine height={10} transparent />
           <FormEditorCell
             readOnly
@@ -86,7 +82,7 @@ export const PriceRuleEditScreen = observer(function PriceRuleEditScreen(
             onCustomPriceChange={(digit) => updateRule({ mantissa: mantissaOf(digit) })}
           />
           <RulePreview rule={rule} onAdopt={(discount) => updateRule({ discount })} />
-        </KeyboardAwareScrollView>
+        </FormScroll>
         <FormFooter text={t('confirm')} onClick={handleSave} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>

@@ -1,10 +1,9 @@
 import { type ReactNode, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../../components/form/endEditing';
 import { FormFooter } from '../../../components/form/FormFooter';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
+import { FormScroll } from '../../../components/form/FormScroll';
 import { NewbieTaskManager } from '../../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../../components/guide/newbie/NewbieTaskWrapper';
 import { EmptyView } from '../../../components/list/EmptyView';
@@ -94,12 +93,7 @@ export function PriceTypePage({ store, children, navigation, route }: Props) {
       />
       {store ? (
         <DuoContentSafeAreaView style={styles.page}>
-          <KeyboardAwareScrollView
-            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-            keyboardShouldPersistTaps="handled"
-          >
-            {children}
-          </KeyboardAwareScrollView>
+          <FormScroll>{children}</FormScroll>
           <NewbieTaskWrapper taskStepKey="setSalesPriceRatioDone" isAbove autoDone={false}>
             <FormFooter text={t('save')} onClick={save} />
           </NewbieTaskWrapper>

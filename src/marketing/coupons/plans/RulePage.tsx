@@ -1,9 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
+import { FormScroll } from '../../../components/form/FormScroll';
 import { useReading } from '../../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
@@ -41,12 +40,7 @@ export const RulePage = observer(function RulePage(props: Props) {
       />
       {store.isLoaded ? (
         <DuoContentSafeAreaView style={styles.page}>
-          <KeyboardAwareScrollView
-            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-            keyboardShouldPersistTaps="handled"
-          >
-            {children}
-          </KeyboardAwareScrollView>
+          <FormScroll>{children}</FormScroll>
           {footer}
         </DuoContentSafeAreaView>
       ) : (

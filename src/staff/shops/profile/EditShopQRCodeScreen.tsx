@@ -1,9 +1,8 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { FormFooter } from '../../../components/form/FormFooter';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
+import { FormScroll } from '../../../components/form/FormScroll';
 import { ListViewTextArrowCell } from '../../../components/form/ListViewTextArrowCell';
 import { RemarkView } from '../../../components/form/RemarkView';
 import { Touchable } from '../../../components/form/Touchable';
@@ -101,10 +100,7 @@ export function EditShopQRCodeScreen(props: ScreenProps<{ item?: ShopQRCode }>) 
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          keyboardShouldPersistTaps="handled"
-        >
+        <FormScroll>
           <SeparatorLine height={10} transparent />
           <ListViewTextArrowCell
             style={styles.code}
@@ -143,7 +139,7 @@ export function EditShopQRCodeScreen(props: ScreenProps<{ item?: ShopQRCode }>) 
           />
           <SeparatorLine height={10} transparent />
           <RemarkView value={remark} onChangeText={setRemark} />
-        </KeyboardAwareScrollView>
+        </FormScroll>
         {item ? <FormFooter text={t('delete')} onClick={remove} /> : null}
       </DuoContentSafeAreaView>
     </View>

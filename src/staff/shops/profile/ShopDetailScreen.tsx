@@ -1,10 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
+import { FormScroll } from '../../../components/form/FormScroll';
 import { RemarkView } from '../../../components/form/RemarkView';
 import { useReading } from '../../../components/list/useReading';
 import { pickImages } from '../../../components/picture/pickImages';
@@ -106,10 +105,7 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
       onRemove: mayEdit ? () => form.change({ [key]: '' }) : undefined,
     });
     content = (
-      <KeyboardAwareScrollView
-        bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-        keyboardShouldPersistTaps="handled"
-      >
+      <FormScroll>
         <ShopSectionHeader title={t('shopLogo')} />
         <PictureTiles label={t('shopLogo')} {...logo('logoDocId')} />
         <FormEditorCell
@@ -166,7 +162,7 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
           editable={mayEdit}
           onChangeText={(remark) => form.change({ remark })}
         />
-      </KeyboardAwareScrollView>
+      </FormScroll>
     );
   }
   return (
