@@ -253,13 +253,23 @@ test('customers hear from a shop in its own language, whoever works there', () =
   expect(content).toMatch(/^[^a-z]*Hilda[^a-z]*You topped up £50.00 at Hilda & Co$/);
 });
 
-test('a new shop is told to order what fell below the number of its “Warn below”', () => {
+test('a new shop is told to order the size that is sold out, however many there are of the others', () => {
   const owner = beginShop('en');
-  const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
-  const { id } = insert('dres_style', { name: 'Scarf', code: 'S1', invWarnMin: 5 }, session);
-  insert('dres_style_detail', { tenantSpuId: id, colorId: 1, sizeId: 8 }, session);
-  const [scarf] = owner.ask('vx-rofa-fetchSpuReplenishmentList', { shopId: 11 }).rows;
-  expect(scarf.skus).toMatchObject([{ tenantSpuId: id, replenishNum: 5 }]);
+  const sizes = [8, 9, 10];
+  const { val } = owner.ask('vx-dres-saveGoods', {
+    spuCommonDto: { name: 'Shirt', code: 'S1', stdprice1: 30, purPrice: 10 },
+    spuExtraDto: { colorIds: '1', sizeIds: sizes.join() },
+    skuInvWarnings: sizes.map((sizeId) => ({ colorId: 1, sizeId, invWarningLower: 2 })),
+  });
+  const tenantSpuId = Number(val);
+  const stock = { what: 'stock', a: 11, b: tenantSpuId, c: 1, num: 6 } as const;
+  post(
+    -1,
+    dateText(),
+    [9, 10].map((d) => ({ ...stock, d })),
+  );
+  const [shirt] = owner.ask('vx-rofa-fetchSpuReplenishmentList', { shopId: 11 }).rows;
+  expect(shirt.skus).toMatchObject([{ tenantSpuId, sizeId: 8, replenishNum: 2 }]);
 });
 
 test('an empty shop has an answer for whatever pages ask', () => {

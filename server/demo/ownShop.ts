@@ -154,6 +154,8 @@ function makeSettings({ session }: Unit, { currency }: OwnShop) {
       {
         ...LATER_SETTINGS.shop,
         merge_color_and_size: '1',
+        // A size that is sold out is missing, however many there are of the others.
+        rofa_inv_warning_mode: '2',
         // Nobody owes his customers points that he hasn't promised.
         usescore: '0',
         ...(WHOLE.includes(currency) && { price_scale: '0' }),

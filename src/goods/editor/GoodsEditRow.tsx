@@ -220,14 +220,13 @@ const WarningRow = observer(function WarningRow({ item, store, choosers }: Goods
   const { key, title, editEnable } = item;
   if (stores.commonStore.rofaInvWarningMode === '2') {
     const isCheck = store.type === 'check';
-    const count = store.skuInvWarnings.filter(
-      ({ invWarningLower, invWarningUpper }) => invWarningLower || invWarningUpper,
-    ).length;
+    const bounds = store.skuInvWarnings.flatMap(({ invWarningLower }) => invWarningLower || []);
+    const leastAndMost = new Set([Math.min(...bounds), Math.max(...bounds)]);
     return (
       <FormEditorCell
         readOnly
-        title={title}
-        value={count || ''}
+        title={t('warnBelowEach')}
+        value={bounds.length ? [...leastAndMost].join('–') : ''}
         placeholder={isCheck ? undefined : t('setting')}
         // Who only looks at the goods reads the bounds there.
         onPress={editEnable || isCheck ? choosers.onFormItemClick(key, title) : undefined}

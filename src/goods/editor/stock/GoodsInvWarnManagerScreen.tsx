@@ -74,15 +74,17 @@ export const GoodsInvWarnManagerScreen = observer(function GoodsInvWarnManagerSc
       <DuoContentSafeAreaView style={styles.page}>
         <ColorSections
           colors={store.sections.map(({ color }) => color)}
+          header={
+            canEdit && store.sections.flatMap(({ sizes }) => sizes).length > 1 ? (
+              <View style={styles.block}>
+                <BoundTitles name="" />
+                <BoundsRow title={t('all')} size={t('all')} store={store} editable />
+              </View>
+            ) : null
+          }
           renderColor={(color) => (
             <View style={styles.block}>
-              <View style={styles.row}>
-                <Text style={styles.color} numberOfLines={1}>
-                  {nameOf(color)}
-                </Text>
-                <Text style={styles.column}>{t('invWarnLower')}</Text>
-                <Text style={styles.column}>{t('invWarnUpper')}</Text>
-              </View>
+              <BoundTitles name={nameOf(color)} />
               {rowsOf(color).map(({ size, row }) => (
                 <BoundsRow
                   key={size.codeValue}
@@ -103,10 +105,24 @@ export const GoodsInvWarnManagerScreen = observer(function GoodsInvWarnManagerSc
   );
 });
 
+function BoundTitles({ name }: { name: string }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.row}>
+      <Text style={styles.color} numberOfLines={1}>
+        {name}
+      </Text>
+      <Text style={styles.column}>{t('invWarnLower')}</Text>
+      <Text style={styles.column}>{t('invWarnUpper')}</Text>
+    </View>
+  );
+}
+
 interface RowProps {
   title: string;
   size: string;
-  row: SkuBounds;
+  /** Without one the row stands for all colours and sizes. */
+  row?: SkuBounds;
   store: StockBoundsStore;
   editable: boolean;
 }
@@ -116,16 +132,19 @@ const BoundsRow = observer(function BoundsRow({ title, size, row, store, editabl
 
   /** A wrong bound stays to be seen, with its mark. */
   function change(bound: 'min' | 'max', num: number) {
+    const text = num ? String(num) : '';
     try {
-      store.change(row, bound, num ? String(num) : '');
+      if (row) store.change(row, bound, text);
+      else store.changeAll(bound, text);
     } catch (error) {
       Toast.show((error as Error).message);
     }
   }
 
+  const { minValue, maxValue } = row ?? store.common;
   const bounds = [
-    { bound: 'min', name: t('invWarnLower'), value: row.minValue, isWrong: row.showMinError },
-    { bound: 'max', name: t('invWarnUpper'), value: row.maxValue, isWrong: row.showMaxError },
+    { bound: 'min', name: t('invWarnLower'), value: minValue, isWrong: row?.showMinError },
+    { bound: 'max', name: t('invWarnUpper'), value: maxValue, isWrong: row?.showMaxError },
   ] as const;
   return (
     <View style={styles.row}>

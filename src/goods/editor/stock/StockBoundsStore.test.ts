@@ -74,3 +74,17 @@ test('an emptied or never set bound is handed on as 0, a wrong one not at all', 
     { colorId: 2, sizeId: 8, invWarningLower: 0, invWarningUpper: 0 },
   ]);
 });
+
+test('one number for all colours and sizes stands in each, and is gone where they differ', () => {
+  const store = new StockBoundsStore();
+  store.fill([spec(1), spec(2)], [spec(7), spec(8)]);
+  store.changeAll('min', '2');
+  expect(store.common).toEqual({ minValue: '2', maxValue: '' });
+  expect(store.confirm().map(({ invWarningLower }) => invWarningLower)).toEqual([2, 2, 2, 2]);
+  const [, { row }] = store.sections[0].sizes;
+  store.change(row, 'max', '5');
+  expect(() => store.changeAll('min', '5')).toThrow();
+  expect(() => store.confirm()).toThrow();
+  store.change(row, 'min', '3');
+  expect(store.common.minValue).toBe('');
+});

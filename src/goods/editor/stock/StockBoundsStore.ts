@@ -12,8 +12,13 @@ const TOO_MUCH = 1_000_000;
 const LIMITS_IN_WORDS = { numberMinLimit: 0.01, numberMaxLimit: 999999.99 };
 const DECIMALS = 2;
 
+export interface ShownBounds {
+  minValue: number | string;
+  maxValue: number | string;
+}
+
 /** Between which numbers the stock of one colour and size should stay; "" where there is no bound. */
-export class SkuBounds {
+export class SkuBounds implements ShownBounds {
   minValue: number | string;
   maxValue: number | string;
   private lastBound: Bound = 'min';
@@ -95,6 +100,28 @@ export class StockBoundsStore {
 
   private get rows() {
     return this.sections.flatMap(({ sizes }) => sizes.map(({ row }) => row));
+  }
+
+  /** What all colours and sizes have in common. */
+  get common(): ShownBounds {
+    const shared = (bound: keyof ShownBounds) => {
+      const values = new Set(this.rows.map((row) => String(row[bound])));
+      return values.size === 1 ? [...values][0] : '';
+    };
+    return { minValue: shared('minValue'), maxValue: shared('maxValue') };
+  }
+
+  /** Gives all of them the same bound, and throws the first thing that is to be said about it. */
+  changeAll(bound: Bound, text: string) {
+    const refusals = this.rows.flatMap((row) => {
+      try {
+        this.change(row, bound, text);
+        return [];
+      } catch (error) {
+        return [error];
+      }
+    });
+    if (refusals.length) throw refusals[0];
   }
 
   change(row: SkuBounds, bound: Bound, text: string) {

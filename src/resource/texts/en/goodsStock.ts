@@ -20,6 +20,7 @@ export default {
   invWarnLower: 'Warn below',
   invWarnUpper: 'Warn above',
   warnBelow: 'Warn below (colours and sizes together)',
+  warnBelowEach: 'Warn below (each colour and size)',
   warnAbove: 'Warn above (colours and sizes together)',
   leastSold: 'Sold least',
   mostSold: 'Sold most',

@@ -20,6 +20,7 @@ export default {
   invWarnLower: 'Mínimo',
   invWarnUpper: 'Máximo',
   warnBelow: 'Mínimo (colores y tallas juntos)',
+  warnBelowEach: 'Mínimo (por color y talla)',
   warnAbove: 'Máximo (colores y tallas juntos)',
   leastSold: 'Menos vendidos',
   mostSold: 'Más vendidos',

@@ -20,6 +20,7 @@ export default {
   invWarnLower: '下限',
   invWarnUpper: '上限',
   warnBelow: '在庫下限（カラー・サイズ合計）',
+  warnBelowEach: '在庫下限（カラー・サイズ別）',
   warnAbove: '在庫上限（カラー・サイズ合計）',
   leastSold: '販売数の少ない順',
   mostSold: '販売数の多い順',

@@ -20,6 +20,7 @@ export default {
   invWarnLower: 'მინიმუმი',
   invWarnUpper: 'მაქსიმუმი',
   warnBelow: 'მინიმუმი (ფერები და ზომები ერთად)',
+  warnBelowEach: 'მინიმუმი (ფერისა და ზომის მიხედვით)',
   warnAbove: 'მაქსიმუმი (ფერები და ზომები ერთად)',
   leastSold: 'ყველაზე ნაკლებად გაყიდვადი',
   mostSold: 'ყველაზე გაყიდვადი',

@@ -20,6 +20,7 @@ export default {
   invWarnLower: 'Минимум',
   invWarnUpper: 'Максимум',
   warnBelow: 'Минимум (все цвета и размеры вместе)',
+  warnBelowEach: 'Минимум (по цветам и размерам)',
   warnAbove: 'Максимум (все цвета и размеры вместе)',
   leastSold: 'Наименее продаваемые',
   mostSold: 'Самые продаваемые',

@@ -20,6 +20,7 @@ export default {
   invWarnLower: 'ขั้นต่ำ',
   invWarnUpper: 'ขั้นสูงสุด',
   warnBelow: 'สต็อกขั้นต่ำ (รวมทุกสีทุกไซซ์)',
+  warnBelowEach: 'สต็อกขั้นต่ำ (แยกตามสีและไซซ์)',
   warnAbove: 'สต็อกขั้นสูงสุด (รวมทุกสีทุกไซซ์)',
   leastSold: 'ขายน้อยที่สุด',
   mostSold: 'ขายดีที่สุด',

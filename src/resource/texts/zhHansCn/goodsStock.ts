@@ -20,6 +20,7 @@ export default {
   invWarnLower: '下限',
   invWarnUpper: '上限',
   warnBelow: '库存预警下限（全部颜色尺码合计）',
+  warnBelowEach: '库存预警下限（按颜色尺码）',
   warnAbove: '库存预警上限（全部颜色尺码合计）',
   leastSold: '销量最低',
   mostSold: '销量最高',

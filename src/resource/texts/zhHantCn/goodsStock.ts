@@ -20,6 +20,7 @@ export default {
   invWarnLower: '下限',
   invWarnUpper: '上限',
   warnBelow: '庫存預警下限（全部顏色尺碼合計）',
+  warnBelowEach: '庫存預警下限（按顏色尺碼）',
   warnAbove: '庫存預警上限（全部顏色尺碼合計）',
   leastSold: '銷量最低',
   mostSold: '銷量最高',
