@@ -31,6 +31,8 @@ export const ReplenishmentSpuOrBackSpuScreen = observer(function ReplenishmentSp
   const [store] = useState(() => new ReplenishmentSpuOrBackSpuStore(route.params.type));
   const { purchase } = store;
   const isReturn = store.type === 'backSpu';
+  const mayChoose = PermissionSvc.hasGeneralPermission(Generals.provider);
+  const missingSupplier = mayChoose ? 'chooseSupplierFirst' : 'noSupplierToOrder';
 
   useEffect(() => {
     purchase.checkFormer().catch(showError);
@@ -42,13 +44,11 @@ export const ReplenishmentSpuOrBackSpuScreen = observer(function ReplenishmentSp
         item={item}
         store={purchase}
         supplier={
-          PermissionSvc.hasGeneralPermission(Generals.provider) ? (
-            <SupplierBox item={item} store={store} navigation={navigation} />
-          ) : undefined
+          mayChoose ? <SupplierBox item={item} store={store} navigation={navigation} /> : undefined
         }
       />
     ),
-    [purchase, store, navigation],
+    [purchase, store, navigation, mayChoose],
   );
 
   const reload = () => store.reload().catch(showError);
@@ -69,6 +69,7 @@ export const ReplenishmentSpuOrBackSpuScreen = observer(function ReplenishmentSp
           ticked={purchase.ticked}
           rows={store.dataSource}
           renderItem={renderRow}
+          whyNot={(row) => (purchase.hasSupplier(row) ? undefined : t(missingSupplier))}
           action={t(isReturn ? 'generateReturnBill' : 'genReplenishmentOrder')}
           onPress={() => makeSuggestedBills(purchase, finish, reload)}
         />

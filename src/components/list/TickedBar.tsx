@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { t } from '../../core/texts/i18n';
 import { CheckBoxText } from '../form/CheckBoxText';
 import { ConfirmButton } from '../form/ConfirmButton';
+import { Toast } from '../popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { TickedCount } from './TickedCount';
 import type { TickedRows } from './TickedSheet';
@@ -17,6 +18,8 @@ interface Props<Row> extends Pick<TickedRows<Row>, 'ticked' | 'loadRows'> {
   total?: number;
   /** Says more than "select all". */
   allText?: string;
+  /** Why a row stays without a tick, where it does. */
+  whyNot?: (row: Row) => string | undefined;
   /** What is done to the ticked rows. */
   action: string;
   onPress: () => void;
@@ -29,11 +32,26 @@ interface Props<Row> extends Pick<TickedRows<Row>, 'ticked' | 'loadRows'> {
 /** Below a list in which rows are ticked. It alone counts them: a tick draws no other row again. */
 export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
   const { ticked, rows, all = 'loaded', total, renderItem, loadRows } = props;
-  const { allText = t('selectAll') } = props;
+  const { allText = t('selectAll'), whyNot } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { isAllMatching, isEverything } = ticked;
   const isEither = all === 'either';
   const tight = isEither && styles.tight;
+
+  const refusals = () => rows.flatMap((row) => whyNot?.(row) ?? []);
+
+  function toggleAll() {
+    const [refusal] = ticked.hasAll(rows) ? [] : refusals();
+    ticked.toggleAll(rows);
+    if (refusal) Toast.show(refusal);
+  }
+
+  function act() {
+    const [refusal, ...others] = ticked.size ? [] : refusals();
+    if (refusal && others.length + 1 === rows.length) Toast.show(refusal);
+    else props.onPress();
+  }
+
   const isUnknown = isAllMatching && total === undefined;
 
   return (
@@ -44,7 +62,7 @@ export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
             style={tight}
             text={isEither ? t('allLoaded') : allText}
             value={!isAllMatching && ticked.hasAll(rows)}
-            onValueChange={() => ticked.toggleAll(rows)}
+            onValueChange={toggleAll}
           />
         ) : null}
         {all === 'matching' || isEither ? (
@@ -69,7 +87,7 @@ export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
         )}
       </View>
       {props.children}
-      <ConfirmButton style={styles.button} text={props.action} onClick={props.onPress} />
+      <ConfirmButton style={styles.button} text={props.action} onClick={act} />
     </View>
   );
 }) as <Row>(props: Props<Row>) => ReactElement;

@@ -86,6 +86,7 @@ const Rows = observer(function Rows({ store, navigation }: RowsProps) {
         ticked={store.ticked}
         rows={store.filterDataSource}
         renderItem={renderRow}
+        whyNot={(row) => (store.hasSupplier(row) ? undefined : t('noSupplierToOrder'))}
         action={t('genReplenishmentOrder')}
         onPress={() => makeSuggestedBills(store, () => navigation.goBack())}
       />
