@@ -59,9 +59,9 @@ test('an order is found by what is still to come, and stays found while one look
     await page.getByRole('menuitem', { name: to, exact: true }).click();
   };
   await goTo('销售单', '销售订单');
+  // It begins with all of which something is still to come.
   await button(page, '筛选').click();
-  await button(page, '近30天').click();
-  await button(page, '部分发货').click();
+  await button(page, '未发货').click();
   await button(page, '确定').click();
   await expect(bills(page)).toHaveCount(1);
   await expect(sums(page)).toContainText(/未发货.?4 件/);

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactElement, useEffect, useState } from 'react';
+import { type ReactElement, type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, TouchableOpacity, View } from 'react-native';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
@@ -45,6 +45,8 @@ interface Props {
   backHandler?: (lines: BillFullLine[]) => void;
   /** Bills are chosen to print labels for their goods. */
   isChoosing?: boolean;
+  /** Stands above the sums. */
+  children?: ReactNode;
 }
 
 interface Kind {
@@ -276,7 +278,9 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
       onFound={isChoosing || backHandler ? undefined : open}
       footer={footer()}
       showDetailHandler={billSubType === BillSubType.SALE_ORDER ? showGoods : showAccounts}
-    />
+    >
+      {props.children}
+    </HistoryPage>
   );
 });
 

@@ -24,6 +24,7 @@ import { HistoryLists } from './HistoryLists';
 import type { HistoryOpening } from './HistoryOpening';
 import { LineHistoryFragment } from './lines/LineHistoryFragment';
 import { LineHistoryStore } from './lines/LineHistoryStore';
+import { OrdersToCome } from './orderRecords/OrdersToCome';
 
 interface Params extends HistoryOpening {
   /** The lists of sales or of purchases. */
@@ -60,13 +61,13 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
   const { tabKey, tabIdx = 0, filters, dwxxId, ...opening } = route.params ?? {};
   const { titleItems } = container;
   const [chosen, setChosen] = useState(tabKey ?? titleItems[tabIdx]?.key);
+  const isFromBuyRecords = opening.isFromBuyRecords || Boolean(dwxxId);
   const [lists] = useState(() => {
     const passedFilterParam = {
       ...(dwxxId && { compId: dwxxId }),
       ...filters,
       ...opening.passedFilterParam,
     };
-    const isFromBuyRecords = opening.isFromBuyRecords || Boolean(dwxxId);
     return new HistoryLists({ ...opening, isFromBuyRecords, passedFilterParam });
   });
   const [isChoosing, setIsChoosing] = useState(false);
@@ -163,7 +164,11 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
           navigation={navigation}
           backHandler={opening.backHandler}
           isChoosing={isChoosing && key === BillSubType.PURCHASE}
-        />
+        >
+          {key === BillSubType.PURCHASE && !isPicker && !isFromBuyRecords ? (
+            <OrdersToCome onPress={() => setChosen(BillSubType.PURCHASE_ORDER)} />
+          ) : null}
+        </BillHistoryFragment>
       )}
     </View>
   );

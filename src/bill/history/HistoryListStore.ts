@@ -203,6 +203,22 @@ export abstract class HistoryListStore<
     );
   }
 
+  /** Nobody has asked for more than what waits. */
+  get showsWaiting() {
+    const states = Object.entries(this.waiting ?? {});
+    return (
+      states.length > 0 &&
+      states.every(([key, state]) => String(this.filterInForce[key]) === String(state))
+    );
+  }
+
+  /** What is over, too, from whichever day. */
+  showAll() {
+    const { isFromBuyRecords, passedFilterParam } = this;
+    this.openWith({ isFromBuyRecords, passedFilterParam, filter: {} });
+    return this.reload();
+  }
+
   private withoutStates(filter: ListParams): ListParams {
     const states = Object.keys(this.waiting ?? {});
     return Object.fromEntries(Object.entries(filter).filter(([key]) => !states.includes(key)));
@@ -379,15 +395,18 @@ export abstract class HistoryListStore<
   }
 
   /** Begins as the screen that opened it wishes. */
-  openWith({ date, shopId, search, filter = this.waiting ?? {}, ...opening }: HistoryOpening) {
+  openWith({ date, shopId, search, filter, ...opening }: HistoryOpening) {
     this.reset();
     this.onSearchChange({ searchToken: search });
     this.isFromBuyRecords = Boolean(opening.isFromBuyRecords);
     this.passedFilterParam = opening.passedFilterParam ?? {};
-    this.setOuterInjectDate(date);
+    // All that one customer or supplier has to do with stands together.
+    const waiting = filter || this.isFromBuyRecords ? undefined : this.waiting;
+    // Days that were named for other bills say nothing of what still waits.
+    this.setOuterInjectDate(waiting ? undefined : date);
     this.outerInjectShopId = String(shopId ?? '');
-    this.firstFilter = filter;
-    this.filterInfo = filter;
+    this.firstFilter = filter ?? waiting ?? {};
+    this.filterInfo = this.firstFilter;
   }
 
   /** A new bill is seen, whatever was searched for or left out before. */

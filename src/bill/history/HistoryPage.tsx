@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactElement, useCallback, useRef } from 'react';
+import { type ReactElement, type ReactNode, useCallback, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { DateBounds } from '../../components/filter/dateBounds';
 import { PeriodMenu } from '../../components/filter/PeriodMenu';
@@ -35,6 +35,8 @@ interface Props<Row> extends Pick<ListProps, 'sections' | 'renderSectionHeader' 
   footer?: ReactElement;
   /** Tells what a sum consists of. */
   showDetailHandler?: (sum: SumBarItem) => void;
+  /** Stands above the sums, where it pushes no row away when it comes late. */
+  children?: ReactNode;
 }
 
 const numberOf = (row: unknown) => (row as { billNo?: string } | undefined)?.billNo;
@@ -42,18 +44,30 @@ const numberOf = (row: unknown) => (row as { billNo?: string } | undefined)?.bil
 /** A list of what was saved between its search, its order and its sums. */
 export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) {
   const { store, navigation, placeholder, searchHistoryKey, autoTypes, ...list } = props;
-  const { showDetailHandler, footer, onFound, ...listProps } = list;
+  const { showDetailHandler, footer, onFound, children, ...listProps } = list;
   const filter = useRef<SlideFilterComponent>(null);
   const reload = () => store.reload().catch(showError);
 
   const { days } = store;
   const [today, , lastDays] = quickSpans();
   const isToday = days?.start === today.start && days.end === today.end;
-  const nothing = store.searchText ? t('noMatchResult') : isToday ? t('nothingToday') : undefined;
 
   function showDays({ start, end }: DateBounds) {
     store.chooseDays({ start, end });
     reload();
+  }
+
+  function emptiness() {
+    if (store.showsWaiting && !store.searchText) {
+      const all = { title: t('all'), onPress: () => store.showAll().catch(showError) };
+      return { emptyText: t('nothingWaits'), emptyOffer: all };
+    }
+    const nothing = isToday ? t('nothingToday') : undefined;
+    const recent = { title: t('lastSevDays'), onPress: () => showDays(lastDays) };
+    return {
+      emptyText: store.searchText ? t('noMatchResult') : nothing,
+      emptyOffer: isToday ? recent : undefined,
+    };
   }
 
   async function search(value: SearchValue) {
@@ -93,16 +107,9 @@ export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) 
         ) : null}
       </BillSortBar>
       <View style={styles.list}>
-        <PagedList
-          store={store}
-          ItemSeparatorComponent={null}
-          emptyText={nothing}
-          {...(isToday && {
-            emptyOffer: { title: t('lastSevDays'), onPress: () => showDays(lastDays) },
-          })}
-          {...listProps}
-        />
+        <PagedList store={store} ItemSeparatorComponent={null} {...emptiness()} {...listProps} />
       </View>
+      {children}
       {footer ?? (
         <BillHistoryFooterBar
           options={store.sumBarDataSource}

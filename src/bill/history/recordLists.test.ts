@@ -1,7 +1,7 @@
 import { autorun } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/records/ledger';
-import { dateText } from '../../../server/core/records/record';
+import { dateText, daysAgo } from '../../../server/core/records/record';
 import { payByScan } from '../../../server/demo/payByScan';
 import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -14,6 +14,7 @@ import { BillType } from '../BillType';
 import { SecurityCodePrompt } from '../refund/SecurityCodePrompt';
 import { ask, openTestShop } from '../testShop';
 import { BillHistoryCoreStore } from './BillHistoryCoreStore';
+import type { BillHistoryRow } from './BillHistoryRow';
 import type { BillHistoryStore } from './BillHistoryStore';
 import { BillQueryApi } from './BillQueryApi';
 import { invalidateRecord } from './finance/invalidateRecord';
@@ -22,6 +23,7 @@ import { ReceiptRecordStore } from './finance/ReceiptRecordStore';
 import { RechargeRecordStore } from './finance/RechargeRecordStore';
 import type { HistoryListStore } from './HistoryListStore';
 import { HistoryLists } from './HistoryLists';
+import type { HistoryOpening } from './HistoryOpening';
 import { OrderRecordStore } from './orderRecords/OrderRecordStore';
 
 const SHOP = 11;
@@ -185,6 +187,7 @@ test('an order says how much of it is still to come, until all is delivered', as
     fin: { balance: 0 },
   });
   const orders = new OrderRecordStore();
+  orders.openWith({ passedFilterParam: { compId: customer } });
   const [{ id: relBillDetId }] = ask('vx-rofa-loadOrderDetails', { id: order }).details;
   const deliver = (num: number) =>
     ask('vx-rofa-saveBill', {
@@ -215,6 +218,45 @@ test('an order says how much of it is still to come, until all is delivered', as
   ask('vx-rofa-orderDone', { id: order });
   expect(await withState(3)).toEqual([order]);
   expect(sums(orders)).toMatchObject({ totalNum: 6, unDeliveryNum: 0 });
+});
+
+test('orders begin with what is still to come, whenever it was ordered; of one supplier all stand together', async () => {
+  const { val: supplier } = ask('vx-mdm-saveSupplier', { org: { name: '青禾制衣' } });
+  const place = (proDate: string, payways: object[] = []): number =>
+    ask('vx-rofa-savePurchaseOrder', {
+      isPend: 0,
+      main: head({ compId: supplier, proDate, totalMoney: 200 }),
+      details: [line(2)],
+      payways,
+      fin: { balance: 0 },
+    }).val;
+  const earlier = place(daysAgo(40));
+  const over = place(day);
+  const paid = place(day, [cash(50)]);
+  ask('vx-rofa-purchaseOrderDone', { id: over });
+  const open = async (opening: HistoryOpening) => {
+    const lists = new HistoryLists(opening);
+    lists.getStore(BillSubType.PURCHASE);
+    const store = lists.getStore(BillSubType.PURCHASE_ORDER);
+    await store.reload();
+    return store;
+  };
+  const own = (store: HistoryListStore<BillHistoryRow>) =>
+    ids(store).filter((id) => [earlier, over, paid].includes(id));
+
+  const today = { start: day, end: day };
+  for (const opening of [{}, { date: today }]) {
+    const orders = await open(opening);
+    expect([own(orders), orders.showsWaiting]).toEqual([[paid, earlier], true]);
+    await orders.showAll();
+    expect([own(orders), orders.showsWaiting]).toEqual([[paid, over, earlier], false]);
+  }
+  const passedFilterParam = { compId: supplier };
+  const all = await open({ isFromBuyRecords: true, passedFilterParam });
+  expect(ids(all)).toEqual([paid, over, earlier]);
+  // Nothing was paid of the others yet, and what their goods cost is paid with the goods.
+  const amounts = all.dataSource.map(({ showData }: BillHistoryRow) => showData[0].slice(1));
+  expect(amounts).toMatchObject([[{ title: '定金', num: '¥50.00' }], [], []]);
 });
 
 test('recharges are summed up by account and state of payment, and gone from all sums when invalidated', async () => {

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { BillSubType } from '../../bill/BillSubType';
 import { BillType } from '../../bill/BillType';
+import { OPEN_ORDERS } from '../../bill/history/orderRecords/orderStates';
 import { ChainTransfersHistoryStore } from '../../bill/history/transfers/ChainTransfersHistoryStore';
 import {
   MoveGoodsHistoryStore,
@@ -76,13 +77,13 @@ const groups: TodoGroup[] = [
         kind: 'salesOrderBill',
         title: 'saleOrderTitle',
         route: 'BillHistoryScreen',
-        params: history(BillType.SALE, BillSubType.SALE_ORDER, { doneFlagIn: '0,1' }),
+        params: history(BillType.SALE, BillSubType.SALE_ORDER, { doneFlagIn: OPEN_ORDERS }),
       },
       {
         kind: 'purOrderBill',
         title: 'purchaseOrderTitle',
         route: 'BillHistoryScreen',
-        params: history(BillType.PURCHASE, BillSubType.PURCHASE_ORDER, { doneFlag: '0,1' }),
+        params: history(BillType.PURCHASE, BillSubType.PURCHASE_ORDER, { doneFlag: OPEN_ORDERS }),
       },
       {
         kind: 'checkBill',

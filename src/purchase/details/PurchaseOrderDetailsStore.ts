@@ -44,7 +44,8 @@ export class PurchaseOrderDetailsStore extends OrderDetailsStore {
     this.paymentCells = [
       { title: t('shouldPaying'), value: money(totalMoney) },
       ...this.changeCells(main, money),
-      { title: t('actualPayingMoney'), value: money(fin.payMoney || 0) },
+      // What is paid once the goods are there stands on the bills that brought them.
+      ...(fin.payMoney ? [{ title: t('orderDeposit'), value: money(fin.payMoney) }] : []),
     ];
     this.otherCells = this.dateCells(main);
   }

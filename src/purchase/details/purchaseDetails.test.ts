@@ -119,7 +119,8 @@ test('who lacks the rights sees stars and is offered nothing that changes an ord
   may.mockImplementation((right) => right === Features.purchaseOrder.delivery);
   const sees = vi.spyOn(PermissionSvc, 'hasGeneralPermission').mockReturnValue(false);
   const amounts = { totalMoney: 10, favorMoney: 1, otherCost: 2 };
-  store.takeOver({ main: { doneFlag: 0, flag: 1, ...amounts, compId: 3 } as OrderMain });
+  const main = { doneFlag: 0, flag: 1, ...amounts, compId: 3 } as OrderMain;
+  store.takeOver({ main, fin: { payMoney: 4 } });
   expect(store.footerOptions.map(({ type }) => type)).toEqual(['print', 'delivery']);
   expect(store.paymentCells.map(({ value }) => value)).toEqual(['***', '***', '***', '***']);
   const hidden = store.basicCells.find(({ value }) => value === '***');
@@ -127,4 +128,13 @@ test('who lacks the rights sees stars and is offered nothing that changes an ord
   expect(store.totalMoney).toBe('***');
   may.mockRestore();
   sees.mockRestore();
+});
+
+test.each([
+  ['nothing was paid for yet says nothing of a deposit', 0, []],
+  ['was paid for says how much', 4, ['定金']],
+])('an order that %s', (_what, payMoney, deposits) => {
+  const store = new PurchaseOrderDetailsStore(1);
+  store.takeOver({ main: { totalMoney: 10 } as OrderMain, fin: { payMoney } });
+  expect(store.paymentCells.map(({ title }) => title)).toEqual(['应付金额', ...deposits]);
 });

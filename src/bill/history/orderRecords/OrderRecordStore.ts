@@ -13,6 +13,7 @@ import type { OrderRow } from '../BillRow';
 import { FilterConfig } from '../filter/FilterConfig';
 import { EVERY_STATE, HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
+import { OPEN_ORDERS } from './orderStates';
 import { orderToShow } from './orderToShow';
 
 /** The sums that tell how orders were paid. */
@@ -32,10 +33,15 @@ export class OrderRecordStore extends HistoryListStore<BillHistoryRow, OrderRow>
       sortItems(
         ['billNo', 'billNo'],
         ['totalMoney', 'orderGoodsMoney'],
-        ['payMoney', 'actualReceiveMoney'],
+        ['payMoney', 'orderDeposit'],
         ['totalNum', 'orderGoodsNum'],
       ),
     );
+  }
+
+  /** What is still to be handed out, whenever it was ordered. */
+  protected override get waiting() {
+    return { doneFlagIn: OPEN_ORDERS };
   }
 
   protected get allFilters() {

@@ -13,6 +13,7 @@ import type { OrderRow } from '../BillRow';
 import { FilterConfig } from '../filter/FilterConfig';
 import { EVERY_STATE, HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
+import { OPEN_ORDERS } from './orderStates';
 import { orderToShow } from './orderToShow';
 
 /** What the shop ordered from its suppliers, and how much of it has come. */
@@ -23,10 +24,15 @@ export class PurchaseOrderRecordStore extends HistoryListStore<BillHistoryRow, O
         ['proDate', 'default'],
         ['billNo', 'billNo'],
         ['totalMoney', 'orderGoodsMoney'],
-        ['payMoney', 'actualPayingMoney'],
+        ['payMoney', 'orderDeposit'],
         ['totalNum', 'orderGoodsNum'],
       ),
     );
+  }
+
+  /** What is still to come, whenever it was ordered. */
+  protected override get waiting() {
+    return { doneFlag: OPEN_ORDERS };
   }
 
   protected get allFilters() {
@@ -72,7 +78,7 @@ export class PurchaseOrderRecordStore extends HistoryListStore<BillHistoryRow, O
       { key: 'totalNum', title: t('orderGoodsNum'), ...num(totalNum) },
       { key: 'diffNum', title: t('waitInStockNum'), ...num(diffNum) },
       { key: 'totalMoney', title: t('shouldPaying'), ...money(totalMoney) },
-      { key: 'payMoney', title: t('actualPaying'), ...money(payMoney) },
+      ...(payMoney ? [{ key: 'payMoney', title: t('orderDeposit'), ...money(payMoney) }] : []),
     ];
   }
 }

@@ -8,6 +8,9 @@ export const orderStates = {
   purchase: ['storage_none', 'storage_some', 'storage_complete', 'billDone'],
 } satisfies Record<string, TextKey[]>;
 
+/** Of these something is still to come. */
+export const OPEN_ORDERS = '0,1';
+
 /** What waits stands out from what is there. */
 const TONES: StatusTone[] = ['error', 'warning', 'success', 'default'];
 

@@ -3,6 +3,7 @@ import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { inUnits } from '../../../core/texts/unitText';
 import { BillType } from '../../BillType';
+import { receivedMoney } from '../../receivedMoney';
 import type { AmountItem, BillHistoryRow } from '../BillHistoryRow';
 import type { HistoryBillType } from '../BillHistoryStore';
 import type { OrderRow } from '../BillRow';
@@ -16,15 +17,20 @@ export function orderToShow(
   searchToken: string,
 ): BillHistoryRow {
   const row = dealOriginalBillToShow(billType, order, searchToken);
-  const [money, [num]] = row.showData;
+  const [[due, paid], [num]] = row.showData;
   const { totalNum = 0, deliverNum = 0, diffNum = minus(totalNum, deliverNum) } = order;
   const open: AmountItem = {
     title: t(billType === BillType.SALE ? 'notDeliveryNumber' : 'waitInStockNum'),
     num: inUnits(order.flag === -1 ? 0 : diffNum, stores.goodPropsStore.defUnit),
   };
+  // What is paid once the goods are there stands on the bills that brought them.
+  const deposit = receivedMoney(order) ? [{ ...paid, title: t('orderDeposit') }] : [];
   return {
     ...row,
-    showData: [money, [num, open]],
+    showData: [
+      [due, ...deposit],
+      [num, open],
+    ],
     footerTags: [orderTag(billType, order.doneFlag), ...row.footerTags],
   };
 }

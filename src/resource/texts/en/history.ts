@@ -93,6 +93,8 @@ export default {
   rechargeBill: 'Top-ups',
   collectMoneyBill: 'Payments received',
   purchaseOrderTitle: 'Purchase orders',
+  purchaseOrdersToCome: 'Purchase orders still to come: %{count}',
+  nothingWaits: 'Nothing is waiting here',
   searchPayments: 'Number, customer, remark',
   selNeedPrintBill: 'First choose the bills to print labels for',
   billState: 'Order status',

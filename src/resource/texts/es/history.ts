@@ -94,6 +94,8 @@ export default {
   rechargeBill: 'Recargas',
   collectMoneyBill: 'Cobros',
   purchaseOrderTitle: 'Pedidos de compra',
+  purchaseOrdersToCome: 'Pedidos de compra por recibir: %{count}',
+  nothingWaits: 'No hay nada pendiente',
   searchPayments: 'Número, cliente, nota',
   selNeedPrintBill: 'Elija primero los documentos para imprimir etiquetas',
   billState: 'Estado del pedido',

@@ -92,6 +92,8 @@ export default {
   rechargeBill: 'チャージ',
   collectMoneyBill: '入金',
   purchaseOrderTitle: '発注伝票',
+  purchaseOrdersToCome: '入庫待ちの発注伝票：%{count}件',
+  nothingWaits: '待っているものはありません',
   searchPayments: '番号・顧客・備考',
   selNeedPrintBill: 'ラベルを印刷する伝票を選択してください',
   billState: '注文の状態',

@@ -93,6 +93,8 @@ export default {
   rechargeBill: 'შევსებები',
   collectMoneyBill: 'ჩარიცხვები',
   purchaseOrderTitle: 'შესყიდვის შეკვეთები',
+  purchaseOrdersToCome: 'მისაღები შესყიდვის შეკვეთები: %{count}',
+  nothingWaits: 'მოლოდინში არაფერია',
   searchPayments: 'ნომერი, კლიენტი, შენიშვნა',
   selNeedPrintBill: 'ჯერ აირჩიეთ დოკუმენტები ეტიკეტებისთვის',
   billState: 'შეკვეთის სტატუსი',

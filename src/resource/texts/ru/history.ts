@@ -92,6 +92,8 @@ export default {
   rechargeBill: 'Пополнения',
   collectMoneyBill: 'Поступления',
   purchaseOrderTitle: 'Заказы поставщикам',
+  purchaseOrdersToCome: 'Заказы поставщикам к приёмке: %{count}',
+  nothingWaits: 'Ничего не ожидается',
   searchPayments: 'Номер, клиент, примечание',
   selNeedPrintBill: 'Сначала выберите документы для печати этикеток',
   billState: 'Состояние заказа',

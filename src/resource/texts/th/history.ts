@@ -92,6 +92,8 @@ export default {
   rechargeBill: 'เติมเงิน',
   collectMoneyBill: 'รับชำระ',
   purchaseOrderTitle: 'ใบสั่งซื้อ',
+  purchaseOrdersToCome: 'ใบสั่งซื้อที่รอรับเข้า: %{count}',
+  nothingWaits: 'ไม่มีรายการที่รออยู่',
   searchPayments: 'เลขที่ ลูกค้า หมายเหตุ',
   selNeedPrintBill: 'เลือกบิลที่จะพิมพ์ป้ายก่อน',
   billState: 'สถานะคำสั่งซื้อ',

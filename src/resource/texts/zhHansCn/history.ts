@@ -91,6 +91,8 @@ export default {
   rechargeBill: '充值单',
   collectMoneyBill: '收款单',
   purchaseOrderTitle: '采购订单',
+  purchaseOrdersToCome: '待入库的采购订单：%{count}',
+  nothingWaits: '没有待处理的单据',
   searchPayments: '单号、客户、备注',
   selNeedPrintBill: '请先选择要打印标签的单据',
   billState: '订单状态',

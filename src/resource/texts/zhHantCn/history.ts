@@ -91,6 +91,8 @@ export default {
   rechargeBill: '儲值單',
   collectMoneyBill: '收款單',
   purchaseOrderTitle: '進貨訂單',
+  purchaseOrdersToCome: '待入庫的進貨訂單：%{count}',
+  nothingWaits: '沒有待處理的單據',
   searchPayments: '單號、客戶、備註',
   selNeedPrintBill: '請先選擇要列印標籤的單據',
   billState: '訂單狀態',
