@@ -163,34 +163,36 @@ test.each([
   expect([onBill()[0][2], store.totalMoney]).toEqual([price, price]);
 });
 
+const nothing = async () => undefined;
+
 test.each([
-  ['it costs what it did', [100], async () => undefined, 100],
-  ['it was sold on an offer', [100], beginOffer, 70],
-  ['a dearer one keeps the offer', [100, 120, 140], beginOffer, 84],
+  ['it costs what it did', [100], nothing, [100], 100, 100],
+  ['that was on an offer', [100], beginOffer, [100], 70, 70],
+  ['a dearer one keeps the offer', [100, 120, 140], beginOffer, [100, 120, 140], 70, 84],
+  ['goods cost twice as much by now', [100], nothing, [200], 100, 100],
+  ['each size does', [100, 120, 140], nothing, [200, 240, 280], 100, 120],
 ])(
   'a paid sale gets the other size, in its stock and its profit: %s',
-  async (_case, prices, begin, due) => {
+  async (_case, prices, begin, pricesNow, paid, due) => {
     await priceSizes(...prices);
     await begin();
     await store.addDetailItem(small, 1);
     const before = stocks();
     const id = await pay();
-    const paid = store.totalSum;
+    expect(store.totalSum).toBe(paid);
     expect(stocks()).toEqual([before[0] - 1, before[1]]);
 
     // What holds today says nothing of that sale.
     await endOffers();
+    await priceSizes(...pricesNow);
     await openAgain(id);
     expect(await changeSize()).toBe(due);
     expect(store.detailItems).toHaveLength(1);
     await pay();
     expect(stocks()).toEqual([before[0], before[1] - 1]);
     const [sale] = records('sale', { id }, session());
-    expect([paid, sale]).toMatchObject([
-      prices[0] * (due === 100 ? 1 : 0.7),
-      { payMoney: due, due },
-    ]);
-    const cost = (prices[1] ?? prices[0]) * 0.4;
+    expect(sale).toMatchObject({ payMoney: due, due });
+    const cost = (pricesNow[1] ?? pricesNow[0]) * 0.4;
     expect(linesOf(id)).toMatchObject([{ sizeId: medium.sizeID, num: 1, money: due, cost }]);
   },
 );
