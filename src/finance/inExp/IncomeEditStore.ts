@@ -30,12 +30,14 @@ export class IncomeEditStore {
   isVoided = false;
   /** A saved bill can only be read. */
   enableEdit = true;
-  readonly pictures = new GoodsPictures();
 
   private isTouched = false;
   private readonly saveKey: SaveKey;
 
-  constructor(readonly inExpType: InExpType) {
+  constructor(
+    readonly inExpType: InExpType,
+    readonly pictures = new GoodsPictures(),
+  ) {
     const { user } = stores.userStore;
     this.company = user?.userName ?? '';
     this.ownerId = String(user?.userId ?? '');
@@ -78,6 +80,11 @@ export class IncomeEditStore {
   change(fields: Partial<Pick<IncomeEditStore, 'date' | 'amount' | 'remark' | 'accountItem'>>) {
     this.touch();
     Object.assign(this, fields);
+  }
+
+  /** All but the category, which belongs to its kind. */
+  takeOver({ date, accountItem, amount, company, ownerId, remark, isTouched }: IncomeEditStore) {
+    Object.assign(this, { date, accountItem, amount, company, ownerId, remark, isTouched });
   }
 
   setCategory({ codeName, bizCode, flag }: ChosenCategory) {

@@ -1,20 +1,27 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import { GoodsPictures } from '../../goods/editor/images/GoodsPictures';
 import { IncomeEditStore } from './IncomeEditStore';
 import { InExpType } from './InExpType';
 
-/** The editor's two pages; each keeps what was entered while the other one is on show. */
+function newPages() {
+  const pictures = new GoodsPictures();
+  return {
+    [InExpType.INCOME]: new IncomeEditStore(InExpType.INCOME, pictures),
+    [InExpType.EXPENSES]: new IncomeEditStore(InExpType.EXPENSES, pictures),
+  };
+}
+
+/** The editor's two pages. Who turns to the other one finds there what he has typed. */
 export class IncomeExpensesEditStore {
   inExpType: InExpType = InExpType.INCOME;
-  pages = {
-    [InExpType.INCOME]: new IncomeEditStore(InExpType.INCOME),
-    [InExpType.EXPENSES]: new IncomeEditStore(InExpType.EXPENSES),
-  };
+  pages = newPages();
 
   constructor() {
     makeAutoObservable(this);
   }
 
   dealInExpType(inExpType: InExpType) {
+    this.pages[inExpType].takeOver(this.page);
     this.inExpType = inExpType;
   }
 
@@ -22,20 +29,11 @@ export class IncomeExpensesEditStore {
     return this.pages[this.inExpType];
   }
 
-  get hasChanges() {
-    return Object.values(this.pages).some((page) => page.hasChanges);
-  }
-
-  /** Gives whether all is saved: the other page may still hold something, and comes on show then. */
   async save() {
-    const { inExpType } = this;
-    await this.pages[inExpType].save();
+    await this.page.save();
     runInAction(() => {
-      this.pages[inExpType] = new IncomeEditStore(inExpType);
-      const open = Object.values(this.pages).find((page) => page.hasChanges);
-      if (open) this.inExpType = open.inExpType;
+      this.pages = newPages();
     });
-    return !this.hasChanges;
   }
 
   /** Rejects with a word for whoever lost the answer to the last one. */
@@ -44,6 +42,6 @@ export class IncomeExpensesEditStore {
   }
 
   dispose() {
-    for (const { pictures } of Object.values(this.pages)) pictures.disposeGoodsImageUploads();
+    this.page.pictures.disposeGoodsImageUploads();
   }
 }

@@ -44,7 +44,7 @@ const NewInExp = observer(function NewInExp(props: Pick<ScreenProps, 'navigation
   const { navigation, route } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new IncomeExpensesEditStore());
-  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.page.hasChanges });
   const isSaving = useRef(false);
   useEffect(() => {
     store.checkFormer().catch(showError);
@@ -61,9 +61,9 @@ const NewInExp = observer(function NewInExp(props: Pick<ScreenProps, 'navigation
       const { page } = store;
       const renewDate = () => page.change({ date: DateUtl.currentDate() });
       if (!(await isDateMeant(store, page.date, renewDate))) return;
-      const isDone = await withLoading(() => store.save());
+      await withLoading(() => store.save());
       Toast.success(t('saveSuccess'));
-      if (isDone && navigation.isFocused()) navigation.goBack();
+      if (navigation.isFocused()) navigation.goBack();
     } catch (error) {
       showError(error);
     } finally {

@@ -46,23 +46,27 @@ async function month(date: string, change?: (store: IncomeExpensesStore) => void
 beforeAll(() => openTestShop());
 beforeEach(() => vi.restoreAllMocks());
 
-test('what is missing is asked in its order, and each page keeps what was typed', async () => {
+test('what is missing is asked in its order, and an expense that was typed as an income is booked once', async () => {
+  const before = await balance('现金');
   const store = new IncomeExpensesEditStore();
   expect([store.inExpType, store.page.refusal]).toEqual(['income', 'hintIncomeType']);
   store.page.setCategory({ codeName: '废品收入', bizCode: 'in2' });
   expect(store.page.refusal).toBe('hintChooseAccount');
   store.page.change({ accountItem: account('现金') });
   expect(store.page.refusal).toBe('hintAmountAboveZero');
-  store.page.change({ amount: 35 });
-  store.dealInExpType(InExpType.EXPENSES);
-  store.page.change({ remark: '三月份' });
+  store.page.change({ amount: 35, remark: '三月份', date: '2021-01-08' });
+  expect(store.page.refusal).toBeUndefined();
 
+  store.dealInExpType(InExpType.EXPENSES);
+  expect(store.page.refusal).toBe('hintExpensesType');
+  store.page.setCategory(RENT);
+  await store.save();
+  expect(store.page.hasChanges).toBe(false);
+  const { dataSource } = await month('2021-01');
+  expect(dataSource).toMatchObject([{ inExpType: 2, money: 35, rem: '三月份' }]);
+  expect(await balance('现金')).toBe(before - 35);
   store.dealInExpType(InExpType.INCOME);
-  expect([store.page.amount, store.page.refusal]).toEqual([35, undefined]);
-  expect(await store.save()).toBe(false);
-  expect([store.inExpType, store.page.remark]).toEqual(['expenses', '三月份']);
-  store.page.change({ remark: '' });
-  expect(store.hasChanges).toBe(false);
+  expect(store.page.hasChanges).toBe(false);
 });
 
 test('rent stands in its day, in the ring and behind it, and voided everything is as before', async () => {
