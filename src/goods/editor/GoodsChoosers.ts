@@ -17,6 +17,7 @@ import type { GoodsSaveFlow } from './GoodsSaveFlow';
 import { onAddVideo } from './images/onAddVideo';
 import { StorageType } from './ScanStorageTypes';
 import { skuKey } from './skuKey';
+import { changeSpecs } from './stock/changeSpecs';
 import type { InvAllocation } from './stock/GoodsScanInvAllocationStore';
 import { stockedSpecs } from './stock/stockedSpecs';
 
@@ -54,10 +55,7 @@ export class GoodsChoosers {
   private chooseSpecs(kind: 'color' | 'size') {
     const { store, navigation } = this;
     const field = kind === 'color' ? 'colors' : 'sizes';
-    const take = (chosen: ChosenSpec[] = []) =>
-      runInAction(() => {
-        store[field] = chosen;
-      });
+    const take = (chosen?: ChosenSpec[]) => changeSpecs(store, field, chosen);
     if (store.type === 'edit' && store.isChain) {
       navigation.navigate('ColorSizePickScreen', {
         mode: kind,
