@@ -1,8 +1,9 @@
-import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { action, makeObservable, observableRef, runInAction } from 'mobx';
 import { FilterBarModel, type StepSection } from '../components/filter/FilterBarModel';
 import { FilterType } from '../components/filter/FilterType';
 import type { SlideFilterItem } from '../components/filter/SlideFilterItem';
-import { ListBaseStore, type ListParams } from '../components/list/ListBaseStore';
+import type { ListParams } from '../components/list/ListBaseStore';
+import { SearchedListStore } from '../components/list/SearchedListStore';
 import { Ticked } from '../components/list/Ticked';
 import { operation, type Rows } from '../net/operation';
 
@@ -47,12 +48,11 @@ async function dictOptions(typeId: number) {
 }
 
 /** The goods of the demonstration shop, found by text, class and the filters of the panel. */
-export class GoodsDemoStore extends ListBaseStore<DemoGoods> {
+export class GoodsDemoStore extends SearchedListStore<DemoGoods> {
   // "&pageSize=0" in the address shows how the list bears all goods at once.
   override pageSize = Number(
     new URLSearchParams(globalThis.location?.search).get('pageSize') ?? 20,
   );
-  searchToken = '';
   slideFilterDataSource: SlideFilterItem[] = [];
   slideFilterParams: ListParams = {};
   readonly ticked = new Ticked<DemoGoods>(({ id }) => id);
@@ -62,10 +62,8 @@ export class GoodsDemoStore extends ListBaseStore<DemoGoods> {
   constructor() {
     super();
     makeObservable(this, {
-      searchToken: observable,
       slideFilterDataSource: observableRef,
       slideFilterParams: observableRef,
-      setSearchToken: action,
       slideFilterChanged: action,
     });
     this.order.dataSource = orders;
@@ -91,10 +89,6 @@ export class GoodsDemoStore extends ListBaseStore<DemoGoods> {
 
   get filterDataSource() {
     return [this.order, this.goodsClass];
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   slideFilterChanged({ brandId, season, price, inStock }: PanelValues) {

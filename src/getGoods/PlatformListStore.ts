@@ -1,23 +1,16 @@
-import { action, makeObservable, observable } from 'mobx';
-import { ListBaseStore, type ListParams } from '../components/list/ListBaseStore';
+import type { ListParams } from '../components/list/ListBaseStore';
+import { SearchedListStore } from '../components/list/SearchedListStore';
 import type { SupplierPlatformStore } from './SupplierPlatformStore';
 import { asRows, byOffset, type PlatformList } from './supplierPlatform';
 
 /** A searched list of the suppliers' platform. */
-export class PlatformListStore<Row> extends ListBaseStore<Row> {
-  searchToken = '';
-
+export class PlatformListStore<Row> extends SearchedListStore<Row> {
   constructor(
     protected readonly platform: SupplierPlatformStore,
     private readonly method: string,
     private readonly conditions: ListParams = {},
   ) {
     super();
-    makeObservable(this, { searchToken: observable, setSearchToken: action });
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   override formData(): ListParams {

@@ -1,22 +1,19 @@
 import { action, makeObservable, observable, override } from 'mobx';
-import { ListBaseStore } from '../components/list/ListBaseStore';
+import { SearchedListStore } from '../components/list/SearchedListStore';
 import { searchFor } from '../core/texts/searchable';
 import { TextUtl } from '../core/texts/TextUtl';
 import type { StaffRecord, StaffStore } from './StaffStore';
 
 /** The staff of the unit as its page lists it. */
-export class StaffManageStore extends ListBaseStore<StaffRecord> {
+export class StaffManageStore extends SearchedListStore<StaffRecord> {
   override pageSize = 0;
-  searchToken = '';
   showStopped = false;
 
   constructor(private readonly staffStore: StaffStore) {
     super();
     makeObservable(this, {
-      searchToken: observable,
       showStopped: observable,
       dataSource: override,
-      setSearchToken: action,
       setShowStopped: action,
     });
   }
@@ -29,10 +26,6 @@ export class StaffManageStore extends ListBaseStore<StaffRecord> {
         (flag === 1 || this.showStopped) &&
         (isFound(userName, mobile, namePy) || Boolean(TextUtl.pyMatchFunc(userName, text))),
     );
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   setShowStopped(isShown: boolean) {

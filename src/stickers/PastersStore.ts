@@ -1,20 +1,16 @@
-import { action, makeObservable, observable } from 'mobx';
-import {
-  ListBaseStore,
-  type ListParams,
-  type ListResponse,
-} from '../components/list/ListBaseStore';
+import { makeObservable, observable } from 'mobx';
+import type { ListParams, ListResponse } from '../components/list/ListBaseStore';
+import { SearchedListStore } from '../components/list/SearchedListStore';
 import type { Sticker } from './Sticker';
 import { StickerSvc } from './StickerSvc';
 import type { StickerOperations } from './stickerOperations';
 
 /** The stickers of all shops of the business. */
-export class PastersStore extends ListBaseStore<Sticker> {
+export class PastersStore extends SearchedListStore<Sticker> {
   /** The business can still have its free stickers. */
   canPickUp = false;
   /** Where the shop finds the codes of new stickers, if nobody sends any. */
   printPage?: string = undefined;
-  searchToken = '';
 
   constructor(private readonly operations: StickerOperations = StickerSvc) {
     super();
@@ -22,13 +18,7 @@ export class PastersStore extends ListBaseStore<Sticker> {
     makeObservable(this, {
       canPickUp: observable,
       printPage: observable,
-      searchToken: observable,
-      setSearchToken: action,
     });
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   override formData(): ListParams {

@@ -1,5 +1,5 @@
-import { action, makeObservable, observable } from 'mobx';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { SearchedListStore } from '../../components/list/SearchedListStore';
 import type { DistributionBill } from './DistributionBill';
 import { DistributionSvc } from './DistributionSvc';
 
@@ -7,23 +7,17 @@ import { DistributionSvc } from './DistributionSvc';
 export const DistributionFlag = { waiting: 1, takenIn: 2 } as const;
 
 /** What the head office has sent. */
-export class ChainGoodsStockInStore extends ListBaseStore<DistributionBill> {
+export class ChainGoodsStockInStore extends SearchedListStore<DistributionBill> {
   override cellKey = 'distBillId';
-  searchToken = '';
   flag?: number = 1;
 
   constructor(flag?: number) {
     super();
     this.flag = flag;
-    makeObservable(this, { searchToken: observable, setSearchToken: action });
   }
 
   get isWaiting() {
     return this.flag !== DistributionFlag.takenIn;
-  }
-
-  setSearchToken(token: string) {
-    this.searchToken = token;
   }
 
   override formData() {

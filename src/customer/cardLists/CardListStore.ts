@@ -1,14 +1,14 @@
 import { action, makeObservable, observable } from 'mobx';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { SearchedListStore } from '../../components/list/SearchedListStore';
 import type { ServerResponse } from '../../net/NetClient';
 import type { Rows } from '../../net/operation';
 
 type Request<Row> = (params: ListParams) => Promise<ServerResponse<Rows<Row>>>;
 
 /** Cards, ranks or who has them: those in one state, found by a text. */
-export class CardListStore<Row> extends ListBaseStore<Row> {
+export class CardListStore<Row> extends SearchedListStore<Row> {
   flag?: number;
-  searchToken = '';
 
   /** Without `flag` the list has all of them. */
   constructor(
@@ -20,9 +20,7 @@ export class CardListStore<Row> extends ListBaseStore<Row> {
     this.flag = flag;
     makeObservable(this, {
       flag: observable,
-      searchToken: observable,
       showState: action,
-      setSearchToken: action,
     });
   }
 
@@ -31,10 +29,6 @@ export class CardListStore<Row> extends ListBaseStore<Row> {
     if (flag === this.flag) return;
     this.flag = flag;
     this.clearRows();
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   override formData(): ListParams {

@@ -1,5 +1,6 @@
-import { action, computed, makeObservable, observable, observableRef } from 'mobx';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { action, computed, makeObservable, observableRef } from 'mobx';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { SearchedListStore } from '../../components/list/SearchedListStore';
 import { sectionsByDay } from '../../components/list/sectionsByDay';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import type { TicketFilter } from '../../purchase/ticket/ETicketStore';
@@ -9,23 +10,16 @@ import { withHighlights } from '../highlights';
 const DAYS_SHOWN = 30;
 
 /** The shop's photographed tickets of a period, by day. */
-export class PhotographedTicketsStore extends ListBaseStore<PhotographedTicket> {
-  searchToken = '';
+export class PhotographedTicketsStore extends SearchedListStore<PhotographedTicket> {
   private chosen?: TicketFilter = undefined;
 
   constructor() {
     super();
     makeObservable<PhotographedTicketsStore, 'chosen'>(this, {
-      searchToken: observable,
       chosen: observableRef,
       sections: computed,
-      setSearchToken: action,
       setFilter: action,
     });
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   setFilter(filter: TicketFilter) {

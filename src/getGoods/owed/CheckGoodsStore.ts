@@ -1,21 +1,15 @@
-import { action, makeObservable, observable, runInAction } from 'mobx';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { runInAction } from 'mobx';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { SearchedListStore } from '../../components/list/SearchedListStore';
 import { asRows, byOffset } from '../supplierPlatform';
 import { OwedGoodsSvc } from './OwedGoodsSvc';
 import { loadOwedDetail, type OwedStyle, turnOwed, withTurned } from './owedGoods';
 
 /** What all suppliers together still have to send. */
-export class CheckGoodsStore extends ListBaseStore<OwedStyle> {
-  searchToken = '';
-
+export class CheckGoodsStore extends SearchedListStore<OwedStyle> {
   constructor() {
     super();
-    makeObservable(this, { searchToken: observable, setSearchToken: action });
     this.cellKey = 'styleId';
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   override formData(): ListParams {

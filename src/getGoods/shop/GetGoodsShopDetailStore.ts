@@ -1,6 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { BillQueryApi } from '../../bill/history/BillQueryApi';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { SearchedListStore } from '../../components/list/SearchedListStore';
 import { sectionsByDay } from '../../components/list/sectionsByDay';
 import type { Sort } from '../../components/ranking/SortItem';
 import { EventBus } from '../../core/events/EventBus';
@@ -58,10 +59,9 @@ const bind = operation('vx-rofa-serviceAccount-bind');
 type Row = any;
 
 /** All about the shop of one wholesaler: his bills, how his goods sell, what he owes and has sent. */
-export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
+export class GetGoodsShopDetailStore extends SearchedListStore<Row> {
   queryType: QueryType = 'ticket';
   checkGoodsType: CheckGoodsType = 'owe';
-  searchToken = '';
   /** What names his shop to the methods that are asked about it. */
   statItem: SupplierShop = {};
   statItemInfo?: BoughtSums = undefined;
@@ -79,13 +79,11 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
     makeObservable<GetGoodsShopDetailStore, 'begin'>(this, {
       queryType: observable,
       checkGoodsType: observable,
-      searchToken: observable,
       statItem: observableRef,
       statItemInfo: observableRef,
       localSupp: observableRef,
       sort: observableRef,
       sections: computed,
-      setSearchToken: action,
       setSort: action,
       begin: action,
     });
@@ -111,10 +109,6 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
   /** The sorted column, as its cells ask for it. */
   get orderBy() {
     return { props: this.sort.sortField, type: this.sort.sortOrder };
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   setSort(sort: Sort) {

@@ -1,5 +1,5 @@
-import { action, makeObservable, observable } from 'mobx';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { SearchedListStore } from '../../components/list/SearchedListStore';
 import { CustomerApiSvc, type Party } from '../../customer/CustomerApiSvc';
 import type { BoughtSums } from '../supplierPlatform';
 
@@ -12,17 +12,10 @@ export interface OwnSupplier extends Party, BoughtSums {
 }
 
 /** The shop's own suppliers, all at once. */
-export class SupplierListStore extends ListBaseStore<OwnSupplier> {
-  searchToken = '';
-
+export class SupplierListStore extends SearchedListStore<OwnSupplier> {
   constructor() {
     super();
-    makeObservable(this, { searchToken: observable, setSearchToken: action });
     this.pageSize = 0;
-  }
-
-  setSearchToken(searchToken: string) {
-    this.searchToken = searchToken;
   }
 
   override formData(): ListParams {

@@ -1,7 +1,8 @@
-import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
 import { FilterBarModel } from '../../components/filter/FilterBarModel';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { SearchedListStore } from '../../components/list/SearchedListStore';
 import { Ticked } from '../../components/list/Ticked';
 import { AppStorage } from '../../core/AppStorage';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
@@ -41,7 +42,7 @@ export type ShownFilterItem = SlideFilterItem & { uiShow: boolean };
 
 const ALL = '-1';
 /** The goods of the unit, among which an offer's are ticked. */
-export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
+export class CommonGoodsSelectionStore extends SearchedListStore<GoodsRow> {
   override pageSize = 50;
   override cellKey = 'tenantSpuId';
 
@@ -49,7 +50,6 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
     ({ tenantSpuId }) => tenantSpuId,
     ({ tenantSpuId }) => !this.conflictOf(tenantSpuId),
   );
-  searchToken = '';
   classItems: GoodsClassItem[] = [];
   classItem?: { key: Id; name: string } = undefined;
   /** Which filters the panel shows; all until the user has chosen. */
@@ -78,7 +78,6 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
     // No more is known of them until they are listed.
     for (const id of selectedSpuIds) this.ticked.toggle({ tenantSpuId: Number(id) } as GoodsRow);
     makeObservable<CommonGoodsSelectionStore, 'isMultiClass'>(this, {
-      searchToken: observable,
       classItems: observableRef,
       classItem: observableRef,
       slideShowKeys: observableRef,
@@ -90,7 +89,6 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
       toggle: action,
       filterChanged: action,
       slideFilterChanged: action,
-      setSearchToken: action,
     });
   }
 
@@ -182,10 +180,6 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
     this.classItem = isAll ? undefined : { key: currentSelectedKey, name: String(displayName) };
   }
 
-  setSearchToken(text: string) {
-    this.searchToken = text;
-  }
-
   get slideFilterOrgDataSource(): ShownFilterItem[] {
     return slideFilters()
       .filter(({ key }) => !this.filterSpecialGoods || key !== SlideFilterKeys.SPECIAL)
@@ -237,7 +231,7 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
     return GoodsApi.loadGoods({ jsonParam: { ...jsonParam, searchSum: 0 } });
   }
 
-  override dealResponse(...answer: Parameters<ListBaseStore<GoodsRow>['dealResponse']>) {
+  override dealResponse(...answer: Parameters<SearchedListStore<GoodsRow>['dealResponse']>) {
     for (const row of answer[0].data?.rows ?? []) this.seen.set(String(row.tenantSpuId), row);
     super.dealResponse(...answer);
   }

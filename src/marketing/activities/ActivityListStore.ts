@@ -1,20 +1,18 @@
 import { action, makeObservable, observable } from 'mobx';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { SearchedListStore } from '../../components/list/SearchedListStore';
 import { ActGroupFlag, ActivityApi, type ActivityRecord } from './ActivityApi';
 import type { ActivityKind } from './activityKinds';
 
 /** The activities of a kind that run, are to come or are over. */
-export class ActivityListStore extends ListBaseStore<ActivityRecord> {
+export class ActivityListStore extends SearchedListStore<ActivityRecord> {
   groupFlag: ActGroupFlag = ActGroupFlag.inProgress;
-  searchToken = '';
 
   constructor(readonly kind: ActivityKind) {
     super();
     makeObservable(this, {
       groupFlag: observable,
-      searchToken: observable,
       setGroupFlag: action,
-      setSearchToken: action,
     });
   }
 
@@ -22,10 +20,6 @@ export class ActivityListStore extends ListBaseStore<ActivityRecord> {
   setGroupFlag(groupFlag: ActGroupFlag) {
     if (groupFlag !== this.groupFlag) this.rowsByKey.clear();
     this.groupFlag = groupFlag;
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   override formData(): ListParams {

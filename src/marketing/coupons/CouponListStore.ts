@@ -1,5 +1,6 @@
 import { action, makeObservable, observable } from 'mobx';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { SearchedListStore } from '../../components/list/SearchedListStore';
 import { Ticked } from '../../components/list/Ticked';
 import type { Coupon } from './Coupon';
 import { CouponState } from './Coupon';
@@ -13,9 +14,8 @@ export const CouponStates = {
 } as const;
 
 /** The shop's kinds of coupons in some states. */
-export class CouponListStore extends ListBaseStore<Coupon> {
+export class CouponListStore extends SearchedListStore<Coupon> {
   flags: string = CouponStates.usable;
-  searchToken = '';
   /** Several are being ticked, to stop them at once. */
   managerMode = false;
   readonly ticked = new Ticked<Coupon>(({ id }) => id);
@@ -25,10 +25,8 @@ export class CouponListStore extends ListBaseStore<Coupon> {
     super();
     makeObservable(this, {
       flags: observable,
-      searchToken: observable,
       managerMode: observable,
       showStates: action,
-      setSearchToken: action,
       changeManagerMode: action,
     });
   }
@@ -40,10 +38,6 @@ export class CouponListStore extends ListBaseStore<Coupon> {
     this.searchToken = '';
     this.rowsByKey.clear();
     this.changeManagerMode(false);
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   changeManagerMode(isOn = !this.managerMode) {

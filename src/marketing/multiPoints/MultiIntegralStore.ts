@@ -7,7 +7,8 @@ import {
   reaction,
   runInAction,
 } from 'mobx';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { SearchedListStore } from '../../components/list/SearchedListStore';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { NewestRequest } from '../../core/loading/NewestRequest';
@@ -44,9 +45,8 @@ export interface FormRow {
 }
 
 /** The shop's multiple-points activities, and the one of them that is being edited. */
-export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
+export class MultiIntegralStore extends SearchedListStore<MultiPointsActivity> {
   listType: number = ActivityState.inProgress;
-  searchToken = '';
   integralDetails: IntegralDetails = {};
   wrongFields: FieldKey[] = [];
   conflictList: MultiPointsActivity[] = [];
@@ -70,7 +70,6 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
     super();
     makeObservable<MultiIntegralStore, 'opened' | 'snapshot'>(this, {
       listType: observable,
-      searchToken: observable,
       integralDetails: observableRef,
       wrongFields: observableRef,
       conflictList: observableRef,
@@ -78,7 +77,6 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
       snapshot: computed,
       hasChanges: computed,
       setListType: action,
-      setSearchToken: action,
       resetIntegralDetails: action,
       updateMultiPointsDetails: action,
       addWrongKey: action,
@@ -111,10 +109,6 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
   setListType(state: number) {
     if (state !== this.listType) this.rowsByKey.clear();
     this.listType = state;
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   override formData(): ListParams {

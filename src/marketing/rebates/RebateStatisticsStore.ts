@@ -1,8 +1,9 @@
-import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { action, computed, makeObservable, observableRef } from 'mobx';
 import type { DateBounds } from '../../components/filter/dateBounds';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { SearchedListStore } from '../../components/list/SearchedListStore';
 import type { Sort } from '../../components/ranking/SortItem';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
@@ -21,7 +22,7 @@ interface Filters {
 }
 
 /** What rebates gave back, customer by customer. */
-export class RebateStatisticsStore extends ListBaseStore<GivenBack> {
+export class RebateStatisticsStore extends SearchedListStore<GivenBack> {
   override cellKey = 'compId';
 
   initFilters: Filters = {
@@ -30,7 +31,6 @@ export class RebateStatisticsStore extends ListBaseStore<GivenBack> {
     shopIds: String(stores.commonStore.shopId),
   };
   filters = this.initFilters;
-  searchToken = '';
   order: Sort = { sortField: OrderByField.GiftsMoney, sortOrder: 'desc' };
 
   constructor() {
@@ -38,9 +38,7 @@ export class RebateStatisticsStore extends ListBaseStore<GivenBack> {
     makeObservable(this, {
       initFilters: observableRef,
       filters: observableRef,
-      searchToken: observable,
       order: observableRef,
-      setSearchToken: action,
       beginDay: action,
       slideFilterChanged: action,
       setOrder: action,
@@ -54,10 +52,6 @@ export class RebateStatisticsStore extends ListBaseStore<GivenBack> {
     const { grantDateGte, grantDateLte } = this.slideFilterParams;
     this.initFilters = { ...this.initFilters, ...days };
     if (!grantDateGte && !grantDateLte) this.filters = { ...this.filters, ...days };
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   setOrder(order: Sort) {

@@ -1,8 +1,9 @@
-import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { action, computed, makeObservable, observableRef } from 'mobx';
 import type { DateBounds } from '../../components/filter/dateBounds';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { SearchedListStore } from '../../components/list/SearchedListStore';
 import type { Sort } from '../../components/ranking/SortItem';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { rewardTexts } from './RewardSettingsStore';
@@ -22,18 +23,15 @@ interface Filter {
 }
 
 /** Every reward with its bill and both customers, or those of one referrer. */
-export class RewardRecordsStore extends ListBaseStore<RewardRecord> {
-  searchToken = '';
+export class RewardRecordsStore extends SearchedListStore<RewardRecord> {
   slideFilterParams: ListParams = {};
   sort: Sort = { sortField: 'issueDate', sortOrder: 'desc' };
 
   constructor(readonly referrerId?: number) {
     super();
     makeObservable(this, {
-      searchToken: observable,
       slideFilterParams: observableRef,
       sort: observableRef,
-      setSearchToken: action,
       slideFilterChanged: action,
       setSort: action,
       slideFilterDataSource: computed,
@@ -76,10 +74,6 @@ export class RewardRecordsStore extends ListBaseStore<RewardRecord> {
       ...(key?.length && { key: key.join() }),
       ...(flag?.length && { flag: flag.join() }),
     };
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   setSort(sort: Sort) {

@@ -1,9 +1,10 @@
-import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
 import { chosenFilters, goodsConditions } from '../../bill/goodsPicker/goodsConditions';
 import { FilterBarModel } from '../../components/filter/FilterBarModel';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { SearchedListStore } from '../../components/list/SearchedListStore';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DbSvc } from '../../db/DbSvc';
@@ -19,12 +20,11 @@ const ALL = '-1';
 const STYLES_OF_A_PAGE = 20;
 
 /** All colours and sizes of the shop, among which those are chosen that get labels. */
-export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
+export class TagPrintGoodsStore extends SearchedListStore<GoodsItem> {
   override cellKey = 'key';
   // A page has as many rows as its styles have colours and sizes: only an empty one is the last.
   override pageSize = 1;
 
-  searchToken = '';
   classItem: { key: number | string | null; name: string } = { key: null, name: t('allClass') };
   classItems: GoodsClassItem[] = [];
   slideFilterParams: ListParams = {};
@@ -34,13 +34,11 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
   constructor() {
     super();
     makeObservable(this, {
-      searchToken: observable,
       classItem: observableRef,
       classItems: observableRef,
       slideFilterParams: observableRef,
       isAllSelected: computed,
       filterDataSource: computed,
-      setSearchToken: action,
       filterChanged: action,
       slideFilterChanged: action,
     });
@@ -77,10 +75,6 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
       { key: 'suppId', title: t('provider'), ...dropDown },
       { key: 'season', title: t('season'), ...dropDown },
     ].filter(({ key }) => PermissionSvc.filterHandler(key));
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   filterChanged({ key, currentSelectedKey, displayName }: FilterBarModel) {

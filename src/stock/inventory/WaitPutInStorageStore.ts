@@ -1,5 +1,6 @@
 import { action, makeObservable, observable } from 'mobx';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { SearchedListStore } from '../../components/list/SearchedListStore';
 import { operation, type Rows } from '../../net/operation';
 
 interface WaitingSku {
@@ -34,8 +35,7 @@ export type WaitingOrder = 'totalNum' | 'unDeliverNum';
 const list = operation<Rows<WaitingSupplier>>('vx-rofa-waitStorageGoods');
 
 /** Goods that were ordered and haven't come, by supplier. */
-export class WaitPutInStorageStore extends ListBaseStore<WaitingSupplier> {
-  searchToken = '';
+export class WaitPutInStorageStore extends SearchedListStore<WaitingSupplier> {
   orderBy: WaitingOrder = 'unDeliverNum';
   isAscending = false;
   /** The styles whose colours and sizes are listed, by supplier and style. */
@@ -44,17 +44,11 @@ export class WaitPutInStorageStore extends ListBaseStore<WaitingSupplier> {
   constructor() {
     super();
     makeObservable(this, {
-      searchToken: observable,
       orderBy: observable,
       isAscending: observable,
-      setSearchToken: action,
       sort: action,
       toggle: action,
     });
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   /** Another order begins with the greatest; the same one turns round. */

@@ -2,11 +2,8 @@ import { action, computed, makeObservable, observable, observableRef } from 'mob
 import { ALL_SHOPS } from '../../../components/filter/firstConditions';
 import type { SlideFilterItem } from '../../../components/filter/SlideFilterItem';
 import { shopOptions } from '../../../components/filter/shopOptions';
-import {
-  ListBaseStore,
-  type ListParams,
-  type ListResponse,
-} from '../../../components/list/ListBaseStore';
+import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
+import { SearchedListStore } from '../../../components/list/SearchedListStore';
 import { t } from '../../../core/texts/i18n';
 import { type BatchedGoods, GoodsApi } from '../../GoodsApi';
 import { outcomeFilter, outcomeParams } from './outcomeFilter';
@@ -23,9 +20,8 @@ type Answer = ListResponse<ChangedGoods> & {
 const PRICE = 'price';
 
 /** The goods that one change was about, with what they had before. */
-export class GoodBatchPriceAdjustDetailsStore extends ListBaseStore<ChangedGoods> {
+export class GoodBatchPriceAdjustDetailsStore extends SearchedListStore<ChangedGoods> {
   override cellKey = 'key';
-  searchToken = '';
   slideFilterParams: ListParams = {};
   adjustType = '';
   operator = '';
@@ -37,23 +33,17 @@ export class GoodBatchPriceAdjustDetailsStore extends ListBaseStore<ChangedGoods
   ) {
     super();
     makeObservable(this, {
-      searchToken: observable,
       slideFilterParams: observableRef,
       slideFilterDataSource: computed,
       adjustType: observable,
       operator: observable,
       adjustDate: observable,
-      setSearchToken: action,
       slideFilterChanged: action,
     });
   }
 
   get isPrice() {
     return this.propType === PRICE;
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   /** Properties are the same in all shops. */

@@ -1,5 +1,6 @@
-import { action, makeObservable, observable, observableRef } from 'mobx';
-import { ListBaseStore, type ListParams } from '../../../components/list/ListBaseStore';
+import { action, makeObservable, observableRef } from 'mobx';
+import type { ListParams } from '../../../components/list/ListBaseStore';
+import { SearchedListStore } from '../../../components/list/SearchedListStore';
 import { Ticked } from '../../../components/list/Ticked';
 import { SaveKey } from '../../../core/saving/SaveKey';
 import { t } from '../../../core/texts/i18n';
@@ -19,9 +20,8 @@ const AUTO_QUERY_SIZE = 2000;
 const restoreGoods = operation('vx-dres-spu-restoreInBatch');
 
 /** The goods of one record, of which some can be taken into use, or out of it, again. */
-export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<BatchedGoods> {
+export class GoodsBatchEnableAndDisableDetailStore extends SearchedListStore<BatchedGoods> {
   override cellKey = 'tenantSpuId';
-  searchToken = '';
   slideFilterParams: ListParams = {};
   readonly ticked = new Ticked<BatchedGoods>(
     ({ tenantSpuId }) => tenantSpuId,
@@ -35,15 +35,9 @@ export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<Batched
   ) {
     super();
     makeObservable(this, {
-      searchToken: observable,
       slideFilterParams: observableRef,
-      setSearchToken: action,
       slideFilterChanged: action,
     });
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   readonly slideFilterDataSource = [outcomeFilter()];

@@ -1,14 +1,10 @@
-import { action, makeObservable, observable, observableRef } from 'mobx';
-import {
-  ListBaseStore,
-  type ListParams,
-  type ListResponse,
-} from '../../../components/list/ListBaseStore';
+import { action, makeObservable, observableRef } from 'mobx';
+import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
+import { SearchedListStore } from '../../../components/list/SearchedListStore';
 import type { Sort } from '../../../components/ranking/SortItem';
 
 /** Coupons or their holders, ranked by one of their figures. */
-export class CouponFiguresStore<Row> extends ListBaseStore<Row> {
-  searchToken = '';
+export class CouponFiguresStore<Row> extends SearchedListStore<Row> {
   sort: Sort;
 
   constructor(
@@ -19,15 +15,9 @@ export class CouponFiguresStore<Row> extends ListBaseStore<Row> {
     super();
     this.sort = { sortField, sortOrder: 'desc' };
     makeObservable(this, {
-      searchToken: observable,
       sort: observableRef,
-      setSearchToken: action,
       setSort: action,
     });
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   setSort(sort: Sort) {

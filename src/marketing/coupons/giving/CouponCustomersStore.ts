@@ -1,11 +1,8 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import { SlideFilterStore } from '../../../components/filter/SlideFilterStore';
-import {
-  ListBaseStore,
-  type ListParams,
-  type ListResponse,
-} from '../../../components/list/ListBaseStore';
+import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
 import { isListReadSkipped } from '../../../components/list/listRead';
+import { SearchedListStore } from '../../../components/list/SearchedListStore';
 import { Ticked } from '../../../components/list/Ticked';
 import { NewestRequest } from '../../../core/loading/NewestRequest';
 import { SaveKey } from '../../../core/saving/SaveKey';
@@ -33,10 +30,9 @@ export interface CouponCustomer {
 const CUSTOMERS = 'vx-mdm-listCustForCouponV2';
 
 /** Who can get a coupon or has had it, and who of them is ticked. */
-export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
+export class CouponCustomersStore extends SearchedListStore<CouponCustomer> {
   /** 0: those who didn't have it yet, 1: those who had. */
   tabIndex = 0;
-  searchToken = '';
   slideFilterParams: ListParams = {};
   notCusNum = 0;
   hasCusNum = 0;
@@ -56,13 +52,11 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
     super();
     makeObservable(this, {
       tabIndex: observable,
-      searchToken: observable,
       slideFilterParams: observableRef,
       notCusNum: observable,
       hasCusNum: observable,
       grantNum: observable,
       selectedCusNum: computed,
-      setSearchToken: action,
       setGrantNum: action,
       takeUp: action,
       slideFilterChanged: action,
@@ -100,10 +94,6 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
     return this.counts.apply(CouponApi.fetchCustomersForCoupon({ jsonParam }), ({ data }) => {
       this.hasCusNum = data.total ?? 0;
     });
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   slideFilterChanged(values: Record<string, unknown>) {
