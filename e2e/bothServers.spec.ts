@@ -1,7 +1,7 @@
 import type { Page, Request } from '@playwright/test';
 import { login } from './login';
 import { type Navigation, navigationOf } from './navigationOf';
-import { expect, takeTimeBetweenPresses, test } from './shop';
+import { expect, test } from './shop';
 
 /**
  * One shop, one person, two pages: our server answers the second one as another server would, which knows no
@@ -150,7 +150,6 @@ for (let part = 0; part < PARTS; part += 1) {
       timezoneId,
       extraHTTPHeaders: { 'by-contract': '1' },
     });
-    await other.addInitScript(takeTimeBetweenPresses);
     const pages = [page, await other.newPage()];
     const both = <Reply>(act: (one: Page) => Promise<Reply>) => Promise.all(pages.map(act));
     await both((one) => login(one));

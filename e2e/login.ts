@@ -22,7 +22,8 @@ export async function fillPassword(page: Page, { account, password }: Login) {
 export async function fillLogin(page: Page, who: Login = demoLogins[0]) {
   await fillPassword(page, who);
   await page.getByRole('checkbox').filter({ visible: true }).check();
-  await button(page, '登录').click();
+  // Nobody's finger types so fast: it would be taken for one that taps twice.
+  await button(page, '登录').press('Enter');
 }
 
 /** Logs in as the owner of the demonstration shop, or as who is given, and waits for the shop. */

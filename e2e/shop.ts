@@ -21,6 +21,12 @@ export function takeTimeBetweenPresses() {
   const now = performance.now.bind(performance);
   let pausesMs = 0;
   performance.now = () => now() + pausesMs;
+  const timeOf = Object.getOwnPropertyDescriptor(Event.prototype, 'timeStamp')?.get;
+  Object.defineProperty(Event.prototype, 'timeStamp', {
+    get() {
+      return timeOf?.call(this) + pausesMs;
+    },
+  });
   // Animations measure their time by both.
   const draw = requestAnimationFrame.bind(window);
   window.requestAnimationFrame = (callback) => draw((time) => callback(time + pausesMs));
@@ -74,6 +80,18 @@ function endFirstSteps() {
 
 /** Every test gets a demonstration shop of its own, and the page opens the application served by it. */
 export const test = base.extend<{ server: Server; isNewShop: boolean; isOpen: boolean }>({
+  browser: [
+    async ({ browser }, use) => {
+      const newContext = browser.newContext.bind(browser);
+      browser.newContext = async (options) => {
+        const context = await newContext(options);
+        await context.addInitScript(takeTimeBetweenPresses);
+        return context;
+      };
+      await use(browser);
+    },
+    { scope: 'worker' },
+  ],
   /** For a test about first steps. */
   isNewShop: [false, { option: true }],
   /** The page reaches the shop as another device of its network does. */
@@ -107,7 +125,6 @@ export const test = base.extend<{ server: Server; isNewShop: boolean; isOpen: bo
     rmSync(dbFile);
   },
   context: async ({ context, browser }, use) => {
-    await context.addInitScript(takeTimeBetweenPresses);
     await context.addInitScript(tellHiddenScrolls);
     const hidden: string[] = [];
     context.on('console', (message) => {

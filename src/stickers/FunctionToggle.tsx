@@ -2,7 +2,6 @@ import { DebouncedTouchable } from '../components/form/DebouncedTouchable';
 import { IconFont } from '../components/icons/IconFont';
 import { useTheme } from '../components/theme/ThemeKit';
 import { t } from '../core/texts/i18n';
-import { unlessDoubleTap } from './unlessDoubleTap';
 
 interface Props {
   /** What the function is called. */
@@ -19,7 +18,7 @@ export function FunctionToggle({ name, isAdded, onPress }: Props) {
       hitSlop={10}
       accessibilityRole="button"
       accessibilityLabel={t(isAdded ? 'stickerRemove' : 'stickerAdd', { name })}
-      onPress={() => unlessDoubleTap(onPress)}
+      onPress={onPress}
     >
       <IconFont
         name={isAdded ? 'jian' : 'jia'}

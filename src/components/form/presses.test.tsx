@@ -8,11 +8,14 @@ import { DebouncedTouchable } from './DebouncedTouchable';
 import { FormEditorCell } from './FormEditorCell';
 import { pressDebounce } from './pressDebounce';
 
-let now = 10_000;
+let start = 0;
+let now = 0;
 
 beforeEach(() => {
+  start += 100_000;
   vi.useFakeTimers();
   vi.spyOn(performance, 'now').mockImplementation(() => now);
+  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => now);
 });
 
 afterEach(() => {
@@ -22,7 +25,7 @@ afterEach(() => {
 });
 
 function at(ms: number, press: () => void) {
-  now = 10_000 + ms;
+  now = start + ms;
   press();
 }
 
@@ -40,12 +43,28 @@ test('a touchable drops presses soon after the last accepted one', () => {
   expect(accepted).toEqual([1, 1, 2, 2]);
 });
 
+test.each([
+  ['a double tap pays nothing', 350, {}, 0],
+  ['nor does one that slips a little', 350, { clientX: 210, clientY: 790 }, 0],
+  ['who knows the next page by heart pays there', 600, {}, 1],
+  ['two thumbs reach two buttons', 350, { clientX: 60 }, 1],
+  ['a key has no place', 350, { clientX: 0, clientY: 0 }, 1],
+])('where a button has opened the one that pays: %s', (_why, ms, moved, times) => {
+  const pay = vi.fn();
+  const place = { clientX: 200, clientY: 800 };
+  const { rerender } = render(<ConfirmButton key="checkout" text="checkout" />);
+  at(0, () => fireEvent.click(screen.getByText('checkout'), place));
+  rerender(<ConfirmButton key="pay" text="pay" onPress={pay} />);
+  at(ms, () => fireEvent.click(screen.getByText('pay'), { ...place, ...moved }));
+  expect(pay).toHaveBeenCalledTimes(times);
+});
+
 test('one gate holds for the whole application', () => {
   const save = vi.fn();
   const pay = vi.fn();
-  at(50_000, () => pressDebounce.onPress(save));
-  at(50_300, () => pressDebounce.onPress(pay));
-  at(51_001, () => pressDebounce.onPress(pay));
+  at(0, () => pressDebounce.onPress(save));
+  at(300, () => pressDebounce.onPress(pay));
+  at(1001, () => pressDebounce.onPress(pay));
   expect([save.mock.calls.length, pay.mock.calls.length]).toEqual([1, 1]);
 });
 

@@ -6,7 +6,6 @@ import { IconFont } from '../../components/icons/IconFont';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { longestName } from '../../core/texts/longestName';
-import { unlessDoubleTap } from '../unlessDoubleTap';
 import type { FuncRowProps } from './FuncFormItem';
 import { FuncTitleRow } from './FuncTitleRow';
 import { funcRowStyles } from './funcRowStyles';
@@ -71,7 +70,7 @@ export const FuncKeywordsRow = observer(function FuncKeywordsRow(props: FuncRowP
                 hitSlop={8}
                 accessibilityRole="button"
                 accessibilityLabel={t('stickerRemove', { name: word })}
-                onPress={() => unlessDoubleTap(() => edit.remove(index))}
+                onPress={() => edit.remove(index)}
               >
                 <IconFont name="ic_close" size={12} color={colors.qk_tertiaryInfoColor} />
               </DebouncedTouchable>

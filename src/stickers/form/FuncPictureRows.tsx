@@ -1,6 +1,5 @@
 import { View } from 'react-native';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { unlessDoubleTap } from '../unlessDoubleTap';
 import type { FuncRowProps } from './FuncFormItem';
 import { FuncTitleRow } from './FuncTitleRow';
 import { funcRowStyles } from './funcRowStyles';
@@ -48,9 +47,7 @@ export function FuncImagesRow({ formItem, onChange }: FuncRowProps<string[]>) {
             key={docId}
             docId={docId}
             onUpload={upload}
-            onClear={() =>
-              unlessDoubleTap(() => onChange(docIds.filter((other) => other !== docId)))
-            }
+            onClear={() => onChange(docIds.filter((other) => other !== docId))}
           />
         ))}
         {left > 0 ? <UploadOneImage onUpload={upload} /> : null}

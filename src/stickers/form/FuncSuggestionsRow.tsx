@@ -6,7 +6,6 @@ import { withLoading } from '../../components/popup/withLoading';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { MOST_SUGGESTIONS } from '../stickerFunctions';
-import { unlessDoubleTap } from '../unlessDoubleTap';
 import type { FuncRowProps } from './FuncFormItem';
 import { FuncTitleRow } from './FuncTitleRow';
 import { funcRowStyles } from './funcRowStyles';
@@ -48,7 +47,7 @@ export function FuncSuggestionsRow({ formItem, onChange }: FuncRowProps<string[]
             hitSlop={12}
             accessibilityRole="button"
             accessibilityLabel={t('stickerRemove', { name: `${title} ${index + 1}` })}
-            onPress={() => unlessDoubleTap(() => onChange(value.toSpliced(index, 1)))}
+            onPress={() => onChange(value.toSpliced(index, 1))}
           >
             <IconFont name="ic_close" size={12} color={theme.colors.qk_tertiaryInfoColor} />
           </DebouncedTouchable>

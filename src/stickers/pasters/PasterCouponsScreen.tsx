@@ -13,7 +13,6 @@ import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { Coupon } from '../../marketing/coupons/Coupon';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MOST_COUPONS } from '../stickerFunctions';
-import { unlessDoubleTap } from '../unlessDoubleTap';
 import { PasterCouponCell } from './PasterCouponCell';
 
 interface Params {
@@ -77,9 +76,7 @@ export function PasterCouponsScreen({ navigation, route }: ScreenProps<Params>) 
                 hitSlop={10}
                 accessibilityRole="button"
                 accessibilityLabel={t('stickerRemove', { name: item.title })}
-                onPress={() =>
-                  unlessDoubleTap(() => setCoupons(coupons.filter(({ id }) => id !== item.id)))
-                }
+                onPress={() => setCoupons(coupons.filter(({ id }) => id !== item.id))}
               >
                 <Text style={styles.remove}>{t('delete')}</Text>
               </DebouncedTouchable>

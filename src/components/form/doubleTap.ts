@@ -1,0 +1,28 @@
+import type { GestureResponderEvent } from 'react-native';
+
+const LONGEST_MS = 500;
+const FINGER_WIDTH = 30;
+
+/** When the finger struck, however late a busy device hears of it, and where: a key's press has no place. */
+function tapOf({ nativeEvent, timeStamp, currentTarget: target }: GestureResponderEvent) {
+  const { timestamp: time = timeStamp, pageX: x = 0, pageY: y = 0 } = nativeEvent ?? {};
+  return { time, x, y, target };
+}
+
+let last: ReturnType<typeof tapOf> | undefined;
+
+export const doubleTap = {
+  note(event: GestureResponderEvent) {
+    last = tapOf(event);
+  },
+
+  /**
+   * Whether a double tap has begun on something else. What lies under the finger now came with the first tap, or
+   * from beneath what that has closed: nobody has seen it yet.
+   */
+  isSecond(event: GestureResponderEvent) {
+    const { time, x, y, target } = tapOf(event);
+    if (!last || !x || last.target === target || time - last.time >= LONGEST_MS) return false;
+    return Math.hypot(x - last.x, y - last.y) < FINGER_WIDTH;
+  },
+};
