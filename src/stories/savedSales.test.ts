@@ -82,6 +82,40 @@ story(
   isPaidToday,
 );
 
+story(
+  'a remark on a sale of which Ben had left the change with the shop gives him nothing back',
+  async (till) => {
+    const id = await till.yesterday(async () => {
+      await till.logIn('manager');
+      await till.name('Ben');
+      await till.scan('shirt');
+      till.answers = ['存入余额'];
+      return Number(await till.pay({ money: 150 }));
+    });
+    await till.correct(id);
+    till.remark('for his brother');
+    await till.pay();
+  },
+  {},
+);
+
+story(
+  'a belt comes to a sale of yesterday, and is paid from what Ben has left with the shop since',
+  async (till) => {
+    const id = await till.yesterday(async () => {
+      await till.logIn('manager');
+      const sale = await till.sell('shirt', 'Ben');
+      await till.collect('Ben', 100);
+      return sale;
+    });
+    await till.correct(id);
+    await till.scan('belt');
+    await till.pay({ isOwn: true });
+  },
+  { ...paid(50, { belt: 1 }), drawer: 0, performance: 0, 'Ben’s balance': -50 },
+  isPaidToday,
+);
+
 /** Ben has paid of his shirt at once what is said, and the rest later; a belt he owes still. */
 async function openPaidLater(till: Till, atOnce: number) {
   const id = await till.yesterday(async () => {

@@ -382,12 +382,15 @@ export class BillPayingScreenStore {
     return true;
   }
 
-  /** A tap on stored money lets it pay what it can. */
+  /** A tap on stored money lets it pay what it can; of a changed sale only what is still to pay, as on an account. */
   fillStoredMoney(model: CustomPayModel) {
-    const { bill } = this;
+    const { bill, payingStore } = this;
     if (!isSaleBill(bill)) return;
     const others = bill.storedPayment.models.filter(({ type }) => type !== model.type);
-    const left = minus(bill.totalMoney, bill.coveredMoney, ...others.map(({ value }) => value));
+    const left =
+      bill.type === 'edit'
+        ? plus(model.value, payingStore.owe || bill.accounts.proposedBeside())
+        : minus(bill.totalMoney, bill.coveredMoney, ...others.map(({ value }) => value));
     this.payStored(model, Math.max(0, Math.min(spendableMoney(bill, model), left)));
   }
 
@@ -610,9 +613,15 @@ export class BillPayingScreenStore {
   private get wasAsUneven() {
     const { type, originData, customer } = this.bill;
     if (type !== 'edit' || customer?.id !== originData?.main.compId) return false;
-    const { owe, paidBefore } = this.payingStore;
-    const before = minus(Math.abs(Number(originData?.main.totalMoney)), paidBefore);
-    return owe * before > 0 && Math.abs(owe) <= Math.abs(before);
+    const { openBefore, payingStore } = this;
+    const { owe } = payingStore;
+    return owe * openBefore > 0 && Math.abs(owe) <= Math.abs(openBefore);
+  }
+
+  /** What a changed bill has left open since its day, below 0 what had been paid too much. */
+  private get openBefore() {
+    const { bill, payingStore } = this;
+    return minus(Math.abs(Number(bill.originData?.main.totalMoney)), payingStore.paidBefore);
   }
 
   private async isMeant() {
@@ -672,9 +681,9 @@ export class BillPayingScreenStore {
 
   /** What was paid for goods that a changed bill no longer has. */
   private get newCredit() {
-    const { type, isReturn, originData } = this.bill;
+    const { type, isReturn } = this.bill;
     if (type !== 'edit' || isReturn) return 0;
-    return Math.max(0, minus(-this.payingStore.owe, Math.max(0, originData?.fin?.balance ?? 0)));
+    return Math.max(0, minus(Math.min(0, this.openBefore), this.payingStore.owe));
   }
 
   /** A debt that the customer has paid elsewhere by now isn't taken a second time. Tells whether he had any. */

@@ -251,9 +251,9 @@ export class PayAccounts {
   }
 
   /** What was proposed on another account than this one, below 0 what was taken off there. */
-  proposedBeside({ id }: Account) {
+  proposedBeside(account?: Account) {
     const { proposal } = this;
-    if (!proposal || proposal.id === id) return 0;
+    if (!proposal || proposal.id === account?.id) return 0;
     return minus(this.amounts.get(proposal.id) ?? 0, proposal.former);
   }
 

@@ -583,8 +583,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
    * no balances, that is nobody's.
    */
   protected override get hasToMoveMoney() {
-    const { customer, balance, originData } = this;
-    const isNew = balance > Math.max(0, originData?.fin?.balance ?? 0);
+    const { customer, balance, openThen } = this;
+    const isNew = balance > Math.max(0, -openThen);
     const hasNoBalance = !customer || (isNew && !stores.commonStore.keepsBalances);
     return super.hasToMoveMoney || (hasNoBalance && balance !== 0);
   }
@@ -602,10 +602,15 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   /** What was left open when the changed sale was saved. He may have paid that since. */
   get owedThen() {
+    return Math.max(0, this.openThen);
+  }
+
+  /** Below 0 it had been paid too much. */
+  private get openThen() {
     const { main, payways = [] } = this.originData ?? {};
     const paid = payways.filter(({ payFlag }) => Number(payFlag) === 1);
     const money = paid.map((way) => Number(way.money) || 0);
-    return Math.max(0, minus(main?.totalMoney ?? 0, this.vouchers.money, ...money));
+    return minus(main?.totalMoney ?? 0, this.vouchers.money, ...money);
   }
 
   /** Who has paid all of a saved sale is asked for what it costs more by now, or for what has just been added to it. */
