@@ -166,6 +166,15 @@ test('settings that came later are on in older shops, unless somebody has decide
   ]);
 });
 
+test('older shops have a category for what goes from the till to the bank', () => {
+  const file = join(folder, 'transfers.db');
+  writeFileSync(file, gunzipSync(readFileSync(join(__dirname, 'formerFiles/2026-12-23.db.gz'))));
+  openDb(file);
+  prepareShop();
+  const { rows: found } = logIn().ask('vx-config-list-dict', { bizCode: 'own' });
+  expect(found).toMatchObject([1002, 1003].map((typeId) => ({ typeId, codeName: '自有账户互转' })));
+});
+
 /** What customers have, and what their friends have got for them. */
 const held = () => [
   rows(`SELECT what, a, round(num, 2) num FROM total

@@ -14,6 +14,7 @@ import {
 } from './core/records/db';
 import { enrolFormerHolders } from './customer/takeCard';
 import { noteFormerUses } from './customer/timesCards';
+import { nameOwnTransfers } from './finance/ownTransfers';
 import { nameContractCards } from './finance/wallet';
 import { allAccounts } from './login/accounts';
 import { endFormerOrders } from './orders/deliveries';
@@ -86,6 +87,7 @@ const STEPS = [
   noteFormerStates,
   noteClearedLevels,
   noteFormerPoints,
+  nameOwnTransfers,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

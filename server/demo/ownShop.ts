@@ -11,6 +11,7 @@ import { WHOLE } from '../core/places/currencies';
 import { initials } from '../core/places/pinyin';
 import { FILE_VERSION, noteFileVersion, transaction, value } from '../core/records/db';
 import { insert, type Rec } from '../core/records/record';
+import { nameOwnTransfers } from '../finance/ownTransfers';
 import { SCORE_RULES } from '../points/points';
 import { LATER_SETTINGS } from '../settings/laterSettings';
 import { demoPositions } from '../staff/demoPositions';
@@ -210,6 +211,7 @@ function makeShop(shop: OwnShop) {
   makeAccounts(unit, shop);
   makeSettings(unit, shop);
   leaveWithoutOnlinePay(unit);
+  nameOwnTransfers();
   // What the shop does from here on, it has learned.
   saveParam('user', OWNER_ID, UserBizParamKeys.rofa_need_beginner_task, '1', unit.session);
   return password;

@@ -18,6 +18,7 @@ import {
   value,
 } from '../core/records/db';
 import { dateText, daysAgo, insert, records, update } from '../core/records/record';
+import { nameOwnTransfers } from '../finance/ownTransfers';
 import { dropPassword, findLogin, replacePassword } from '../login/accounts';
 import { settleLevels } from '../points/vipLevels';
 import { saveGoals } from '../staff/goals';
@@ -359,6 +360,7 @@ export function prepareShop({ language, ...options }: Partial<SeedOptions> = {})
   transaction(() => {
     seedShop({ styles: 300, customers: 240, ...options });
     if (language === 'en') speakEnglish();
+    nameOwnTransfers();
     noteFileVersion(FILE_VERSION);
   });
 }

@@ -1,4 +1,5 @@
 import { divide, round } from '../../src/core/numbers/DecimalMath';
+import { OWN_TRANSFER } from '../../src/finance/inExp/InExpType';
 import { param } from '../core/params';
 import { sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
@@ -14,7 +15,7 @@ const PURCHASE_FEES = "data ->> 'otherCost' * sign(data ->> 'totalMoney')";
 
 const share = (part: number, whole: number) => round(divide(part, whole), 6);
 
-/** What came in or went out beside goods. */
+/** What came in or went out beside goods, and not just from one own account to another. */
 export const cashOf = (
   kind: 'income' | 'expense' | 'svipBill' | 'purchase',
   scope: Scope,
@@ -23,9 +24,10 @@ export const cashOf = (
   rows<{ money: number | null }>(
     `SELECT sum(${money}) money FROM rec INDEXED BY rec_heads
      WHERE kind = ? AND flag = 1 AND unitId = ? AND json_extract(data, '$.proDate') BETWEEN ? AND ?
-     AND shopId IN (SELECT value FROM json_each(?))`,
+     AND shopId IN (SELECT value FROM json_each(?)) AND json_extract(data, '$.catId') IS NOT ?`,
     kind,
     ...boundDays(scope),
+    OWN_TRANSFER,
   )[0].money ?? 0;
 
 /**

@@ -451,6 +451,7 @@ export default {
   已付供应商: 'Pagado a proveedores',
   其他收入: 'Otros ingresos',
   其他支出: 'Otros gastos',
+  自有账户互转: 'Entre cuentas propias',
   全部门店: 'Todas las tiendas',
   '{}收款（减退款）': 'Entradas menos reembolsos: {}',
   '{}对账单': 'Estado de cuenta: {}',

@@ -476,6 +476,7 @@ export const WORDS: Record<string, string> = {
   已付供应商: 'Paid to suppliers',
   其他收入: 'Other income',
   其他支出: 'Other expenses',
+  自有账户互转: 'Between own accounts',
   全部门店: 'All shops',
   '{}收款（减退款）': 'Money in less refunds: {}',
   '{}对账单': 'Statement of {}',

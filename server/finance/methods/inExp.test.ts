@@ -101,6 +101,35 @@ test('a month by day: pages count bills, and each day has the sums of all its bi
   expect(balanceOf('银行卡') - before).toBe(40);
 });
 
+test('what goes from the till to the bank moves both, and is neither earned nor spent', () => {
+  const july = { proDateGte: '2021-07-01', proDateLte: '2021-07-31' };
+  const asked = { ...july, shopIds: '11' };
+  const [cash, bank] = ['现金', '银行卡'].map(balanceOf);
+  const cashBook = { proDate: '2021-07-01' };
+  book(2, 40, cashBook);
+  book(1, 5, { ...cashBook, catId: 'in1' });
+  const [paidIn] = boss.ask('vx-config-list-dict', { typeId: 1002, codeName: '自有账户互转' }).rows;
+  boss.ask('vx-config-save-dict', { id: paidIn.id, typeId: 1002, codeName: '存款' });
+  book(2, 300, { ...cashBook, catId: 'own', account: '现金' });
+  book(1, 300, { ...cashBook, catId: 'own' });
+
+  expect(['现金', '银行卡'].map(balanceOf)).toEqual([cash - 300, bank + 265]);
+  const sum = { inMoney: 5, outMoney: 40 };
+  const [shown] = boss.ask('vx-rofa-finInExpBill-findBillWithOneDet', july).rows;
+  expect(shown).toMatchObject(sum);
+  expect(shown.oneDetDTOList[0]).toMatchObject({ money: 300, vxCaption: { catId: '存款' } });
+  expect(boss.ask('vx-rofa-fetchDayEndSum', asked).cash).toMatchObject(sum);
+  expect(boss.ask('vx-rofa-diary-findOperatingProfit', asked)).toMatchObject({
+    finInMoney: 5,
+    finExpMoney: 40,
+    profit: -35,
+  });
+  for (const inExpType of [1, 2]) {
+    const { rows } = boss.ask('vx-rofa-finInExpBill-findClsSumChart', { ...july, inExpType });
+    expect(rows).toMatchObject([{ money: inExpType === 1 ? 5 : 40, ratio: 100 }]);
+  }
+});
+
 test('a category has a code from the start, and its bills follow its name', () => {
   const add = { typeId: 1003, codeName: '停车费' };
   const { val: id } = boss.ask('vx-config-save-dict', add);

@@ -1,6 +1,7 @@
 import { PayTypes } from '../../../src/bill/PayTypes';
 import { Features } from '../../../src/core/rights/Features';
 import { DictType } from '../../../src/db/DictType';
+import { OWN_TRANSFER } from '../../../src/finance/inExp/InExpType';
 import { cancel, saveBill } from '../../bill/bill';
 import { seenBill } from '../../bill/billList';
 import { allowBill } from '../../bill/readBill';
@@ -148,6 +149,7 @@ function cashRows(ids: number[], session: Session) {
 interface Head {
   id: number;
   kind: CashKind;
+  catId: string;
   proDate: string;
   money: number;
 }
@@ -155,15 +157,19 @@ interface Head {
 const headsOf = (ids: string) =>
   rows<Head>(
     `SELECT id, kind, json_extract(data, '$.proDate') proDate,
-     json_extract(data, '$.totalMoney') money FROM rec
+     json_extract(data, '$.catId') catId, json_extract(data, '$.totalMoney') money FROM rec
      WHERE id IN (SELECT value FROM json_each(?)) ORDER BY proDate DESC, id DESC`,
     ids,
   );
 
-/** What came in and what went out. */
+/** What was earned and what was spent. */
 function sumsOf(heads: Head[]) {
   const of = (wanted: CashKind) =>
-    sum(heads.filter(({ kind }) => kind === wanted).map(({ money }) => money));
+    sum(
+      heads
+        .filter(({ kind, catId }) => kind === wanted && catId !== OWN_TRANSFER)
+        .map(({ money }) => money),
+    );
   return { inMoney: of('income'), outMoney: of('expense') };
 }
 
@@ -196,13 +202,15 @@ const billsOfCategory: HandlerOf<'vx-rofa-finInExpDetail-list', keyof (CashForm 
   return { rows: cashRows(ids, session), total: heads.length, sum: { money } };
 };
 
-/** What each category came to, the largest first, with its share in percent. */
+/** What each category earned or cost, the largest first, with its share in percent. */
 const sumsByCategory: Handler<CashForm & Paged> = (form, session) => {
   const inExpType = CASH_KINDS[Number(form.inExpType)] ? Number(form.inExpType) : 1;
   const found = rows<{ catId: string; money: number }>(
     `SELECT json_extract(data, '$.catId') catId, sum(json_extract(data, '$.totalMoney')) money
-     FROM rec WHERE id IN (SELECT value FROM json_each(?)) GROUP BY catId ORDER BY money DESC, catId`,
+     FROM rec WHERE id IN (SELECT value FROM json_each(?)) AND catId IS NOT ?
+     GROUP BY catId ORDER BY money DESC, catId`,
     billsAskedFor({ ...form, inExpType }, session),
+    OWN_TRANSFER,
   );
   const nameOf = categoryNames(session);
   const total = sum(found.map(({ money }) => money));

@@ -1,4 +1,5 @@
 import { divide, minus, plus, round } from '../../../src/core/numbers/DecimalMath';
+import { OWN_TRANSFER } from '../../../src/finance/inExp/InExpType';
 import type { Bill } from '../../core/billKinds';
 import { type Asked, report } from './asked';
 import { worthOf } from './goodsMoved';
@@ -128,9 +129,13 @@ const PAID_TO_SUPPLIERS = ['purchase', 'purchaseOrder', 'supplierPayment'];
 
 const totalOf = (bills: Bill[]) => sumOf(bills, ({ totalMoney }) => totalMoney);
 
+/** What came in or went out beside trade; what only went from one own account to another did neither. */
+const cashToday = ({ papers, shops }: Asked, kind: 'income' | 'expense') =>
+  totalOf(papers.today(kind, shops).filter(({ catId }) => catId !== OWN_TRANSFER));
+
 /** The business summary. */
 export function summary(asked: Asked): Told {
-  const { papers, shops, sold, money } = asked;
+  const { papers, sold, money } = asked;
   const page = report(asked, 'fetchDayEndSum');
   const { moneyPerBill: _money, numPerBill: _num, ...sales } = salesOf(asked);
   const costMoney = sumOf(sold, ({ cost }) => cost);
@@ -153,8 +158,8 @@ export function summary(asked: Asked): Told {
     ...told(accounts, Object.fromEntries(byName)),
     ...told(page.cash, {
       supplierMoney: -sumOf(ofToday(PAID_TO_SUPPLIERS), (moved) => moved.money),
-      inMoney: totalOf(papers.today('income', shops)),
-      outMoney: totalOf(papers.today('expense', shops)),
+      inMoney: cashToday(asked, 'income'),
+      outMoney: cashToday(asked, 'expense'),
     }),
   };
 }
@@ -166,9 +171,7 @@ export function profit(asked: Asked): Told {
   const [money, costMoney] = [all((sale) => sale.money), all(({ cost }) => cost)];
   const giftMoney = all((sale) => sale.giftMoney);
   const ranks = sumOf(papers.today('svipBill', shops), ({ payMoney }) => payMoney);
-  const [income, expense] = (['income', 'expense'] as const).map((kind) =>
-    totalOf(papers.today(kind, shops)),
-  );
+  const [income, expense] = (['income', 'expense'] as const).map((kind) => cashToday(asked, kind));
   const fees = sumOf(papers.today('purchase', shops), ({ otherCost, totalMoney }) =>
     totalMoney < 0 ? -(otherCost ?? 0) : otherCost,
   );

@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { useCallback } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
@@ -19,6 +19,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Account } from '../accountApi';
+import { incomeExpenseApi } from '../inExp/incomeExpenseApi';
 import { balanceText } from './balanceText';
 
 interface Params {
@@ -79,6 +80,10 @@ const AccountRows = observer(function AccountRows({ account, navigation }: RowsP
     <FormEditorCell title={t(title)} value={value} readOnly showSeparator />
   );
   const { main: wallet } = Features.wallet;
+  const [ownTransfers, setOwnTransfers] = useState<string>();
+  useEffect(() => {
+    incomeExpenseApi.findOwnTransfers().then(setOwnTransfers, () => undefined);
+  }, []);
   const canCorrect =
     account.openingMoney !== undefined && PermissionSvc.hasPermission(Features.accounts.edit);
   return (
@@ -93,7 +98,9 @@ const AccountRows = observer(function AccountRows({ account, navigation }: RowsP
       {isOnline ? null : (
         <View style={styles.notes}>
           <Text style={styles.note}>{t('balanceDiffers', { page: t('incomeExpenses') })}</Text>
-          <Text style={styles.note}>{t('cashToBank')}</Text>
+          <Text style={styles.note}>
+            {ownTransfers ? t('cashToBankUnder', { name: ownTransfers }) : t('cashToBank')}
+          </Text>
           {canCorrect ? (
             <Text style={styles.note}>{t('openingDiffers', { page: t('edit') })}</Text>
           ) : null}

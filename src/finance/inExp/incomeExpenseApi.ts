@@ -1,7 +1,9 @@
 import { divide, plus, round, times } from '../../core/numbers/DecimalMath';
+import { DictType } from '../../db/DictType';
 import type { GoodsPictures } from '../../goods/editor/images/GoodsPictures';
 import type { Params } from '../../net/NetClient';
 import { operation, type Rows } from '../../net/operation';
+import { OWN_TRANSFER } from './InExpType';
 
 /** What money came in for, or what it was spent on. */
 export interface InExpCategory {
@@ -74,6 +76,15 @@ async function fetchInExpBillChart(params: Params) {
   return sums.map((sum): CategorySum => ({ ...sum, ratio: sum.ratio ?? share(sum.money) }));
 }
 
+const listCategories = operation<Rows<InExpCategory>>('vx-config-list-dict');
+
+/** What the shop calls it when money goes from one of its accounts to another. Not every server has a category for that. */
+async function findOwnTransfers() {
+  const jsonParam = { typeId: DictType.expense, flag: 1 };
+  const { data } = await listCategories({ jsonParam, pageSize: 0 });
+  return data.rows?.find(({ bizCode }) => bizCode === OWN_TRANSFER)?.codeName;
+}
+
 /** The server's operations on income and expenses. */
 export const incomeExpenseApi = {
   fetchInExpBill: operation<Rows<InExpDay>>('vx-rofa-finInExpBill-findBillWithOneDet'),
@@ -85,7 +96,8 @@ export const incomeExpenseApi = {
   fetchInExpBillDetailList: operation<Rows<InExpRow>>('vx-rofa-finInExpDetail-list'),
   fetchInExpBillClsSumList: operation<Rows<CategorySum>>('vx-rofa-finInExpBill-findClsSumList'),
   fetchInExpBillChart,
-  listCategories: operation<Rows<InExpCategory>>('vx-config-list-dict'),
+  listCategories,
+  findOwnTransfers,
   saveCategory: operation<{ val: number }>('vx-config-save-dict'),
   enableCategory: operation('vx-config-enable-dict'),
   disableCategory: operation('vx-config-disable-dict'),

@@ -6,6 +6,8 @@ export default {
   accountBalance: 'Balance',
   balanceDiffers: 'Counted a difference? Enter it under “%{page}”.',
   cashToBank: 'Cash to the bank: an expense in cash, income at the bank.',
+  cashToBankUnder:
+    'Cash to the bank: an expense in cash, income at the bank, both under “%{name}”.',
   openingDiffers: 'Opening balance wrong? “%{page}” corrects it today.',
   accountOpeningBalance: 'Opening balance',
   printForTicket: 'Print on receipts',

@@ -6,6 +6,7 @@ export default {
   accountBalance: 'Saldo',
   balanceDiffers: '¿Diferencia al contar? Anótela en «%{page}».',
   cashToBank: 'Efectivo al banco: gasto en efectivo, ingreso en el banco.',
+  cashToBankUnder: 'Efectivo al banco: gasto en efectivo, ingreso en el banco, ambos en «%{name}».',
   openingDiffers: '¿Saldo inicial incorrecto? Hoy aún se corrige en «%{page}».',
   accountOpeningBalance: 'Saldo inicial',
   printForTicket: 'Imprimir en tickets',

@@ -6,6 +6,7 @@ export default {
   accountBalance: '残高',
   balanceDiffers: '数えた金額との差額は「%{page}」に入力します',
   cashToBank: '現金を銀行へ：現金は支出、銀行は収入です',
+  cashToBankUnder: '現金を銀行へ：現金は支出、銀行は収入、種類はどちらも「%{name}」です',
   openingDiffers: '期首残高は今日中なら「%{page}」で直せます',
   accountOpeningBalance: '期首残高',
   printForTicket: 'レシートに印刷',

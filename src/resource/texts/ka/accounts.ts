@@ -6,6 +6,7 @@ export default {
   accountBalance: 'ნაშთი',
   balanceDiffers: 'დათვლისას სხვაობაა? ჩაწერეთ აქ: „%{page}“.',
   cashToBank: 'ნაღდი ბანკში: სალაროში ხარჯი, ბანკში შემოსავალი.',
+  cashToBankUnder: 'ნაღდი ბანკში: სალაროში ხარჯი, ბანკში შემოსავალი, ორივე კატეგორიით „%{name}“.',
   openingDiffers: 'საწყისი ნაშთი დღეს ჯერ კიდევ სწორდება: „%{page}“.',
   accountOpeningBalance: 'საწყისი ნაშთი',
   printForTicket: 'ჩეკზე ბეჭდვა',

@@ -6,6 +6,7 @@ export default {
   accountBalance: 'Остаток',
   balanceDiffers: 'Разница при подсчёте? Внесите её в «%{page}».',
   cashToBank: 'Наличные в банк: расход в кассе, доход в банке.',
+  cashToBankUnder: 'Наличные в банк: расход в кассе, доход в банке, категория обоих — «%{name}».',
   openingDiffers: 'Начальный остаток сегодня ещё можно исправить: «%{page}».',
   accountOpeningBalance: 'Начальный остаток',
   printForTicket: 'Печатать на чеке',

@@ -6,6 +6,7 @@ export default {
   accountBalance: 'ยอดคงเหลือ',
   balanceDiffers: 'นับแล้วมีส่วนต่าง? บันทึกที่ “%{page}”',
   cashToBank: 'นำเงินสดเข้าธนาคาร: เงินสดเป็นรายจ่าย ธนาคารเป็นรายรับ',
+  cashToBankUnder: 'นำเงินสดเข้าธนาคาร: เงินสดเป็นรายจ่าย ธนาคารเป็นรายรับ ทั้งสองเลือกหมวด “%{name}”',
   openingDiffers: 'ยอดยกมายังแก้ได้ภายในวันนี้ที่ “%{page}”',
   accountOpeningBalance: 'ยอดยกมา',
   printForTicket: 'พิมพ์บนใบเสร็จ',

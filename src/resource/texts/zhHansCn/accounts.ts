@@ -6,6 +6,7 @@ export default {
   accountBalance: '账户余额',
   balanceDiffers: '清点有差额，请记在“%{page}”里。',
   cashToBank: '现金存银行：现金账户记支出，银行账户记收入。',
+  cashToBankUnder: '现金存银行：现金账户记支出，银行账户记收入，类型都选“%{name}”。',
   openingDiffers: '期初余额今天还能改，请点“%{page}”。',
   accountOpeningBalance: '期初余额',
   printForTicket: '小票打印此账户',

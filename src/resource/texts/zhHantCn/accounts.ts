@@ -6,6 +6,7 @@ export default {
   accountBalance: '帳戶餘額',
   balanceDiffers: '清點有差額，請記在「%{page}」裡。',
   cashToBank: '現金存銀行：現金帳戶記支出，銀行帳戶記收入。',
+  cashToBankUnder: '現金存銀行：現金帳戶記支出，銀行帳戶記收入，類型都選「%{name}」。',
   openingDiffers: '期初餘額今天還能改，請點「%{page}」。',
   accountOpeningBalance: '期初餘額',
   printForTicket: '收據列印此帳戶',
