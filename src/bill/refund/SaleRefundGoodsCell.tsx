@@ -58,10 +58,8 @@ export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell(props: 
         <Tick isOn={isChosen} />
         <GoodsKZImageView
           name={item.dresName}
-          item={{
-            imageSource: getUrlFromAllByHeight.getCoverFormDocVxCaption(item.vxDocCaptions?.docId),
-            shopSpuFlag: item.shopSpuFlag,
-          }}
+          source={getUrlFromAllByHeight.getCoverFormDocVxCaption(item.vxDocCaptions?.docId)}
+          shopSpuFlag={item.shopSpuFlag}
           style={styles.picture}
         />
         <View style={styles.main}>

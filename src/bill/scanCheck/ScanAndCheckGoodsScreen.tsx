@@ -215,14 +215,8 @@ const ScanAndCheckGoodsItem = observer(function ScanAndCheckGoodsItem({
       <GoodsKZImageView
         name={dresName}
         style={styles.picture}
-        item={{
-          imageSource: getUrlFromAllByHeight.docURLWithWH(
-            String(docId ?? '').split(',')[0],
-            100,
-            100,
-          ),
-          shopSpuFlag,
-        }}
+        source={getUrlFromAllByHeight.docURLWithWH(String(docId ?? '').split(',')[0], 100, 100)}
+        shopSpuFlag={shopSpuFlag}
       />
       <View style={styles.texts}>
         <Text style={styles.name} numberOfLines={1}>

@@ -1,35 +1,20 @@
-import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import type { ComponentProps } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
 import { t } from '../../core/texts/i18n';
 import { ScreenScale } from '../theme/ScreenScale';
 import { KZImageView } from './KZImageView';
-import type { PictureSource } from './ReportingImage';
 
-interface Props {
-  /** Stands for goods without a picture. */
-  name?: string;
-  item: {
-    imageSource?: PictureSource;
-    urls?: string[] | null;
-    orgPhotos?: string[][] | null;
-    /** -1 marks goods that the shop no longer sells. */
-    shopSpuFlag?: number;
-  };
-  style?: StyleProp<ViewStyle>;
-  imageWrapperStyle?: StyleProp<ViewStyle>;
+interface Props extends ComponentProps<typeof KZImageView> {
+  /** -1 marks goods that the shop no longer sells. */
+  shopSpuFlag?: number;
 }
 
 /** The picture of goods, marked when the shop no longer sells them. */
-export function GoodsKZImageView({ name, item, style, imageWrapperStyle }: Props) {
+export function GoodsKZImageView({ shopSpuFlag, ...picture }: Props) {
   return (
-    <View style={imageWrapperStyle}>
-      <KZImageView
-        name={name}
-        source={item.imageSource}
-        urls={item.urls}
-        orgPhotos={item.orgPhotos}
-        style={style}
-      />
-      {item.shopSpuFlag === -1 ? (
+    <View>
+      <KZImageView {...picture} />
+      {shopSpuFlag === -1 ? (
         <View style={styles.mark}>
           <Text style={styles.markText}>{t('invalidGoods')}</Text>
         </View>

@@ -66,7 +66,7 @@ function PicturePage() {
         <KZImageView source={photos[0]} urls={photos} />
         <KZImageView />
         <KZImageView source="/missing.png" />
-        <GoodsKZImageView item={{ imageSource: photos[2], urls: photos, shopSpuFlag: -1 }} />
+        <GoodsKZImageView source={photos[2]} urls={photos} shopSpuFlag={-1} />
       </Section>
       <Section title="AssetImages" style={styles.row}>
         {Object.entries(badges).map(([name, picture]) => (

@@ -99,7 +99,8 @@ const DeliveryHeaderItemV2 = observer(function DeliveryHeaderItemV2(
       <RowWithButtons style={styles.head} onPress={() => counts.toggle(spuId)}>
         <GoodsKZImageView
           name={dresName}
-          item={{ imageSource: goodsPicture(template, PICTURE).source, shopSpuFlag }}
+          source={goodsPicture(template, PICTURE).source}
+          shopSpuFlag={shopSpuFlag}
           style={styles.picture}
         />
         <RowTitle style={styles.main} aria-expanded={isOpen} onPress={() => counts.toggle(spuId)}>

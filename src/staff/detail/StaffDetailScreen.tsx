@@ -172,7 +172,10 @@ function SaleRow({ item }: { item: SaleItem }) {
     <View style={styles.sale}>
       <GoodsKZImageView
         name={item.title}
-        item={{ imageSource: fileUrl, urls: images, orgPhotos, shopSpuFlag }}
+        source={fileUrl}
+        urls={images}
+        orgPhotos={orgPhotos}
+        shopSpuFlag={shopSpuFlag}
         style={styles.picture}
       />
       <View style={styles.texts}>

@@ -33,10 +33,8 @@ export function AskedStyle({ line, note, isOpen, onToggle }: Props) {
       <GoodsKZImageView
         name={dresName}
         style={styles.picture}
-        item={{
-          imageSource: goodsPicture(line, PICTURE).source,
-          shopSpuFlag,
-        }}
+        source={goodsPicture(line, PICTURE).source}
+        shopSpuFlag={shopSpuFlag}
       />
       <View style={styles.texts}>
         <Text style={styles.name} numberOfLines={1}>

@@ -87,11 +87,9 @@ export const SaleBillDetailsSPUCell = observer(function SaleBillDetailsSPUCell({
       >
         <GoodsKZImageView
           name={template.dresName}
-          item={{
-            imageSource: store.imageSource,
-            urls: store.imageUrls,
-            shopSpuFlag: template.shopSpuFlag,
-          }}
+          source={store.imageSource}
+          urls={store.imageUrls}
+          shopSpuFlag={template.shopSpuFlag}
           style={styles.picture}
         />
         <View style={styles.main}>
@@ -146,11 +144,9 @@ export const SaleBillDetailsSKUCell = observer(function SaleBillDetailsSKUCell({
     >
       <GoodsKZImageView
         name={item.dresName}
-        item={{
-          imageSource: store.imageSource,
-          urls: store.imageUrls,
-          shopSpuFlag: item.shopSpuFlag,
-        }}
+        source={store.imageSource}
+        urls={store.imageUrls}
+        shopSpuFlag={item.shopSpuFlag}
         style={styles.picture}
       />
       <View style={styles.main}>

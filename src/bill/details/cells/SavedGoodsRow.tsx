@@ -33,7 +33,6 @@ export function SavedGoodsRow(props: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { dresName, dresCode, vxCaption, shopSpuFlag } = line;
-  const { source, urls } = goodsPicture(line, PICTURE);
   const specs = variantText(vxCaption?.colorId, vxCaption?.sizeId);
   return (
     <TouchableOpacity
@@ -46,12 +45,9 @@ export function SavedGoodsRow(props: Props) {
       {isNested ? null : (
         <GoodsKZImageView
           name={dresName}
-          item={{
-            imageSource: source,
-            urls,
-            shopSpuFlag,
-          }}
+          shopSpuFlag={shopSpuFlag}
           style={styles.picture}
+          {...goodsPicture(line, PICTURE)}
         />
       )}
       <View style={styles.main}>
