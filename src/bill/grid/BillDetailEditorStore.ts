@@ -46,9 +46,10 @@ export class BillDetailEditorStore {
   private newestNum?: number;
   private historyLoad?: Promise<void>;
   /** The newest price counts: a typed one as well as one that was asked for. */
-  private priceChanges: number;
-  /** The pieces of the line that the copy knows of. */
+  private priceChanges = 0;
+  /** The pieces of the line that the copy knows of, and what they cost. */
   private knownNum: number;
+  private knownPrice: number;
   private stopFollowing?: () => void;
 
   constructor(
@@ -58,10 +59,11 @@ export class BillDetailEditorStore {
   ) {
     const { typed } = options;
     this.item = BillDetailItem.copy(line, typed);
-    this.priceChanges = typed && typed.realPrice !== line.realPrice ? 1 : 0;
     this.knownNum = line.num;
-    makeObservable(this, {
+    this.knownPrice = line.realPrice;
+    makeObservable<this, 'takeOwnGoods'>(this, {
       follow: action,
+      takeOwnGoods: action,
       updatePrice: action,
       updateDiscount: action,
       updateRem: action,
@@ -92,7 +94,8 @@ export class BillDetailEditorStore {
     item.num = plus(item.num, this.addedNum);
     this.knownNum = line.num;
     item.price = line.price;
-    if (!this.priceChanges) item.realPrice = line.realPrice;
+    if (item.realPrice === this.knownPrice) item.realPrice = line.realPrice;
+    this.knownPrice = line.realPrice;
   }
 
   /** Taken pieces are returned ones here, or the other way round. */
@@ -254,16 +257,27 @@ export class BillDetailEditorStore {
     if (item.num < 0) await this.historyLoad;
     const answer = this.enableReturn(item.num, goodsItem);
     if (answer !== 'enable' && !(await confirm(answer))) return;
-    await this.takeGoods(goodsItem);
+    const isBack = goodsItem.key === this.line.goodsItem.key && !this.isTurned;
+    if (isBack) this.takeOwnGoods(goodsItem);
+    else await this.takeGoods(goodsItem);
+  }
+
+  /** Whoever goes back to what the line says changes nothing of it. */
+  private takeOwnGoods({ stockNum }: GoodsItem) {
+    const { item, line } = this;
+    this.priceChanges += 1;
+    item.goodsItem = GoodsItem.copy(line.goodsItem, { stockNum });
+    if (!item.isPriced) item.realPrice = this.knownPrice;
+    this.follow();
   }
 
   /** Where colours and sizes have prices of their own, that of the line follows, unless somebody has typed it. */
   private async takeGoods(goodsItem: GoodsItem) {
     const { item, line, billStore, sale } = this;
-    const { goodsItem: former, realPrice, isPriced } = item;
+    const { goodsItem: own, price, realPrice, isSaved } = line;
     const { priceBySku } = goodsItem;
     const isReturn = item.num < 0;
-    const isUsual = item.isAt(billStore.realPriceOf(former, item.price, isReturn));
+    const isUsual = this.isTurned || line.isAt(billStore.realPriceOf(own, price, isReturn));
     const setPrice = (price: number) =>
       runInAction(() => {
         item.realPrice = price;
@@ -272,10 +286,10 @@ export class BillDetailEditorStore {
       item.goodsItem = goodsItem;
       if (priceBySku) item.price = billStore.getPrice(goodsItem);
     });
-    if (isPriced || !(priceBySku || isReturn)) return;
-    if (line.isSaved) {
+    if (item.isPriced || !(priceBySku || isReturn)) return;
+    if (isSaved && !this.isTurned) {
       // Offers and discounts of that day may have ended: what they left of the list price holds.
-      const listed = billStore.getPrice(former);
+      const listed = billStore.getPrice(own);
       if (!priceBySku || !listed) return;
       const paid = divide(times(realPrice, item.price), listed);
       setPrice(round(paid, stores.commonStore.priceScale));

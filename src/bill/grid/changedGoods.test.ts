@@ -212,6 +212,36 @@ test('a purchase of another size puts that into the stock, at its price', async 
   expect(linesOf(id)).toMatchObject([{ sizeId: medium.sizeID, num: 3, money: 144 }]);
 });
 
+test('who takes another size and then the former one again changes nothing', async () => {
+  await priceSizes(100, 120, 7);
+  await store.addDetailItem(small, 1);
+  store.updateDetailItem(BillDetailItem.copy(store.detailItems[0], { realPrice: 77.77 }));
+  await openAgain(await pay());
+  const [line] = store.detailItems;
+  const editor = new BillDetailEditorStore(line, store);
+  editor.addObs();
+  await editor.load('sale');
+  for (const goods of (await readGoodsBy('size', small)).toReversed())
+    await editor.changeGoods(goods, yes);
+  await vi.waitFor(() => expect(editor.hasChanges).toBe(false));
+  await store.addDetailItem(small, 1);
+  await editor.save();
+  editor.removeObs();
+  expect(onBill()).toEqual([[small.sizeName, 2, 77.77, '']]);
+});
+
+test('what another size costs doesn’t depend on the sizes that were chosen before it', async () => {
+  await priceSizes(100, 120, 7);
+  await store.addDetailItem(small, 1);
+  store.updateDetailItem(BillDetailItem.copy(store.detailItems[0], { realPrice: 77.77 }));
+  await openAgain(await pay());
+  const editor = new BillDetailEditorStore(store.detailItems[0], store);
+  await editor.load('sale');
+  const [, second, third] = await readGoodsBy('size', small);
+  for (const goods of [third, second]) await editor.changeGoods(goods, yes);
+  expect(editor.item.realPrice).toBe(93.32);
+});
+
 test.each([
   ['a transfer', () => new TransfersEditorStore(), 2],
   ['a count of nothing', () => new CheckBillEditorStore(), 0],
