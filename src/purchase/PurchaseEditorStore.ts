@@ -179,10 +179,19 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     return this.isReturn ? 0 : Math.min(prepaid, this.totalMoney);
   }
 
-  /** What the supplier has got in advance pays as much of it as it can. */
+  /** What the supplier has got in advance pays as much of it as it can; of a changed one, what he got then or since. */
   override get creditMoney() {
-    if (this.isReturn || this.type === 'edit') return 0;
-    return Math.min(this.restMoney, supplierCredit(this.customer ?? {}, this.coveredMoney));
+    if (this.isReturn) return 0;
+    return Math.min(this.restMoney, this.type === 'edit' ? this.paidElsewhere : this.advance);
+  }
+
+  private get advance() {
+    return supplierCredit(this.customer ?? {}, this.coveredMoney);
+  }
+
+  private get paidElsewhere() {
+    const { compId, settledLater = 0 } = this.originData?.main ?? {};
+    return Number(compId) === Number(this.customer?.id) ? settledLater : 0;
   }
 
   get totalSumDetailItems() {
