@@ -11,7 +11,7 @@ import {
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { loadInBackground } from '../../core/loading/loadAgain';
-import { minus, plus, round, times } from '../../core/numbers/DecimalMath';
+import { minus, plus, round } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { captioned, listed } from '../../core/texts/punctuation';
@@ -84,8 +84,8 @@ export abstract class CellGridStore {
   sizes: ColorSizeItem[] = [];
   /** What stands here takes the place of what the bill had of the style, instead of being added. */
   corrects: boolean;
-  /** What is being typed and not taken over yet: the sum at the foot has it already. */
-  typedMore = 0;
+  /** How many more are being typed, by cell. They aren't taken over yet; the sums have them already. */
+  private typing: { color: ColorSizeItem; more: number }[] = [];
   /** Absent until it was loaded. */
   invData?: StockMap = undefined;
 
@@ -110,14 +110,14 @@ export abstract class CellGridStore {
     this.corrects = typed?.corrects ?? false;
     this.typedKeys = new Set(typed?.pricedKeys);
     this.filteredKeys = new Set(options.filterSpuItems?.map(goodsKeyOf));
-    makeObservable<this, 'renewPrices' | 'followCustomer' | 'followCount'>(this, {
+    makeObservable<this, 'typing' | 'renewPrices' | 'followCustomer' | 'followCount'>(this, {
       item: observableRef,
       giftItem: observableRef,
       colors: observableRef,
       sizes: observableRef,
       invData: observableRef,
       corrects: observable,
-      typedMore: observable,
+      typing: observableRef,
       correctLines: action,
       followCount: action,
       totalNum: computed,
@@ -139,7 +139,7 @@ export abstract class CellGridStore {
   }
 
   get shownNum() {
-    return plus(this.totalNum, this.typedMore);
+    return plus(this.totalNum, ...this.typing.map(({ more }) => more));
   }
 
   /** Whether there is anything to put on the bill. */
@@ -207,7 +207,8 @@ export abstract class CellGridStore {
   /** The pieces of a colour. */
   colorNum({ ID }: ColorSizeItem) {
     const lines = this.item.detailItems.filter(({ goodsItem }) => goodsItem.colorID === ID);
-    return sum(lines.map(({ num }) => num));
+    const typing = this.typing.filter(({ color }) => color.ID === ID);
+    return sum([...lines.map(({ num }) => num), ...typing.map(({ more }) => more)]);
   }
 
   get enableGift() {
@@ -416,15 +417,17 @@ export abstract class CellGridStore {
 
   /** Hears of each number on the way. */
   protected type(cells: Cell[], num: number) {
-    const nums = cells.map(({ key }) => this.item.details.get(key)?.num ?? 0);
+    const { details } = this.item;
     runInAction(() => {
-      this.typedMore = minus(times(num, cells.length), ...nums);
+      this.typing = cells.map(({ color, key }) => {
+        return { color, more: minus(num, details.get(key)?.num ?? 0) };
+      });
     });
   }
 
   private async write(cells: Cell[], next: (num: number) => number, isGift: boolean) {
     runInAction(() => {
-      this.typedMore = 0;
+      this.typing = [];
     });
     const { details } = isGift ? this.giftItem : this.item;
     const changes = cells

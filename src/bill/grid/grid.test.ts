@@ -100,16 +100,19 @@ beforeEach(async () => {
   store.reset();
 });
 
-test('the sum at the foot has what is being typed, until it is taken over or refused', async () => {
+test('the sums have what is being typed, until it is taken over or refused', async () => {
   const grid = await openGrid();
   const [red, blue] = grid.showColorItems;
-  const [small] = grid.showSizeItems;
+  const [small, medium] = grid.showSizeItems;
   for (const color of [red, blue]) grid.toggleColorItem(color);
   await grid.updateDetailItems(2, small);
+  const sums = () => [grid.colorNum(blue), grid.shownNum, grid.totalNum];
+  grid.typeNum(3, medium);
+  expect(sums()).toEqual([5, 10, 4]);
   grid.typeNum(12, small);
-  expect([grid.shownNum, grid.totalNum]).toEqual([24, 4]);
+  expect(sums()).toEqual([12, 24, 4]);
   await grid.updateDetailItems(12, small);
-  expect([grid.shownNum, grid.totalNum]).toEqual([24, 24]);
+  expect(sums()).toEqual([12, 24, 24]);
 });
 
 test('a quantity lands on every chosen colour, and the sums follow', async () => {
