@@ -56,10 +56,12 @@ interface Need {
 }
 
 /** How many pieces are missing, as if none were coming. */
-function missingNum({ soldNum, stockNum, lower, upper }: Need, rule: SmartTagRule) {
+function missingNum({ soldNum, stockNum, lower: bound, upper }: Need, rule: SmartTagRule) {
   const { type, refillBy, refillNum = 0 } = rule.replenishmentRule;
   const upTo = (wanted: number) => (wanted > 0 ? wanted - stockNum : 0);
   if (type !== ReplenishmentType.BySkuWarning) return upTo((soldNum / SALES_DAYS) * rule.planDays);
+  // What sells is missing once there is none left, also where nobody has set a bound.
+  const lower = bound || (soldNum > 0 ? 1 : 0);
   if (stockNum >= lower) return 0;
   if (refillBy === RefillBy.Num) return refillNum;
   return upTo(refillBy === RefillBy.Lower ? lower : upper || lower);
@@ -110,7 +112,7 @@ function shareOut(
   rule: SmartTagRule,
 ): Suggestion[] {
   const need = {
-    soldNum: 0,
+    soldNum: sum(skus.map(soldOf)),
     stockNum: sum(skus.map(({ stockNum }) => stockNum)),
     comingNum: sum(skus.map(comingOf)),
     lower: Number(invWarnMin) || 0,
@@ -154,9 +156,10 @@ export function suggestions(
     return style?.flag === 1 && !style.servFlag && (styleIds?.has(id) ?? true);
   };
   const watched = () => [...styles.values()].filter(({ invWarnMin }) => Number(invWarnMin) > 0);
+  const soldStyles = () => [...sold.values()].map(({ tenantSpuId }) => tenantSpuId);
   const asked: Sku[] = isByStyle
-    ? skusOf(watched().map(({ id }) => id))
-    : [...(isByWarning ? bounds : sold).values()];
+    ? skusOf([...watched().map(({ id }) => id), ...soldStyles()])
+    : [...new Map<string, Sku>([...sold, ...bounds]).values()];
   const meant = asked.filter(({ tenantSpuId }) => isMeant(tenantSpuId));
   const stock = new Map(
     rows<Sku & { num: number }>(

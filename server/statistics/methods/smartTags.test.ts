@@ -53,6 +53,9 @@ test.each([
     { stockNum: 2, lower: 3, upper: 10, comingNum: 8 },
     0,
   ],
+  ['what was sold without a bound, once it is sold out', BySkuWarning, { soldNum: 1 }, 1],
+  ['not as long as there is one', BySkuWarning, { soldNum: 1, stockNum: 1 }, 0],
+  ['nor what nobody has bought', BySkuWarning, { stockNum: -1 }, 0],
 ])('%s', (_reason, type, need, num) => {
   const nothing = { soldNum: 0, stockNum: 0, comingNum: 0, lower: 0, upper: 0 };
   const rule = { ...standardRule, replenishmentRule: { type } };
@@ -138,16 +141,20 @@ test('what is suggested is what the tag says, and once ordered it isn’t sugges
   expect(listOf('hot').filter(({ skus: own }) => own[0].suppId)).toEqual([]);
 });
 
-test('by warning, a size below its bound is filled up', () => {
+test('by warning, a size below its bound is filled up, and one that is sold out', () => {
   const session = { unitId: 1, shopId: 11 } as Session;
   saveParam('shop', 11, 'rofa_inv_warning_mode', '2', session);
   const [sku] = skus.filter(({ flag = 1 }) => flag === 1);
   update('dres_style_detail', sku.id, { invWarningLower: 500, invWarningUpper: 510 }, session);
   setRule({ replenishmentRule: { type: BySkuWarning } });
-  const [style, ...others] = listOf();
-  expect(others).toEqual([]);
-  const [{ replenishNum, stockNum, puringNum, movingNum }] = style.skus;
-  expect(replenishNum + stockNum + puringNum + movingNum).toBe(510);
+  const filledTo = listOf().flatMap(({ skus: own }) =>
+    own.map(({ tenantSkuId, replenishNum, stockNum, puringNum, movingNum }: Form) => {
+      return { tenantSkuId, num: replenishNum + stockNum + puringNum + movingNum };
+    }),
+  );
+  const others = filledTo.filter(({ tenantSkuId }) => tenantSkuId !== sku.id);
+  expect(filledTo).toContainEqual({ tenantSkuId: sku.id, num: 510 });
+  expect(new Set(others.map(({ num }) => num))).toEqual(new Set([1]));
   saveParam('shop', 11, 'rofa_inv_warning_mode', '1', session);
   setRule({ replenishmentRule: { type: ByPlannedSales } });
 });

@@ -121,7 +121,7 @@ export class ReplenishmentSpuOrBackSpuStore extends SuggestionListStore<
     return [t(isPlanned ? 'currentStrategy' : 'currentStrategySkuStockWarningReplenishment')];
   }
 
-  /** Goods without a bound are never suggested: who has set none learns where. */
+  /** What isn’t sold out is suggested only where it has a bound: who has set none learns where. */
   get emptyText() {
     if (this.type === 'backSpu') return t('nothingToReturn');
     const nothing = t('nothingToReplenish');

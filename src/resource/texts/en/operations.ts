@@ -22,7 +22,8 @@ export default {
   unsalableOffers: 'Slow goods',
   saleDaysRule: 'Colours and sizes not sold, and not newly arrived, for %{days} %{days:day|days}',
   currentStrategy: 'Current rule: by planned sales',
-  currentStrategySkuStockWarningReplenishment: 'Current rule: goods below their “Warn below”',
+  currentStrategySkuStockWarningReplenishment:
+    'Current rule: what sold out, or is below its “Warn below”',
   whereWarnBelow: '“%{bound}” is set under “%{page}”',
   moveRule: 'Not sold here for %{days} %{days:day|days}, but elsewhere within 30 days',
   actTime: 'Offer',

@@ -45,7 +45,8 @@ export default {
   byPlannedSalesNote:
     'Daily sales of 30 days × %{days} %{days:day|days}, less stock, orders and transfers on their way',
   bySkuWarning: 'By stock warning',
-  bySkuWarningNote: 'For goods with less stock than their “Warn below”',
+  bySkuWarningNote:
+    'What sold out in the last 30 days, and what has less stock than its “Warn below”',
   planDays: 'Planned days',
   hotRateFault: 'Enter a whole number from 1 to 99, below that of the popular goods',
   popularRateFault: 'The popular share must be above the hot one, up to 100',

@@ -23,7 +23,7 @@ export default {
   saleDaysRule: 'Colores y tallas sin ventas ni llegadas nuevas en %{days} %{days:día|días}',
   currentStrategy: 'Regla actual: por días de venta previstos',
   currentStrategySkuStockWarningReplenishment:
-    'Regla actual: lo que tiene menos stock que su mínimo',
+    'Regla actual: lo agotado y lo que tiene menos stock que su mínimo',
   whereWarnBelow: '«%{bound}» se indica en «%{page}»',
   moveRule:
     'Sin ventas aquí en %{days} %{days:día|días}, pero vendidos en otras tiendas en 30 días',

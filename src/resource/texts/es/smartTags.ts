@@ -44,7 +44,7 @@ export default {
   byPlannedSales: 'Según ventas previstas',
   byPlannedSalesNote: 'Ventas diarias × %{days} %{days:día|días} − stock − pedidos − traspasos',
   bySkuWarning: 'Según aviso de stock',
-  bySkuWarningNote: 'Cuando hay menos stock que el mínimo',
+  bySkuWarningNote: 'Lo agotado en los últimos 30 días y lo que tiene menos stock que su mínimo',
   planDays: 'Días previstos',
   hotRateFault: 'Un entero de 1 a 99, menor que el de populares',
   popularRateFault: 'Debe ser mayor que el de superventas y hasta 100',

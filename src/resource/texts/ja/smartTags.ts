@@ -44,7 +44,7 @@ export default {
   byPlannedSales: '販売計画日数で',
   byPlannedSalesNote: '30日間の平均日販 × %{days}日 − 在庫 − 入庫待ち − 移動中',
   bySkuWarning: '在庫アラートで',
-  bySkuWarningNote: '在庫が下限を下回ったら補充します',
+  bySkuWarningNote: '30日以内に売り切れたものと、在庫が下限を下回ったものを補充します',
   planDays: '計画日数',
   hotRateFault: '1～99の整数で、売れ筋の割合より小さく入力してください',
   popularRateFault: '売れ筋の割合は人気商品より大きく100以下にしてください',

@@ -23,7 +23,8 @@ export default {
   unsalableOffers: 'ჩაწოლილი საქონელი',
   saleDaysRule: 'ფერები და ზომები, რომლებიც %{days} დღეა არ გაყიდულა და ახლად არ მოსულა',
   currentStrategy: 'მიმდინარე წესი: დაგეგმილი გაყიდვების მიხედვით',
-  currentStrategySkuStockWarningReplenishment: 'მიმდინარე წესი: რისი მარაგიც მინიმუმზე ნაკლებია',
+  currentStrategySkuStockWarningReplenishment:
+    'მიმდინარე წესი: რაც ამოიწურა ან რისი მარაგიც მინიმუმზე ნაკლებია',
   whereWarnBelow: '„%{bound}“ ეთითება აქ: „%{page}“',
   moveRule: 'აქ %{days} დღეა არ გაყიდულა, სხვაგან კი 30 დღეში გაიყიდა',
   actTime: 'აქციის ვადა',

@@ -44,7 +44,7 @@ export default {
   byPlannedSales: 'დაგეგმილი გაყიდვებით',
   byPlannedSalesNote: 'დღიური გაყიდვა × %{days} დღე − მარაგი − მოსალოდნელი − გზაში',
   bySkuWarning: 'მარაგის ზღვრით',
-  bySkuWarningNote: 'როცა მარაგი მინიმუმზე ნაკლებია',
+  bySkuWarningNote: 'რაც ბოლო 30 დღეში ამოიწურა და რისი მარაგიც მინიმუმზე ნაკლებია',
   planDays: 'დაგეგმილი დღეები',
   hotRateFault: 'შეიყვანეთ 1–99, პოპულარულზე ნაკლები',
   popularRateFault: 'უნდა აღემატებოდეს ჰიტებისას, მაქსიმუმ 100',

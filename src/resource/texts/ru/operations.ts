@@ -23,7 +23,8 @@ export default {
   unsalableOffers: 'Залежавшиеся товары',
   saleDaysRule: 'Цвета и размеры без продаж и новых поступлений за %{days} дн.',
   currentStrategy: 'Правило: по плановым дням продаж',
-  currentStrategySkuStockWarningReplenishment: 'Правило: то, чего осталось меньше минимума',
+  currentStrategySkuStockWarningReplenishment:
+    'Правило: то, что распродано или чего осталось меньше минимума',
   whereWarnBelow: '«%{bound}» задаётся здесь: «%{page}»',
   moveRule: 'Здесь не продавалось %{days} дн., а в других магазинах продавалось за 30 дней',
   actTime: 'Срок акции',

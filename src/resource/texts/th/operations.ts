@@ -22,7 +22,7 @@ export default {
   unsalableOffers: 'โปรโมชันสินค้าค้าง',
   saleDaysRule: 'สีและไซซ์ที่ขายไม่ได้และไม่มีของเข้าใหม่ %{days} วัน',
   currentStrategy: 'กฎปัจจุบัน: เติมตามจำนวนวันขายที่วางแผน',
-  currentStrategySkuStockWarningReplenishment: 'กฎปัจจุบัน: สินค้าที่สต็อกต่ำกว่าขั้นต่ำ',
+  currentStrategySkuStockWarningReplenishment: 'กฎปัจจุบัน: สินค้าที่ขายหมดหรือสต็อกต่ำกว่าขั้นต่ำ',
   whereWarnBelow: 'ตั้ง “%{bound}” ได้ที่ “%{page}”',
   moveRule: 'ร้านนี้ขายไม่ได้ %{days} วัน แต่ร้านอื่นขายได้ใน 30 วัน',
   actTime: 'ช่วงโปรโมชัน',

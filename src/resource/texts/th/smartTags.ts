@@ -43,7 +43,7 @@ export default {
   byPlannedSales: 'ตามแผนการขาย',
   byPlannedSalesNote: 'ยอดขายเฉลี่ยต่อวัน × %{days} วัน − สต็อก − รอรับ − ระหว่างโอน',
   bySkuWarning: 'ตามการเตือนสต็อก',
-  bySkuWarningNote: 'เมื่อสต็อกต่ำกว่าขั้นต่ำ',
+  bySkuWarningNote: 'สินค้าที่ขายหมดใน 30 วันที่ผ่านมา และที่สต็อกต่ำกว่าขั้นต่ำ',
   planDays: 'จำนวนวันที่วางแผน',
   hotRateFault: 'กรอกจำนวนเต็ม 1–99 และน้อยกว่าของขายดี',
   popularRateFault: 'ต้องมากกว่าของขายดีมากและไม่เกิน 100',

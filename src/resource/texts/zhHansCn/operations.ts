@@ -22,7 +22,7 @@ export default {
   unsalableOffers: '滞销促销',
   saleDaysRule: '近%{days}天没有售出、也没有新到货的颜色尺码',
   currentStrategy: '当前策略：按计划销售天数补货',
-  currentStrategySkuStockWarningReplenishment: '当前策略：库存低于预警下限时补货',
+  currentStrategySkuStockWarningReplenishment: '当前策略：售罄或库存低于预警下限时补货',
   whereWarnBelow: '库存预警的“%{bound}”在“%{page}”里设置',
   moveRule: '本店近%{days}天没有售出、其他门店近30天售出过的颜色尺码',
   actTime: '活动时间',

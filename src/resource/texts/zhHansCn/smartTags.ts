@@ -43,7 +43,7 @@ export default {
   byPlannedSales: '按计划销售天数',
   byPlannedSalesNote: '近30天日均销量 × %{days}天 − 库存 − 待入库 − 调拨在途',
   bySkuWarning: '按库存预警',
-  bySkuWarningNote: '库存低于下限时补货',
+  bySkuWarningNote: '近30天售罄或库存低于下限时补货',
   planDays: '计划销售天数',
   hotRateFault: '爆款比例请输入1～99的整数，且小于畅销款比例',
   popularRateFault: '畅销款比例应大于爆款比例，且不超过100',

@@ -22,7 +22,7 @@ export default {
   unsalableOffers: '滯銷促銷',
   saleDaysRule: '近%{days}天沒有售出、也沒有新到貨的顏色尺碼',
   currentStrategy: '目前策略：按計畫銷售天數補貨',
-  currentStrategySkuStockWarningReplenishment: '目前策略：庫存低於預警下限時補貨',
+  currentStrategySkuStockWarningReplenishment: '目前策略：售罄或庫存低於預警下限時補貨',
   whereWarnBelow: '庫存預警的「%{bound}」在「%{page}」裡設定',
   moveRule: '本店近%{days}天沒有售出、其他門市近30天售出過的顏色尺碼',
   actTime: '活動時間',

@@ -43,7 +43,7 @@ export default {
   byPlannedSales: '按計畫銷售天數',
   byPlannedSalesNote: '近30天日均銷量 × %{days}天 − 庫存 − 待入庫 − 調撥在途',
   bySkuWarning: '按庫存預警',
-  bySkuWarningNote: '庫存低於下限時補貨',
+  bySkuWarningNote: '近30天售罄或庫存低於下限時補貨',
   planDays: '計畫銷售天數',
   hotRateFault: '爆款比例請輸入1～99的整數，且小於暢銷款比例',
   popularRateFault: '暢銷款比例應大於爆款比例，且不超過100',
