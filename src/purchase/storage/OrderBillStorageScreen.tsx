@@ -23,6 +23,7 @@ import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { OrderRecord } from '../../orders/delivery/OrderDetailsStore';
 import { OrderBillStorageStore, type StorageLine } from './OrderBillStorageStore';
+import { OrderPricesNote } from './OrderPricesNote';
 
 /** Says line by line what has come of an order, and stores it at once. */
 export const OrderBillStorageScreen = observer(function OrderBillStorageScreen(
@@ -76,6 +77,7 @@ export const OrderBillStorageScreen = observer(function OrderBillStorageScreen(
             )}
           />
         </View>
+        <OrderPricesNote order={store.order} />
         <TotalBottomView
           buttonTitle={t('confirmStorage')}
           totalNum={store.totalStorageNum}

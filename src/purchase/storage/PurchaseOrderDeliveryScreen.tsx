@@ -3,6 +3,7 @@ import { useState } from 'react';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { DeliveryPage } from '../../orders/delivery/DeliveryPage';
 import { isPaidHere, saveUnpaid } from '../saveUnpaid';
+import { OrderPricesNote } from './OrderPricesNote';
 import { PurchaseOrderDeliveryStore } from './PurchaseOrderDeliveryStore';
 
 const WORDS = {
@@ -28,6 +29,8 @@ export const PurchaseOrderDeliveryScreen = observer(function PurchaseOrderDelive
       type={store.billType}
       subtype={store.subtype()}
       saveUnpaid={isPaidHere(store) ? undefined : () => saveUnpaid({ store, ...props })}
-    />
+    >
+      <OrderPricesNote order={store.delivery.order} />
+    </DeliveryPage>
   );
 });

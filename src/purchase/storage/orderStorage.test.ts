@@ -9,6 +9,7 @@ import { BillPayingScreenStore } from '../../bill/paying/BillPayingScreenStore';
 import { NEEDS_CONSENT } from '../../bill/saveRefusals';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -239,6 +240,35 @@ test('goods that the shop has deleted count nowhere, and one hears of them first
     delivery.delivery.counts.fill(spuId);
   expect([delivery.totalNum, delivery.totalMoney]).toEqual([2, 60]);
   update('dres_style', trousers.spuID, { flag: 1 }, session);
+});
+
+test('a new price is entered in the order, or in a purchase once something of it has come', async () => {
+  const owed = () => -total('balance', Number(shirt.suppId));
+  const stateOf = (id: number) => ask('vx-rofa-loadPurchaseOrderDetails', { id }).main;
+  const takeIn = async (id: number, num: number) => {
+    const store = await open(id);
+    const [sku] = store.delivery.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
+    store.delivery.counts.setNum(sku as never, num);
+    expect(await receive(store)).toBeTruthy();
+  };
+  const before = owed();
+  const id = place([[shirt, 2]]);
+  const { main, details } = ask('vx-rofa-loadPurchaseOrderDetails', { id });
+  const dearer = details.map((line: object) => ({ ...line, realPrice: 32.4, money: 64.8 }));
+  const form = { main: { ...main, totalMoney: 64.8 }, details: dearer, payways: [] };
+  ask('vx-rofa-savePurchaseOrder', form);
+  await takeIn(id, 2);
+  expect([owed(), stateOf(id).doneFlag]).toEqual([plus(before, 64.8), 2]);
+
+  const begun = place([[shirt, 2]]);
+  await takeIn(begun, 1);
+  const { ver } = stateOf(begun);
+  ask('vx-rofa-purchaseOrderDone', { id: begun, ver });
+  const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId, suppId: compId } = shirt;
+  const line = { tenantSpuId, colorId, sizeId, num: 1, price: 32.4, realPrice: 32.4, money: 32.4 };
+  const bought = { hashKey: 'dearer', compId, totalMoney: 32.4 };
+  ask('vx-rofa-savePurchaseBill', { main: bought, details: [line], payways: [] });
+  expect([owed(), stateOf(begun).diffNum]).toEqual([plus(before, 64.8, 62.4), 0]);
 });
 
 test('all that is open is stored in one step, and owed at the order’s prices', async () => {

@@ -27,6 +27,9 @@ export default {
   notInThisBill: 'Nothing of it is still to come with this order',
   orderDone: 'Close order',
   orderStorage: 'Receive order',
+  newPriceInOrder: 'At the prices of the order. If one has changed, edit the order first',
+  newPriceAfterOrder:
+    'At the prices of the order. If one has changed, close the order and enter the rest as a purchase',
   payOutLater: 'Pay later',
   pleaseSelProviderFirst: 'Choose the supplier first',
   printCode: 'Print labels',

@@ -27,6 +27,9 @@ export default {
   notInThisBill: 'No queda nada de este artículo por recibir',
   orderDone: 'Cerrar pedido',
   orderStorage: 'Recibir pedido',
+  newPriceInOrder: 'A los precios del pedido. Si alguno ha cambiado, edite antes el pedido',
+  newPriceAfterOrder:
+    'A los precios del pedido. Si alguno ha cambiado, cierre el pedido e introduzca el resto como compra',
   payOutLater: 'Pagar después',
   pleaseSelProviderFirst: 'Elija primero el proveedor',
   printCode: 'Imprimir etiquetas',

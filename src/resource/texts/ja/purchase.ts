@@ -27,6 +27,9 @@ export default {
   notInThisBill: 'この商品は未入庫の商品にありません',
   orderDone: '発注を完了',
   orderStorage: '発注入庫',
+  newPriceInOrder: '発注時の価格で入庫します。価格が変わったときは、先に発注を編集してください',
+  newPriceAfterOrder:
+    '発注時の価格で入庫します。価格が変わったときは、発注を完了し、残りを仕入伝票で入力してください',
   payOutLater: '後で支払う',
   pleaseSelProviderFirst: '先に仕入先を選んでください',
   printCode: 'バーコード印刷',

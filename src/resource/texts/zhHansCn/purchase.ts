@@ -26,6 +26,8 @@ export default {
   notInThisBill: '该货品不在此单未入库的货品中',
   orderDone: '完成订单',
   orderStorage: '订单入库',
+  newPriceInOrder: '按订单价格入库。价格有变时，请先编辑订单',
+  newPriceAfterOrder: '按订单价格入库。价格有变时，请完成订单，其余货品另开采购单',
   payOutLater: '不付款',
   pleaseSelProviderFirst: '请先选择供应商',
   printCode: '打印条码',

@@ -26,6 +26,8 @@ export default {
   notInThisBill: '該商品不在此單未入庫的商品中',
   orderDone: '完成訂單',
   orderStorage: '訂單入庫',
+  newPriceInOrder: '按訂單價格入庫。價格有變時，請先編輯訂單',
+  newPriceAfterOrder: '按訂單價格入庫。價格有變時，請完成訂單，其餘商品另開進貨單',
   payOutLater: '不付款',
   pleaseSelProviderFirst: '請先選擇供應商',
   printCode: '列印條碼',
