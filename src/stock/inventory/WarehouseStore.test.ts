@@ -22,7 +22,7 @@ test('what is announced moves, and nothing while a search that failed stands in 
   store.setSearchToken('');
   const load = vi.spyOn(GoodsApi, 'loadGoods').mockRejectedValueOnce(new Error('offline'));
   await expect(store.reload()).rejects.toThrow();
-  await expect(store.nextMove()).rejects.toThrow('请先添加货品');
+  await expect(store.nextMove()).rejects.toThrow('请先选择货品');
   // The move is done, though its list can't be loaded again.
   load.mockRejectedValueOnce(new Error('offline'));
   await store.transfer(announced);

@@ -586,7 +586,7 @@ test('an empty bill and goods that the customer never bought aren’t paid witho
   const editor = await stack.open();
   await ready(editor);
   await onBottomButtonClick(editor);
-  expect(told()).toEqual(['请先添加货品']);
+  expect(told()).toEqual(['请先选择货品']);
 
   await chooseCustomer(store, customer);
   await store.addDetailItem(goods[2], -1);

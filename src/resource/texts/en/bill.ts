@@ -106,7 +106,7 @@ export default {
   goodsDescriptions: 'Goods descriptions',
   goodsDescriptionsAd:
     'Descriptions for the online store can be written for the goods that just came in. Do it now?',
-  goodsNotNull: 'Add goods first',
+  goodsNotNull: 'Choose goods first',
   hintInputAmount: 'Amount',
   inputMaxDecimalPlaces: 'At most %{n} decimal %{n:place|places}',
   inputNumberType: 'Enter a number',

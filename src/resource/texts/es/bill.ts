@@ -107,7 +107,7 @@ export default {
   goodsDescriptions: 'Descripciones',
   goodsDescriptionsAd:
     'Se pueden redactar descripciones de los artículos recién recibidos para la tienda online. ¿Hacerlo ahora?',
-  goodsNotNull: 'Añada antes un artículo',
+  goodsNotNull: 'Elija primero los artículos',
   hintInputAmount: 'Importe',
   inputMaxDecimalPlaces: 'Máximo %{n} %{n:decimal|decimales}',
   inputNumberType: 'Introduzca un número',

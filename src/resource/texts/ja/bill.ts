@@ -107,7 +107,7 @@ export default {
   goodsDescriptions: '商品紹介文',
   goodsDescriptionsAd:
     '入庫した商品のネットショップ用紹介文を自動で作成できます。今すぐ作成しますか？',
-  goodsNotNull: '先に商品を追加してください',
+  goodsNotNull: '先に商品を選んでください',
   hintInputAmount: '金額を入力',
   inputMaxDecimalPlaces: '小数は%{n}桁までです',
   inputNumberType: '数字を入力してください',

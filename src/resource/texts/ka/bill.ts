@@ -105,7 +105,7 @@ export default {
   goodsDescriptions: 'საქონლის აღწერილობა',
   goodsDescriptionsAd:
     'ახლად მიღებული საქონლისთვის შეიძლება ონლაინ-მაღაზიის აღწერილობების ავტომატურად შექმნა. შევქმნათ ახლა?',
-  goodsNotNull: 'ჯერ დაამატეთ საქონელი',
+  goodsNotNull: 'ჯერ აირჩიეთ საქონელი',
   hintInputAmount: 'თანხა',
   inputMaxDecimalPlaces: 'მძიმის შემდეგ მაქსიმუმ %{n} ციფრი',
   inputNumberType: 'შეიყვანეთ რიცხვი',

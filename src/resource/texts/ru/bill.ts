@@ -107,7 +107,7 @@ export default {
   goodsDescriptions: 'Описания товаров',
   goodsDescriptionsAd:
     'Для принятых товаров можно автоматически написать описания в онлайн-магазин. Сделать это сейчас?',
-  goodsNotNull: 'Сначала добавьте товар',
+  goodsNotNull: 'Сначала выберите товары',
   hintInputAmount: 'Сумма',
   inputMaxDecimalPlaces: 'Не больше %{n} %{n:знака|знаков} после запятой',
   inputNumberType: 'Введите число',

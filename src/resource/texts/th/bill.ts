@@ -101,7 +101,7 @@ export default {
   giveChange: 'เงินทอน',
   goodsDescriptions: 'คำบรรยายสินค้า',
   goodsDescriptionsAd: 'สร้างคำบรรยายสำหรับร้านออนไลน์ให้สินค้าที่เพิ่งรับเข้าได้อัตโนมัติ สร้างตอนนี้หรือไม่',
-  goodsNotNull: 'โปรดเพิ่มสินค้าก่อน',
+  goodsNotNull: 'โปรดเลือกสินค้าก่อน',
   hintInputAmount: 'ใส่จำนวนเงิน',
   inputMaxDecimalPlaces: 'ทศนิยมไม่เกิน %{n} ตำแหน่ง',
   inputNumberType: 'โปรดใส่ตัวเลข',

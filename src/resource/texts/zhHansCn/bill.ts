@@ -102,7 +102,7 @@ export default {
   giveChange: '找零',
   goodsDescriptions: '货品文案',
   goodsDescriptionsAd: '可以为刚入库的货品自动生成商城文案，现在生成吗？',
-  goodsNotNull: '请先添加货品',
+  goodsNotNull: '请先选择货品',
   hintInputAmount: '请输入金额',
   inputMaxDecimalPlaces: '最多输入%{n}位小数',
   inputNumberType: '请输入数字',

@@ -101,7 +101,7 @@ export default {
   giveChange: '找零',
   goodsDescriptions: '商品文案',
   goodsDescriptionsAd: '可以為剛入庫的商品自動產生商城文案，現在產生嗎？',
-  goodsNotNull: '請先加入商品',
+  goodsNotNull: '請先選擇商品',
   hintInputAmount: '請輸入金額',
   inputMaxDecimalPlaces: '最多輸入%{n}位小數',
   inputNumberType: '請輸入數字',
