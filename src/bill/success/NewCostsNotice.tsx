@@ -45,6 +45,7 @@ export function NewCostsNotice({ data }: Pick<SuccessParams, 'data'>) {
     <DebouncedTouchable style={styles.notice} accessibilityRole="button" onPress={takeOver}>
       <Text style={styles.text}>{text}</Text>
       <Text style={styles.action}>{t(others.length ? 'useNewCosts' : 'useNewCost')}</Text>
+      <Text style={styles.text}>{t('newCostForAll')}</Text>
     </DebouncedTouchable>
   );
 }

@@ -427,6 +427,7 @@ export default {
   openTimesCardSuccess: 'Pass sold',
   newCost: '%{name} came at %{cost}, its page says %{former}',
   newCosts: '%{num} styles came at other prices than on their pages',
+  newCostForAll: 'All in stock then count at the new price',
   useNewCost: 'Update its page',
   useNewCosts: 'Update their pages',
   paidAmount: 'Paid',
