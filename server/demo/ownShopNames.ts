@@ -39,7 +39,7 @@ export const SIZES: [group: Name, sizes: string[]][] = [
   [['数字码', 'Numbers', '数字', 'Números', 'Числовые', 'ตัวเลข', 'რიცხვები'], numbers(8, 20, 2)],
   [
     ['欧码', 'European', 'ヨーロッパ', 'Europeas', 'Европейские', 'ยุโรป', 'ევროპული'],
-    numbers(34, 48, 2),
+    numbers(34, 60, 2),
   ],
   [['腰围码', 'Waist', 'ウエスト', 'Cintura', 'Талия', 'เอว', 'წელი'], numbers(26, 40, 2)],
   [
