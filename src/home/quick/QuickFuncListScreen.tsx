@@ -1,16 +1,31 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import type { IconName } from '../../components/icons/IconFontSet';
 import { UnreadView } from '../../components/list/UnreadView';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import {
+  GradientColors,
+  type Theme,
+  useTheme,
+  withPropsStyles,
+} from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { type MenuTarget, menuTargets } from '../drawer/menuTargets';
+import { QuickFuncGrid, QuickFuncTile } from './QuickFuncTile';
 import { QuickFuncView } from './QuickFuncView';
 import { WrQuickFuncView } from './WrQuickFuncView';
+
+/** Of the shop's menu, which nobody finds who looks for the till. */
+const MONEY: { icon: IconName; target: MenuTarget }[] = [
+  { icon: 'shoukuan-yue', target: menuTargets.accounts },
+  { icon: 'statements', target: menuTargets.incomeExpenses },
+];
 
 /** All functions that the user can start from here, his own ones first. */
 export const QuickFuncListScreen = observer(function QuickFuncListScreen({
@@ -25,6 +40,7 @@ export const QuickFuncListScreen = observer(function QuickFuncListScreen({
       { title: 'moreFunctions', items: availableItems.filter(({ selected }) => !selected) },
     ] as const
   ).filter(({ items }) => items.length);
+  const money = MONEY.filter(({ target: { right } }) => PermissionSvc.hasPermission(right ?? ''));
 
   useEffect(() => {
     stores.quickFuncStore.renewFavorites();
@@ -55,6 +71,24 @@ export const QuickFuncListScreen = observer(function QuickFuncListScreen({
               <QuickFuncView navigation={navigation} items={items} />
             </View>
           ))}
+          {money.length ? (
+            <View style={styles.group}>
+              <Text role="heading" style={styles.title}>
+                {t('cashFlow')}
+              </Text>
+              <QuickFuncGrid>
+                {money.map(({ icon, target }) => (
+                  <QuickFuncTile
+                    key={icon}
+                    text={t(target.title)}
+                    iconName={icon}
+                    iconBackgroundColor={GradientColors.green}
+                    onPress={() => navigation.navigate(target.screen, target.params?.())}
+                  />
+                ))}
+              </QuickFuncGrid>
+            </View>
+          ) : null}
         </ScrollView>
       </DuoContentSafeAreaView>
     </View>
