@@ -7,12 +7,11 @@ import { moneyText } from '../../core/texts/moneyText';
 import type { BillCustomer } from '../editor/BillCustomer';
 
 function shown(amount: unknown) {
-  const isVisible = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
-  const { curMoneySymbol } = stores.commonStore;
-  // No line ends behind a minus.
-  return isVisible
-    ? moneyText(Number(amount) || 0).replace('-', '-\u2060')
-    : curMoneySymbol + HIDDEN;
+  if (!PermissionSvc.hasGeneralPermission(Generals.customerBalance)) {
+    return stores.commonStore.curMoneySymbol + HIDDEN;
+  }
+  const money = Number(amount) || 0;
+  return money < 0 ? `${t('customerOwes')} ${moneyText(-money)}` : moneyText(money);
 }
 
 /** So much, or so much of each kind. */

@@ -15,6 +15,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { StatementItemCell } from '../../customer/account/StatementItemCell';
 import { PartyPaymentType } from '../../customer/PartyPaymentType';
+import { TargetType } from '../../customer/TargetType';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
@@ -93,7 +94,7 @@ export const ChainCheckBalanceNoteScreen = observer(function ChainCheckBalanceNo
             store={store}
             sections={store.sections}
             renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
-            renderItem={({ item }) => <StatementItemCell item={item} />}
+            renderItem={({ item }) => <StatementItemCell item={item} party={TargetType.supplier} />}
           />
         </View>
       </DuoContentSafeAreaView>

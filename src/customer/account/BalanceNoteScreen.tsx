@@ -206,7 +206,7 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
               </>
             }
             renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
-            renderItem={({ item }) => <StatementItemCell item={item} />}
+            renderItem={({ item }) => <StatementItemCell item={item} party={store.targetType} />}
           />
         </View>
         {isSupplier && party ? <FormFooter text={t('payingMoney')} onClick={pay} /> : null}

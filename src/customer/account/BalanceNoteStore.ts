@@ -11,6 +11,7 @@ import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { fileAddress } from '../../net/fileAddress';
 import { operation } from '../../net/operation';
+import { balanceInWords } from '../balanceFigure';
 import { CustomerApiSvc, type StatementRow } from '../CustomerApiSvc';
 import type { PaidParty } from '../pay/CustomerPayStore';
 import { TargetType } from '../TargetType';
@@ -134,13 +135,14 @@ export class BalanceNoteStore extends ListBaseStore<StatementRow> {
   }
 
   get sumItems() {
-    const { isSupplier, sumInfo } = this;
-    const open = (key: string, title: string) => ({
+    const { isSupplier, sumInfo, targetType } = this;
+    const open = (key: string, title: string, say = moneyText) => ({
       title,
-      value: this.isUnknown || !this.party ? UNKNOWN_SUM : moneyText(Number(sumInfo[key]) || 0),
+      value: this.isUnknown || !this.party ? UNKNOWN_SUM : say(Number(sumInfo[key]) || 0),
     });
-    const seen = (isSeen: boolean) => (key: string, title: string) =>
-      isSeen ? open(key, title) : { title, value: HIDDEN };
+    const seen = (isSeen: boolean) => (key: string, title: string, say?: typeof moneyText) =>
+      isSeen ? open(key, title, say) : { title, value: HIDDEN };
+    const inWords = (money: number) => balanceInWords(money, targetType);
     const money = seen(this.maySeeMoney);
     const balance = seen(this.maySeeBalance);
     return [
@@ -151,9 +153,9 @@ export class BalanceNoteStore extends ListBaseStore<StatementRow> {
         ? []
         : [balance('rechargeMoney', t('rechargeMoney'))]),
       ...(Number(sumInfo.otherShopsMoney) ? [open('otherShopsMoney', t('otherBills'))] : []),
-      balance('beginMoney', t('periodBegin')),
-      balance('endMoney', t('periodEnd')),
-      balance('initBalance', t('startBalance')),
+      balance('beginMoney', t('periodBegin'), inWords),
+      balance('endMoney', t('periodEnd'), inWords),
+      balance('initBalance', t('startBalance'), inWords),
       ...(!isSupplier && stores.commonStore.hasTimesCards
         ? [open('timesCardDeductionMoney', t('timesCardDeduction'))]
         : []),

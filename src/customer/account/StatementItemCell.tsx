@@ -8,8 +8,10 @@ import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { accountRecordKind } from '../../finance/accounts/accountRecordKinds';
+import { balanceFigure } from '../balanceFigure';
 import type { StatementRow } from '../CustomerApiSvc';
 import { jumpToSaleBillDetail } from '../jumpHelper';
+import type { TargetType } from '../TargetType';
 import { statementTagColor } from './statementTags';
 
 const wallets: Partial<Record<OnlinePayType, AccountIconType>> = {
@@ -36,9 +38,9 @@ const FIGURES: [field: 'totalMoney' | 'payMoney' | 'rechargeMoney', title: TextK
 ];
 
 /** One bill of a statement; a tap opens it. */
-export function StatementItemCell({ item }: { item: StatementRow }) {
+export function StatementItemCell({ item, party }: { item: StatementRow; party: TargetType }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { balance } = item;
+  const balance = balanceFigure(item.balance, party);
   if (item.otherShopsMoney !== undefined) {
     return (
       <View style={styles.card}>
@@ -46,7 +48,7 @@ export function StatementItemCell({ item }: { item: StatementRow }) {
         <View style={styles.figures}>
           <Text style={styles.figure}>{moneyText(item.otherShopsMoney)}</Text>
           <Text style={[styles.figure, styles.balance]}>
-            {`${t('balance')} ${moneyText(Number(balance))}`}
+            {`${t(balance.title)} ${balance.value}`}
           </Text>
         </View>
       </View>
@@ -78,9 +80,9 @@ export function StatementItemCell({ item }: { item: StatementRow }) {
             {`${t(title)} ${moneyText(Number(item[field]))}`}
           </Text>
         ))}
-        {balance === undefined ? null : (
+        {item.balance === undefined ? null : (
           <Text style={[styles.figure, styles.balance]}>
-            {`${t('balance')} ${moneyText(Number(balance))}`}
+            {`${t(balance.title)} ${balance.value}`}
           </Text>
         )}
       </View>

@@ -53,7 +53,10 @@ export const CustomerStatementView = observer(function CustomerStatementView(pro
           </View>
         ))}
       </View>
-      <PagedList store={store} renderItem={({ item }) => <StatementItemCell item={item} />} />
+      <PagedList
+        store={store}
+        renderItem={({ item }) => <StatementItemCell item={item} party={TargetType.customer} />}
+      />
     </View>
   );
 });

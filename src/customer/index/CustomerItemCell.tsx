@@ -8,13 +8,11 @@ import { RowTitle, RowWithButtons } from '../../components/list/RowWithButtons';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { Generals } from '../../core/rights/Generals';
-import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { figureText } from '../../core/texts/figureText';
 import { HIDDEN } from '../../core/texts/hidden';
-import { t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
+import { type TextKey, t } from '../../core/texts/i18n';
+import { balanceFigure } from '../balanceFigure';
 import type { Customer } from '../CustomerApiSvc';
 import { callCustomer, writeToCustomer } from '../callParty';
 import type { CustomerRecordStore } from './CustomerRecordStore';
@@ -33,11 +31,11 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
   const styles = withPropsStyles(useTheme(), getStyles);
   const isChosen = store.ticked.has(item);
   const isOff = item.flag !== 1;
-  const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
-  const figures = [
-    // Below 0 he owes it, as on his page.
-    [t('balance'), seesMoney ? moneyText(Number(item.balance ?? 0)) : HIDDEN],
-    ...(stores.commonStore.useScore ? [[t('score'), figureText(item.score ?? 0)]] : []),
+  const figures: { title: TextKey; value: string }[] = [
+    balanceFigure(item.balance),
+    ...(stores.commonStore.useScore
+      ? [{ title: 'score' as const, value: figureText(item.score ?? 0) }]
+      : []),
   ];
   const actions = onSwitch
     ? [
@@ -96,9 +94,9 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
             )}
           </View>
           <View style={styles.figures}>
-            {figures.map(([title, value]) => (
+            {figures.map(({ title, value }) => (
               <View key={title} style={styles.figure}>
-                <Text style={styles.title}>{title}</Text>
+                <Text style={styles.title}>{t(title)}</Text>
                 <Text style={[styles.value, isOff && styles.off]} numberOfLines={1}>
                   {value}
                 </Text>

@@ -14,8 +14,8 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { balanceFigure } from '../balanceFigure';
 import type { Party } from '../CustomerApiSvc';
 import { CustomerPayMode } from '../CustomerPayMode';
 import { callSupplier, writeToSupplier } from '../callParty';
@@ -105,8 +105,7 @@ interface CellProps {
 function SupplierListCell({ item, searchToken, tapHandler, onPay }: CellProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const seesName = PermissionSvc.hasGeneralPermission(Generals.provider);
-  const seesMoney = PermissionSvc.hasGeneralPermission(Generals.providerBalance);
-  const balance = Number(item.balance ?? 0);
+  const balance = balanceFigure(item.balance, TargetType.supplier);
   const isOff = item.flag !== 1;
   const actions = [
     {
@@ -135,9 +134,7 @@ function SupplierListCell({ item, searchToken, tapHandler, onPay }: CellProps) {
             />
           </RowTitle>
           {isOff ? <Text style={styles.note}>{t('stopped')}</Text> : null}
-          <Text style={styles.money}>
-            {`${t(balance < 0 ? 'oweSupplier' : 'balance')} ${seesMoney ? moneyText(Math.abs(balance)) : HIDDEN}`}
-          </Text>
+          <Text style={styles.money}>{`${t(balance.title)} ${balance.value}`}</Text>
         </View>
         <View style={styles.line}>
           <HighlightText

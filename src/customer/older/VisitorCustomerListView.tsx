@@ -13,13 +13,12 @@ import { texts } from '../../components/theme/texts';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { UserParamKeys } from '../../core/parameters/UserParamKeys';
 import { Features } from '../../core/rights/Features';
-import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { balanceFigure } from '../balanceFigure';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerPayMode } from '../CustomerPayMode';
 import { callCustomer, writeToCustomer } from '../callParty';
@@ -161,8 +160,7 @@ function CustomerListCell({ item, searchToken, tapHandler }: CellProps) {
   const { vipColors, useScore } = stores.commonStore;
   const level = vipColors[Math.min(item.rank ?? 0, vipColors.length - 1)];
   const color = level?.[theme.isDark ? 1 : 0];
-  const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
-  const balance = Number(item.balance ?? 0);
+  const balance = balanceFigure(item.balance);
   return (
     <TouchableOpacity style={styles.cell} accessibilityRole="button" onPress={tapHandler}>
       <View style={styles.line}>
@@ -181,9 +179,7 @@ function CustomerListCell({ item, searchToken, tapHandler }: CellProps) {
       </View>
       <HighlightText style={styles.note} text={item.mobile ?? HIDDEN} keyword={searchToken} />
       <View style={styles.line}>
-        <Text style={styles.figure}>
-          {`${t(balance < 0 ? 'owe' : 'balance')} ${seesMoney ? moneyText(Math.abs(balance)) : HIDDEN}`}
-        </Text>
+        <Text style={styles.figure}>{`${t(balance.title)} ${balance.value}`}</Text>
         {useScore ? <Text style={styles.figure}>{`${t('score')} ${item.score ?? 0}`}</Text> : null}
       </View>
     </TouchableOpacity>

@@ -6,15 +6,14 @@ import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
-import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { askToEndLevel } from '../askToEndLevel';
+import { balanceInWords } from '../balanceFigure';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerItem } from '../CustomerItem';
 import type { CustomerEdits } from '../edit/CustomerEditStore';
@@ -23,6 +22,7 @@ import { isDiscountGoverned } from '../isDiscountGoverned';
 import { PartyChangeEvents } from '../PartyChangeEvents';
 import { PartyPageMode } from '../PartyPageMode';
 import { rechargeRight } from '../rechargeRight';
+import { TargetType } from '../TargetType';
 import { ConfigItem } from './ConfigItem';
 import { formatDiscount, formatOpening, formatPhone, formatPoints } from './formatters';
 import {
@@ -208,7 +208,6 @@ export class CustomerPageConfig extends PartyPageConfig {
   }
 
   private figures({ balance = 0, score = 0 }: Party) {
-    const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
     const closed = { isClosed: true } as const;
     return [
       ...(stores.commonStore.useScore
@@ -218,7 +217,7 @@ export class CustomerPageConfig extends PartyPageConfig {
         key: 'ownBalance',
         title: 'balance',
         ...closed,
-        value: seesMoney ? moneyText(Number(balance) || 0) : HIDDEN,
+        value: balanceInWords(balance, TargetType.customer),
       }),
     ];
   }

@@ -258,7 +258,7 @@ test('a purchase that is cancelled behind a supplier’s page is off his balance
   });
   const balance = () => page.getItemForKey('ownBalance')?.value;
   const stop = page.followMoney();
-  expect(balance()).toBe('-¥90.00');
+  expect(balance()).toBe('欠款 ¥90.00');
   ask('vx-rofa-cancelPurchaseBill', { id: purchase });
   EventBus.emit(EventTypes.SYNC_PURCHASE);
   await expect.poll(balance).toBe('¥0.00');

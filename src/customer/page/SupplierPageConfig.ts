@@ -9,15 +9,16 @@ import { SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { ProviderQuery } from '../../db/ProviderQuery';
 import type { PriceRates } from '../../goods/prices/PriceRates';
 import { saveErrorResult, trackingId } from '../../settings/goods/barcodeTracking';
+import { balanceInWords } from '../balanceFigure';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerItem } from '../CustomerItem';
 import { PartyChangeEvents } from '../PartyChangeEvents';
 import { PartyPageMode } from '../PartyPageMode';
+import { TargetType } from '../TargetType';
 import { ConfigItem } from './ConfigItem';
 import { codeSubmission } from './codeSubmission';
 import { formatBalance, formatPhone } from './formatters';
@@ -144,7 +145,7 @@ export class SupplierPageConfig extends PartyPageConfig {
               key: 'ownBalance',
               title: 'balance',
               isClosed: true,
-              value: seesMoney ? moneyText(Number(model.balance) || 0) : HIDDEN,
+              value: balanceInWords(model.balance, TargetType.supplier),
             }),
           ]
         : []),

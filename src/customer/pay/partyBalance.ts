@@ -2,10 +2,11 @@ import { storedBalanceText } from '../../bill/paying/balanceText';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
-import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { bracketed } from '../../core/texts/punctuation';
+import { balanceInWords } from '../balanceFigure';
+import { TargetType } from '../TargetType';
 import type { CustomerPayStore } from './CustomerPayStore';
 
 /** What stands between the shop and the party, for who may see it. */
@@ -15,10 +16,7 @@ export function partyBalance({
 }: Pick<CustomerPayStore, 'kind' | 'balanceInfo'>) {
   if (!balanceInfo) return '';
   const { balance = 0, storedBalance, giftBalance } = balanceInfo;
-  if (kind === 'pay') {
-    const isVisible = PermissionSvc.hasGeneralPermission(Generals.providerBalance);
-    return isVisible ? moneyText(Number(balance) || 0) : HIDDEN;
-  }
+  if (kind === 'pay') return balanceInWords(balance, TargetType.supplier);
   // Debts are paid here, whatever was recharged besides.
   const own = kind === 'recharge' && stores.commonStore.keepsDebtApart ? storedBalance : balance;
   const isSplit = kind === 'recharge' && giftBalance !== undefined;

@@ -5,11 +5,9 @@ import { IconFont } from '../../components/icons/IconFont';
 import { known } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { Generals } from '../../core/rights/Generals';
-import { PermissionSvc } from '../../core/rights/PermissionSvc';
-import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { balanceFigure } from '../balanceFigure';
 import { CustomerPicture } from '../CustomerPicture';
 import { callCustomer } from '../callParty';
 import type { CustomerDetailsStore } from '../file/CustomerDetailsStore';
@@ -30,7 +28,7 @@ export const CustomerStatisticalHeader = observer(function CustomerStatisticalHe
   const { custItem, custBSItem, mobile, hasPoints } = file;
   if (!custItem) return null;
   const { userCust, labels = [] } = custItem;
-  const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+  const balance = balanceFigure(custBSItem?.realBalance);
   const chooseLabels = () =>
     navigation.navigate('ChooseCustomerLabel', { customerLabelData: labels, id: userCust.id });
 
@@ -77,7 +75,7 @@ export const CustomerStatisticalHeader = observer(function CustomerStatisticalHe
               >{`${t('score')} ${known(custBSItem, custBSItem?.score)}`}</Text>
             ) : null}
             <Text style={styles.note}>
-              {`${t('balance')} ${seesMoney ? known(custBSItem, custBSItem?.realBalance) : HIDDEN}`}
+              {`${t(balance.title)} ${known(custBSItem, balance.value)}`}
             </Text>
           </Touchable>
         </View>

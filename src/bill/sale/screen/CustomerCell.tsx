@@ -112,7 +112,9 @@ const Figures = observer(function Figures({ customer, spendable }: FiguresProps)
   return (
     <View style={styles.figures}>
       {seesMoney && balance < 0 ? (
-        <Text style={[styles.badge, styles.debt]}>{`${t('owe')} ${moneyText(-balance)}`}</Text>
+        <Text
+          style={[styles.badge, styles.debt]}
+        >{`${t('customerOwes')} ${moneyText(-balance)}`}</Text>
       ) : null}
       {seesMoney && (balance >= 0 || spendable > 0) ? (
         <Text style={[styles.badge, styles.balance]}>

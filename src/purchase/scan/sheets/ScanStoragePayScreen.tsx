@@ -12,6 +12,8 @@ import { Generals } from '../../../core/rights/Generals';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
+import { balanceFigure } from '../../../customer/balanceFigure';
+import { TargetType } from '../../../customer/TargetType';
 import { BottomSheetPage } from '../../../goods/batchAdd/BottomSheetPage';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { SupplierPayment } from '../../SupplierPayment';
@@ -31,6 +33,7 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const { accounts, totalMoney, balanceText, providerExtra } = payment;
   const note = accounts.stoppedNote ?? balanceText;
+  const balance = balanceFigure(providerExtra?.balance, TargetType.supplier);
   const seesBalance = stores.commonStore.hasGeneralPermission(Generals.providerBalance);
 
   useEffect(() => accounts.watchStopped(), [accounts]);
@@ -52,11 +55,7 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
         {note ? <Text style={styles.note}>{note}</Text> : null}
       </View>
       {seesBalance && providerExtra?.balance !== undefined ? (
-        <FormEditorCell
-          title={t('balance')}
-          value={moneyText(Number(providerExtra.balance))}
-          readOnly
-        />
+        <FormEditorCell title={t(balance.title)} value={balance.value} readOnly />
       ) : null}
       {accounts.items.map((item) => (
         <ScanControlledPayingItemCell

@@ -155,6 +155,7 @@ export default {
   storedPayUnread: 'The rule for stored money couldn’t be read, so gift money can’t pay now',
   offersUnread: 'The offers couldn’t be read, so goods may cost more than they should. Continue?',
   owe: 'Owed',
+  customerOwes: 'Owes',
   oweSupplier: 'You owe',
   paidTooMuch: 'Too much',
   payableMoney: 'Amount to pay',

@@ -156,6 +156,7 @@ export default {
   offersUnread:
     'No se han podido leer las ofertas: los artículos pueden costar más de lo debido. ¿Continuar?',
   owe: 'Deuda',
+  customerOwes: 'Debe',
   oweSupplier: 'Usted debe',
   paidTooMuch: 'De más',
   payableMoney: 'Importe a pagar',

@@ -157,6 +157,7 @@ export default {
   offersUnread:
     'キャンペーンを読み込めませんでした。割引なしの価格になる場合があります。続けますか？',
   owe: '未収',
+  customerOwes: '未収',
   oweSupplier: '未払',
   paidTooMuch: '過入金',
   payBalance: 'チャージ払い',

@@ -155,6 +155,7 @@ export default {
   storedPayUnread: 'Правило оплаты с баланса не загружено, бонусами пока платить нельзя',
   offersUnread: 'Не удалось загрузить акции, товары могут стоить дороже. Продолжить?',
   owe: 'Долг',
+  customerOwes: 'Долг',
   oweSupplier: 'Ваш долг',
   paidTooMuch: 'Переплата',
   payableMoney: 'К выплате',

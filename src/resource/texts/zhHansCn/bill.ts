@@ -149,6 +149,7 @@ export default {
   storedPayUnread: '储值支付规则未能读取，暂不能使用赠金',
   offersUnread: '优惠活动未能读取，货品可能按无优惠的价格结算。是否继续？',
   owe: '欠款',
+  customerOwes: '欠款',
   oweSupplier: '欠款',
   paidTooMuch: '多收',
   payableMoney: '应付金额',

@@ -148,6 +148,7 @@ export default {
   storedPayUnread: '儲值付款規則未能讀取，暫不能使用贈送金',
   offersUnread: '優惠活動未能讀取，商品可能按無優惠的價格結算。是否繼續？',
   owe: '欠款',
+  customerOwes: '欠款',
   oweSupplier: '欠款',
   paidTooMuch: '多收',
   payBalance: '儲值付款',
