@@ -12,12 +12,12 @@ import type { PurchaseEditorStore } from './PurchaseEditorStore';
  * stays.
  */
 export class ReturnPrices {
-  /** For which supplier and how many pieces a line was priced. */
+  /** For which supplier, and for how many pieces of what, a line was priced. */
   private readonly pricedFor = new WeakMap<BillDetailItem, string>();
 
   constructor(private readonly bill: PurchaseEditorStore) {
     reaction(
-      () => this.open.map((line) => `${line.key} ${this.termsOf(line)}`).join(),
+      () => this.open.map((line) => this.termsOf(line)).join(),
       // Before the bill goes on, what couldn't be read is asked for again.
       () => this.settle().catch(() => undefined),
     );
@@ -28,8 +28,8 @@ export class ReturnPrices {
   }
 
   /** Each piece brings what was paid for it: several can bring more or less than one. */
-  private termsOf({ num }: BillDetailItem) {
-    return `${this.supplier} ${num}`;
+  private termsOf({ num, goodsItem }: BillDetailItem) {
+    return `${this.supplier} ${num} ${goodsItem.key}`;
   }
 
   private isUsual({ originData, goodsItem, price, realPrice }: BillDetailItem) {

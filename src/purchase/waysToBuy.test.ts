@@ -8,10 +8,13 @@ import { BillRecordType } from '../bill/BillRecordType';
 import { BillCopyAsOptions } from '../bill/copyAs/BillCopyAsOptions';
 import { copyBillAs } from '../bill/copyAs/copyBillAs';
 import type { BillFullRecord } from '../bill/details/BillFullRecord';
+import { BillDetailEditorStore } from '../bill/grid/BillDetailEditorStore';
+import { readGoodsBy } from '../bill/grid/readGoodsBy';
 import { ask, openTestShop } from '../bill/testShop';
 import { DateUtl } from '../core/numbers/DateUtl';
 import { stores } from '../core/stores';
 import { DbSyncSvc } from '../db/DbSyncSvc';
+import type { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';
 import { PurchaseEditorStore } from './PurchaseEditorStore';
 
@@ -42,16 +45,17 @@ interface Sku {
   sizeId: number;
 }
 
+const skus = (): Sku[] => ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
+
 /** Goods that nobody gave a cost; they usually come from another supplier. */
-function newGoods(): Sku {
-  const [like] = ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
-  const { colorId, sizeId } = like;
+function newGoods(...otherSizes: number[]): Sku {
+  const { colorId, sizeId } = skus()[0];
   const { val: tenantSpuId } = ask('vx-dres-saveGoods', {
     hashKey: randomUUID(),
     spuCommonDto: {
       name: '亚麻衬衫',
       colorIds: `${colorId}`,
-      sizeIds: `${sizeId}`,
+      sizeIds: [sizeId, ...otherSizes].join(),
       stdprice1: 100,
     },
     spuExtraDto: { orgSuppId: usual },
@@ -265,3 +269,25 @@ test.each(Object.keys(WAYS_BACK))(
     expect(figures(sku)).toEqual(before);
   },
 );
+
+test('a piece of another size goes back for what that had cost', async () => {
+  const other = skus().find(({ sizeId }) => sizeId !== skus()[0].sizeId)?.sizeId ?? 0;
+  const sku = newGoods(other);
+  const lines = [lineOf(sku, 1, 31), lineOf({ ...sku, sizeId: other }, 1, 32)];
+  ask(BUY, bill(lines, { compId: sender }));
+  const store = await inEditor();
+  store.setSupplier({ id: sender, name: '' });
+  await store.addDetailItem(await itemOf(sku), -1);
+  await store.returnPrices.settle();
+  const [line] = store.detailItems;
+  expect(line.realPrice).toBe(31);
+  const editor = new BillDetailEditorStore(line, store);
+  const sizes = await readGoodsBy('size', line.goodsItem);
+  const goods = sizes.find(({ sizeID }) => sizeID === other) as GoodsItem;
+  await editor.changeGoods(goods, async () => true);
+  await editor.save();
+  await store.returnPrices.settle();
+  expect(
+    store.detailItems.map(({ goodsItem, realPrice }) => [goodsItem.sizeID, realPrice]),
+  ).toEqual([[other, 32]]);
+});
