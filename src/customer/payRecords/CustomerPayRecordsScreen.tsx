@@ -88,7 +88,8 @@ export const CustomerPayRecordsScreen = observer(function CustomerPayRecordsScre
   const mayRefund =
     list === BillSubType.RECHARGE_BILL &&
     !disabledEdit &&
-    PermissionSvc.hasPermission(rechargeRight());
+    PermissionSvc.hasPermission(rechargeRight()) &&
+    PermissionSvc.hasPermission(customer.chargeCancel);
   const refund = () =>
     navigation.navigate('CustomerPayScreen', {
       type: PartyPaymentType.customerRefund,
