@@ -3,7 +3,7 @@ import { afterEach, expect, test } from 'vitest';
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { TaskStatus } from '../../src/components/guide/newbie/newbieTaskSteps';
 import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
-import { param } from '../core/params';
+import { param, saveParam } from '../core/params';
 import { plainNumber } from '../core/people/phoneNumbers';
 import type { Form } from '../core/people/session';
 import { changeSmsBalance } from '../core/people/smsBalance';
@@ -271,6 +271,35 @@ test('a new shop is told to order the size that is sold out, however many there 
   const [shirt] = owner.ask('vx-rofa-fetchSpuReplenishmentList', { shopId: 11 }).rows;
   expect(shirt.skus).toMatchObject([{ tenantSpuId, sizeId: 8, replenishNum: 2 }]);
 });
+
+test.each([
+  ['each colour and size', '2'],
+  ['whole styles', '1'],
+])(
+  'who sets no “Warn below” is told to order what he has sold out of, watching %s',
+  (_what, mode) => {
+    const owner = beginShop('en');
+    const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+    saveParam('shop', 11, 'rofa_inv_warning_mode', mode, session);
+    const { val } = owner.ask('vx-dres-saveGoods', {
+      spuCommonDto: { name: 'Shirt', code: 'S1', stdprice1: 30, purPrice: 10 },
+      spuExtraDto: { colorIds: '1', sizeIds: '8,9' },
+    });
+    const suggested = () => owner.ask('vx-rofa-fetchSpuReplenishmentList', { shopId: 11 }).rows;
+    expect(suggested()).toEqual([]);
+    const [cash] = owner.ask('vx-fin-acct-list-by-tenantReal').rows;
+    const line = { tenantSpuId: Number(val), colorId: 1, sizeId: 9, num: 1, price: 30 };
+    owner.ask('vx-rofa-saveBill', {
+      isPend: 0,
+      main: { hashKey: randomUUID(), shopId: 11, compId: 0, totalNum: 1, totalMoney: 30 },
+      details: [{ ...line, realPrice: 30, money: 30 }],
+      payways: [{ typeId: 1, accountId: cash.id, money: 30, payFlag: 1, tallyType: 1 }],
+      fin: { balance: 0 },
+    });
+    // One was sold that wasn't there.
+    expect(suggested()).toMatchObject([{ skus: [{ sizeId: 9, stockNum: -1, replenishNum: 2 }] }]);
+  },
+);
 
 test('an empty shop has an answer for whatever pages ask', () => {
   const { formsOfBoss } = openFullShop('en');
