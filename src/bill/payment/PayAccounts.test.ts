@@ -66,6 +66,16 @@ test('a tap on an empty amount brings what is due there; what is typed next leav
   expect(amounts()).toEqual([60, 40]);
 });
 
+test('a part that is typed after all was left for later leaves the rest there, whatever was tapped before', () => {
+  const [usual, other] = stores.accountsStore.availableAccounts;
+  const accounts = new PayAccounts({ due: () => 100, preferred: () => String(usual.id) });
+  accounts.open();
+  accounts.tapAmount(other, () => accounts.switchToPayItem(other));
+  accounts.payNothing();
+  accounts.setAmount(other, 30);
+  expect([usual, other].map((account) => accounts.amountOn(account))).toEqual([0, 30]);
+});
+
 test('money on an account that nobody can choose any more stays where it is', () => {
   const [first] = stores.accountsStore.availableAccounts;
   let due = 100;

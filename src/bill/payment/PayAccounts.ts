@@ -127,11 +127,14 @@ export class PayAccounts {
     return plus(0, ...ways.map(({ money }) => money));
   }
 
+  private get sign() {
+    return this.options.isReturn?.() ? -1 : 1;
+  }
+
   /** How much comes to accounts and leaves them, beside what the saved bill had there. */
   get moved() {
-    const { savedPayways } = this;
+    const { savedPayways, sign } = this;
     if (!savedPayways) return 0;
-    const sign = this.options.isReturn?.() ? -1 : 1;
     const changes = this.items.map(({ account, value }) => {
       const way = savedPayways.find(({ accountId }) => accountId === account.id);
       return Math.abs(minus(value, sign * (Number(way?.payFlag === 1 && way.money) || 0)));
@@ -175,10 +178,9 @@ export class PayAccounts {
     this.savedPayways = paid;
     if (isRepeated) return;
     // The bill may have been a return, or be one only now: what was paid then was no refund.
-    const sign = this.options.isReturn?.() ? -1 : 1;
     for (const { id } of this.offered) {
       const money = Number(paid.find(({ accountId }) => accountId === id)?.money) || 0;
-      this.typed.set(id, money && sign * money);
+      this.typed.set(id, money && this.sign * money);
     }
   }
 
@@ -192,9 +194,7 @@ export class PayAccounts {
     this.dueThen = due ?? this.typedMoney;
     // It was left for later, or a part of it.
     if (this.dueThen > this.typedMoney) this.restOn = LATER;
-    const usable = new Set(stores.accountsStore.availableAccounts.map(({ id }) => id));
-    const stopped = items.filter(({ account }) => !usable.has(account.id));
-    if (stopped.length) this.takeOff(stopped);
+    this.takeOff(items);
   }
 
   /** What somebody has entered, as it stands now: a draft keeps it. */
@@ -284,7 +284,9 @@ export class PayAccounts {
     }
     if (this.options.isPaidInParts) this.restOn = LATER;
     // One payment is charged once.
-    if (amount && isScanPayAccount(account)) this.empty(this.offered.filter(isScanPayAccount));
+    if (amount && isScanPayAccount(account)) {
+      for (const { id } of this.offered.filter(isScanPayAccount)) this.typed.set(id, 0);
+    }
     this.typed.set(account.id, amount);
     this.makeRoom(account, due);
     this.entries += 1;
@@ -367,6 +369,7 @@ export class PayAccounts {
   /** All of it comes later, however much it will be. */
   payNothing() {
     this.typed.clear();
+    this.lastTap = undefined;
     this.proposal = undefined;
     this.dueThen = undefined;
     this.isSettled = false;
@@ -379,28 +382,16 @@ export class PayAccounts {
     this.isSettled = this.total === this.options.due?.();
   }
 
-  /** Money is to come by scan pay, which has closed. */
-  private get hasClosedScanPay() {
-    const isOver = this.scanPaySubmitted || this.savedPayways;
-    return !isOver && this.filled.some(({ account }) => isClosed(account));
-  }
-
+  /** The usual account takes over what is to come by scan pay, which has closed. Without one it waits to be placed. */
   handleClosedScanPay() {
-    if (!this.hasClosedScanPay) return;
-    AppAlert.alert(t('hint'), ScanPayGuard.SCAN_PAY_UNAVAILABLE, [{ text: t('iKnow') }]);
-    this.moveClosedScanPay();
-  }
-
-  /** The usual account takes over what scan pay held. Without one it waits to be placed. */
-  moveClosedScanPay() {
-    if (!this.hasClosedScanPay) return;
     const closed = this.filled.filter(({ account }) => isClosed(account));
+    if (!closed.length || this.scanPaySubmitted || this.savedPayways) return;
+    AppAlert.alert(t('hint'), ScanPayGuard.SCAN_PAY_UNAVAILABLE, [{ text: t('iKnow') }]);
     const to = this.usual?.id ?? NOWHERE;
     const money = plus(this.amounts.get(to) ?? 0, ...closed.map(({ value }) => value));
-    const isTyped = closed.some(({ account }) => this.typed.has(account.id));
     this.settle();
-    for (const { account } of closed) this.typed.delete(account.id);
-    if (isTyped || this.typed.has(to)) this.typed.set(to, money);
+    const wasTyped = closed.filter(({ account }) => this.typed.delete(account.id)).length > 0;
+    if (wasTyped || this.typed.has(to)) this.typed.set(to, money);
   }
 
   /** Tells whoever pays which account is stopped beside it, until the page that calls this ends it. */
@@ -408,13 +399,9 @@ export class PayAccounts {
     return reaction(
       () => this.filled,
       (_filled, before) => {
-        const { listData, availableAccounts } = stores.accountsStore;
         // Whoever logs out stops none.
-        if (!this.isOpen || !listData || this.sentWith) return;
-        const usable = new Set(availableAccounts.map(({ id }) => id));
-        const stopped = before.filter(({ account }) => !usable.has(account.id));
-        if (!stopped.length) return;
-        runInAction(() => this.takeOff(stopped));
+        if (!this.isOpen || !stores.accountsStore.listData || this.sentWith) return;
+        if (!runInAction(() => this.takeOff(before))) return;
         const { stoppedNote } = this;
         if (stoppedNote) AppAlert.alert(t('hint'), stoppedNote, [{ text: t('iKnow') }]);
       },
@@ -425,30 +412,34 @@ export class PayAccounts {
   private takeOffStopped() {
     const { accountsStore } = stores;
     if (!accountsStore.listData || this.sentWith) return;
-    const usable = [NOWHERE, LATER, ...accountsStore.availableAccounts.map(({ id }) => id)];
     const filled = [...this.typed].flatMap(([id, money]) => (money ? id : []));
-    const stopped = [...new Set([...filled, this.restOn ?? NOWHERE])]
-      .filter((id) => !usable.includes(id))
-      .map((id) => ({ account: accountsStore.getAccountInfo(id) ?? { id, name: '' } }));
-    if (stopped.length) this.takeOff(stopped);
+    const ids = new Set([...filled, this.restOn ?? NOWHERE]);
+    const places = [...ids].filter((id) => id !== NOWHERE && id !== LATER);
+    this.takeOff(
+      places.map((id) => ({ account: accountsStore.getAccountInfo(id) ?? { id, name: '' } })),
+    );
   }
 
-  /** What stood on stopped accounts waits to be placed, but for what a saved bill has there. */
-  private takeOff(stopped: { account: Pick<Account, 'id' | 'name'> }[]) {
+  /** What stood on those that are stopped waits to be placed, but for what a saved bill has there. Tells whether any is. */
+  private takeOff(places: readonly { account: Pick<Account, 'id' | 'name'> }[]) {
     const { typed } = this;
-    const isStopped = (id?: number) => stopped.some(({ account }) => account.id === id);
+    const usable = new Set(stores.accountsStore.availableAccounts.map(({ id }) => id));
+    const stopped = places.flatMap(({ account }) => (usable.has(account.id) ? [] : account));
+    if (!stopped.length) return false;
+    const ids = stopped.map(({ id }) => id);
     const holdsRest =
-      (this.restOn === NOWHERE && !typed.has(NOWHERE)) ||
-      stopped.some(({ account }) => !typed.has(account.id));
-    const saved = this.moneyOf(this.otherWays.filter(({ accountId }) => isStopped(accountId)));
-    const entered = stopped.map(({ account }) => typed.get(account.id) ?? 0);
-    const waiting = minus(plus(typed.get(NOWHERE) ?? 0, ...entered), saved);
-    for (const { account } of stopped) typed.delete(account.id);
+      (this.restOn === NOWHERE && !typed.has(NOWHERE)) || ids.some((id) => !typed.has(id));
+    const saved = this.moneyOf(
+      this.otherWays.filter(({ accountId = 0 }) => ids.includes(accountId)),
+    );
+    const waiting = minus(plus(0, ...[NOWHERE, ...ids].map((id) => typed.get(id) ?? 0)), saved);
+    for (const id of ids) typed.delete(id);
     if (this.dueThen !== undefined) this.dueThen = minus(this.dueThen, saved);
     if (holdsRest) typed.delete(NOWHERE);
     else typed.set(NOWHERE, waiting);
-    if (holdsRest || isStopped(this.restOn)) this.restOn = NOWHERE;
-    this.stopped = listed(stopped.flatMap(({ account }) => account.name || []));
+    if (holdsRest || ids.includes(this.restOn ?? NOWHERE)) this.restOn = NOWHERE;
+    this.stopped = listed(stopped.flatMap(({ name }) => name || []));
+    return true;
   }
 
   private get otherMoney() {
@@ -456,8 +447,7 @@ export class PayAccounts {
   }
 
   private moneyOf(ways: BillFullPayWay[]) {
-    const money = plus(0, ...ways.map((way) => Number(way.money)));
-    return this.options.isReturn?.() ? -money : money;
+    return this.sign * plus(0, ...ways.map(({ money }) => Number(money)));
   }
 
   /** What the accounts on offer are to get. */
@@ -502,9 +492,5 @@ export class PayAccounts {
     this.isSettled = false;
     const rest = this.offered.find(({ id }) => id === this.restOn);
     if (rest && isClosed(rest)) this.restOn = this.usual?.id ?? NOWHERE;
-  }
-
-  private empty(accounts: Account[]) {
-    for (const { id } of accounts) this.typed.set(id, 0);
   }
 }

@@ -435,7 +435,7 @@ test('scan pay that closes meanwhile leaves its money to be placed', async () =>
   await store.load();
   pay(store, { 扫码收款: 100 });
   stores.commonStore.tenantParams.rofa_close_scan_pay = '1';
-  store.accounts.moveClosedScanPay();
+  store.accounts.handleClosedScanPay();
   expect([store.totalMoney, store.accounts.amountOn(accountOf(store, '扫码收款'))]).toEqual([
     100, 0,
   ]);
