@@ -108,14 +108,23 @@ export function withPrices(kind: Kind, form: SaleForm, session: Session): SaleFo
     if (Number(main.srcType) === WrReturn) return costThere(line, main, session);
     return amount(line.num) < 0 ? backPrice(line, session, main.compId) : costOf(line, session);
   };
+  const isReturn = ({ num }: Fields<'num'>) => amount(num) < 0;
+  const kept = new Set((form.details ?? []).map(lineKey));
+  /** The line on which the size, or the colour, is put right. */
+  const correctedBy = (line: SaleFormLine) =>
+    former.find(
+      (one) =>
+        !kept.has(lineKey(one)) &&
+        one.tenantSpuId === line.tenantSpuId &&
+        isReturn(one) === isReturn(line) &&
+        usualCost(one) === usualCost(line),
+    );
   const details = (form.details ?? []).map((line) => {
     if (priced.has(line)) return line;
     const { price, realPrice } = ordered.find(({ id }) => id === Number(line.relBillDetId)) ??
       former.find(({ id }) => id && id === Number(line.id)) ??
-      former.find((one) => lineKey(one) === lineKey(line) && one.num < 0 === line.num < 0) ?? {
-        price: usualCost(line),
-        realPrice: usualCost(line),
-      };
+      former.find((one) => lineKey(one) === lineKey(line) && isReturn(one) === isReturn(line)) ??
+      correctedBy(line) ?? { price: usualCost(line), realPrice: usualCost(line) };
     const money = roundMoney(amount(line.num) * amount(realPrice));
     const own = { ...line, price, realPrice, money };
     priced.add(own);

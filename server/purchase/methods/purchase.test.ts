@@ -140,6 +140,24 @@ test('who may not see prices buys, orders and corrects at the right ones, and is
   expect(owed(suppId) - balance).toBeCloseTo(77.77);
 });
 
+test('who may not see prices puts a size right, and the supplier is owed what he was', () => {
+  const [{ suppId: compId, sku, price }] = ofSuppliers(1);
+  const other = skus.find(
+    ({ tenantSpuId, sizeId }) => tenantSpuId === sku.tenantSpuId && sizeId !== sku.sizeId,
+  ) as Form;
+  const right = { ...sku, sizeId: other.sizeId };
+  const before = owed(compId);
+  const bought = [line(sku, 4, price + 1)];
+  const { val: id, ver } = boss.ask('vx-rofa-savePurchaseBill', form(bought, { compId }));
+  const main = { compId, id, ver, totalMoney: '' };
+  const saved = receiver.ask('vx-rofa-savePurchaseBill', form([line(right, 4, '')], main));
+  expect(owed(compId) - before).toBeCloseTo(4 * (price + 1));
+  // What comes beside it costs what it does now.
+  const lines = [line(right, 4, ''), line(sku, 1, '')];
+  receiver.ask('vx-rofa-savePurchaseBill', form(lines, { ...main, ver: saved.ver }));
+  expect(owed(compId) - before).toBeCloseTo(4 * (price + 1) + price);
+});
+
 test('who may not know the suppliers reads the name of none on a purchase', () => {
   const [, , , { suppId: compId, price, sku }] = ofSuppliers(4);
   const { val } = boss.ask('vx-rofa-savePurchaseBill', form([line(sku, 1, price)], { compId }));
