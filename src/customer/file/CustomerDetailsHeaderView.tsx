@@ -114,7 +114,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
         isForEverybody
       >
         <View style={styles.sums}>
-          {store.sumBarItems.map(({ key, title = key, value }) => (
+          {store.sumBarItems.map(({ key, value }) => (
             <View key={key} style={styles.sum}>
               <Touchable
                 style={styles.pressed}
@@ -125,7 +125,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
                 <Text style={styles.value} numberOfLines={1} adjustsFontSizeToFit>
                   {value}
                 </Text>
-                <Text style={styles.below}>{t(title)}</Text>
+                <Text style={styles.below}>{t(key)}</Text>
               </Touchable>
               {key === Item.balance && store.hasBalanceTips ? (
                 <Touchable

@@ -9,13 +9,14 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { Features } from '../../core/rights/Features';
+import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { discountTag } from '../../core/texts/discountText';
 import { figureText } from '../../core/texts/figureText';
 import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { balanceFigure } from '../balanceFigure';
+import { moneyText } from '../../core/texts/moneyText';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import type { CustomerFigures } from '../CustomerFigures';
 import type { FamilyMember } from '../family/FamilyMember';
@@ -193,8 +194,8 @@ export class CustomerDetailsStore {
 
   get sumBarItems() {
     const { custBSItem, custStatSalesItem } = this;
+    const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
     const { score, balance, coupons, timesCard } = CustomerHeaderSumItemType;
-    const { title, value } = balanceFigure(custBSItem?.realBalance);
     return [
       {
         key: score,
@@ -203,8 +204,7 @@ export class CustomerDetailsStore {
       },
       {
         key: balance,
-        title,
-        value: known(custBSItem, value),
+        value: seesMoney ? known(custBSItem, moneyText(custBSItem?.realBalance ?? 0)) : HIDDEN,
       },
       { key: coupons, value: known(custStatSalesItem, custStatSalesItem?.couponsNum) },
       {
