@@ -1,6 +1,7 @@
 import { action, computed, makeObservable, observable } from 'mobx';
 import { minus, plus, round, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { listed } from '../../core/texts/punctuation';
 import { AppLogger } from '../../core/usage/AppLogger';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
@@ -324,7 +325,7 @@ export abstract class BillLinesStore {
     const present = style.details.get(line.key);
     if (present) {
       present.num = plus(present.num, line.num);
-      present.rem ||= line.rem;
+      if (line.rem !== present.rem) present.rem = listed([present.rem, line.rem].filter(Boolean));
       if (line.isPriced) {
         const { returnPrice } = present.goodsItem;
         present.realPrice = (present.num < 0 ? returnPrice : undefined) ?? line.realPrice;

@@ -142,9 +142,10 @@ test('another size takes over all that a line says, and its place', async () => 
     [medium.sizeName, 2, 80, '改裤脚'],
     [large.sizeName, 1, 100, ''],
   ]);
-  // Two lines of the same goods are one.
+  // Two lines of the same goods are one, with what both say.
+  store.updateDetailItem(BillDetailItem.copy(store.detailItems[1], { rem: '送礼' }));
   await changeSize(large);
-  expect(onBill()).toEqual([[large.sizeName, 3, 100, '改裤脚']]);
+  expect(onBill()).toEqual([[large.sizeName, 3, 100, '送礼、改裤脚']]);
 });
 
 test.each([
