@@ -17,8 +17,7 @@ export function NoteLink({ text, isWarning, onPress }: Props) {
   const styles = withPropsStyles(theme, getStyles);
   return (
     <Touchable
-      style={styles.line}
-      hitSlop={onPress && 5}
+      style={[styles.line, onPress && styles.link]}
       accessibilityRole={onPress && 'button'}
       disabled={!onPress}
       onPress={onPress}
@@ -42,6 +41,7 @@ function getStyles(theme: Theme) {
       paddingVertical: 8,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
+    link: { minHeight: 44 },
     text: { ...texts(theme).note, flexShrink: 1, color: colors.qk_secondaryInfoColor },
     warning: { color: colors.qk_orangeColor },
   });

@@ -10,6 +10,7 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -82,7 +83,7 @@ const AccountRows = observer(function AccountRows({ account, navigation }: RowsP
   const { main: wallet } = Features.wallet;
   const [ownTransfers, setOwnTransfers] = useState<string>();
   useEffect(() => {
-    incomeExpenseApi.findOwnTransfers().then(setOwnTransfers, () => undefined);
+    loadInBackground(() => incomeExpenseApi.findOwnTransfers().then(setOwnTransfers));
   }, []);
   const canCorrect =
     account.openingMoney !== undefined && PermissionSvc.hasPermission(Features.accounts.edit);

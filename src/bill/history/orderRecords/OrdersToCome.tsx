@@ -3,6 +3,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { NoteLink } from '../../../components/form/NoteLink';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
+import { loadInBackground } from '../../../core/loading/loadAgain';
 import { t } from '../../../core/texts/i18n';
 import { useShopUpdates } from '../../../message/useShopUpdates';
 import { PurchaseOrderRecordStore } from './PurchaseOrderRecordStore';
@@ -12,8 +13,8 @@ const CHANGES = [EventTypes.SYNC_PURCHASE_ORDER, EventTypes.SYNC_PUR_ORDER_DELIV
 /** Leads from what has come to what was ordered and hasn't, if there is any. */
 export const OrdersToCome = observer(function OrdersToCome({ onPress }: { onPress: () => void }) {
   const [orders] = useState(() => new PurchaseOrderRecordStore());
-  // The list says itself what can't be read.
-  const count = useCallback(() => orders.reload().catch(() => undefined), [orders]);
+  const [reload] = useState(() => () => orders.reload());
+  const count = useCallback(() => loadInBackground(reload), [reload]);
   useShopUpdates(count);
 
   useEffect(() => {
