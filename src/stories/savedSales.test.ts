@@ -173,6 +173,53 @@ story(
 );
 
 story(
+  'of what Ben has paid too much, as much goes back as he had paid at once',
+  async (till) => {
+    await openPaidLater(till, 40);
+    await till.price('shirt', 20);
+    till.answers = ['确认退款 ¥40.00'];
+    await payTapping(till);
+  },
+  { ...paid(-80), drawer: -40, 'Ben’s balance': 40 },
+  { asked: 2 },
+);
+
+story(
+  'after a tap has given back all that Ben had paid at once, nobody offers him the rest again',
+  async (till) => {
+    await openPaidLater(till, 40);
+    await till.price('shirt', 20);
+    till.answers = ['确认退款 ¥40.00'];
+    await payTapping(till, '银行卡');
+  },
+  { ...paid(-80), drawer: 0, card: -40, 'Ben’s balance': 40 },
+  { asked: 2 },
+);
+
+story(
+  'what Ben has paid in two ways goes back in both',
+  async (till) => {
+    const id = await till.yesterday(async () => {
+      await till.logIn('manager');
+      await till.name('Ben');
+      await till.scan('shirt');
+      const page = await till.openPayment();
+      const ways = till.store.accounts.items.filter(({ account }) =>
+        ['现金', '银行卡'].includes(account.name),
+      );
+      for (const way of ways) page?.setAmount(way, 50);
+      return Number((await page?.onPayingConfirm())?.data.val);
+    });
+    await till.correct(id);
+    await till.price('shirt', 20);
+    till.answers = ['确认退款 ¥80.00'];
+    await payTapping(till);
+  },
+  { ...paid(-80), drawer: -50, card: -30 },
+  { asked: 2 },
+);
+
+story(
   'a tap gives back what Ben had paid at once, and the rest stays on his balance',
   async (till) => {
     await openPaidLater(till, 15);

@@ -626,16 +626,14 @@ export class BillPayingScreenStore {
 
   private async isMeant() {
     const { doubt: message, newCredit, payingStore, bill } = this;
-    const paid = bill.accounts.filled.find(
-      ({ account, value }) => value >= newCredit && !ScanPayGuard.isScanPayAccount(account),
-    );
-    if (newCredit && paid && this.mayGiveBack) {
-      const money = moneyText(newCredit);
+    const { accounts } = bill;
+    const back = Math.min(newCredit, plus(0, ...accounts.returnable.map(({ value }) => value)));
+    if (back > 0 && this.mayGiveBack) {
       const answer = await askWhereMoneyGoes(
-        t('paidMoreThanDue', { money, name: bill.customer?.name ?? '' }),
-        `${payingStore.backButtonTitle} ${money}`,
+        t('paidMoreThanDue', { money: moneyText(newCredit), name: bill.customer?.name ?? '' }),
+        `${payingStore.backButtonTitle} ${moneyText(back)}`,
       );
-      if (answer === 'given') this.setAmount(paid, minus(paid.value, newCredit));
+      if (answer === 'given') accounts.payAlso(-back);
       return Boolean(answer);
     }
     if (!message) return true;

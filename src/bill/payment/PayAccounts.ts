@@ -337,11 +337,16 @@ export class PayAccounts {
   }
 
   /** More is paid, or less, though it isn't what is due. */
-  add(money: number) {
-    const { filled, usual } = this;
+  add(money: number, among = this.filled) {
+    const { usual } = this;
     this.settle();
-    const amounts = new Map(filled.map(({ account, value }) => [account.id, value]));
+    const amounts = new Map(among.map(({ account, value }) => [account.id, value]));
     this.typed.merge(shiftAmount(amounts, money, usual?.id));
+  }
+
+  /** What of it can go back here: money that came by scanning would be charged anew. */
+  get returnable() {
+    return this.filled.filter(({ account }) => !isScanPayAccount(account));
   }
 
   /**
@@ -349,10 +354,8 @@ export class PayAccounts {
    * goes. What it costs less goes back from where it was paid.
    */
   payAlso(money: number) {
-    const { filled, usual, proposal } = this;
-    // What came by scanning would be charged anew.
-    if (money < 0 && filled.some(({ account }) => isScanPayAccount(account))) return;
-    const able = filled.filter(({ value }) => money > 0 || value < 0 || value >= -money);
+    const { filled, returnable, usual, proposal } = this;
+    const able = returnable.filter(({ value }) => money > 0 || value < 0 || value >= -money);
     const among = (id?: number) => able.find(({ account }) => account.id === id)?.account;
     const isPaidOnce = filled.length === 1 && filled[0].value > 0;
     const places = [
@@ -363,7 +366,7 @@ export class PayAccounts {
     ];
     const place = places.find((one) => one && !isScanPayAccount(one));
     if (place) this.propose(place, plus(this.amountOn(place), money));
-    else if (money < 0) this.add(money);
+    else if (money < 0) this.add(money, returnable);
   }
 
   /** All of it comes later, however much it will be. */
