@@ -86,25 +86,15 @@ const QuickFuncMenu = observer(function QuickFuncMenu({ navigation }: Props) {
           items={quickFuncStore.favorites}
           dismissHandler={popup.close}
           first={
-            <>
-              {quickFuncStore.hasTodo ? (
-                <QuickFuncTile
-                  text={t('todoCentre')}
-                  iconName="daiban-danju"
-                  iconBackgroundColor={colors.qk_redTagColor}
-                  onPress={() => open('TodoListScreen')}
-                />
-              ) : null}
-              {canShowTenlo() ? (
-                <QuickFuncTile
-                  text={t('AiAssistant')}
-                  label="Tenlo"
-                  iconName="ic_assistant"
-                  iconBackgroundColor={colors.gradientColor}
-                  onPress={() => open('AiAssistant')}
-                />
-              ) : null}
-            </>
+            canShowTenlo() ? (
+              <QuickFuncTile
+                text={t('AiAssistant')}
+                label="Tenlo"
+                iconName="ic_assistant"
+                iconBackgroundColor={colors.gradientColor}
+                onPress={() => open('AiAssistant')}
+              />
+            ) : null
           }
         >
           <QuickFuncTile
@@ -113,6 +103,15 @@ const QuickFuncMenu = observer(function QuickFuncMenu({ navigation }: Props) {
             iconBackgroundColor={colors.qk_grayTagColor}
             onPress={() => open('QuickFuncListScreen')}
           />
+          {/* The last one, so that it pushes none away from where a finger knows it. */}
+          {quickFuncStore.hasTodo ? (
+            <QuickFuncTile
+              text={t('todoCentre')}
+              iconName="daiban-danju"
+              iconBackgroundColor={colors.qk_redTagColor}
+              onPress={() => open('TodoListScreen')}
+            />
+          ) : null}
         </QuickFuncView>
       </ScrollView>
       <TouchableOpacity

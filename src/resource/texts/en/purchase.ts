@@ -30,7 +30,7 @@ export default {
   newPriceInOrder: 'At the prices of the order. If one has changed, edit the order first',
   newPriceAfterOrder:
     'At the prices of the order. If one has changed, close the order and enter the rest as a purchase',
-  payOutLater: 'Pay later',
+  payOutLater: 'Pay nothing now',
   pleaseSelProviderFirst: 'Choose the supplier first',
   printCode: 'Print labels',
   printTicket: 'Print receipt',

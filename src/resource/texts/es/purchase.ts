@@ -30,7 +30,7 @@ export default {
   newPriceInOrder: 'A los precios del pedido. Si alguno ha cambiado, edite antes el pedido',
   newPriceAfterOrder:
     'A los precios del pedido. Si alguno ha cambiado, cierre el pedido e introduzca el resto como compra',
-  payOutLater: 'Pagar después',
+  payOutLater: 'No pagar ahora',
   pleaseSelProviderFirst: 'Elija primero el proveedor',
   printCode: 'Imprimir etiquetas',
   printTicket: 'Imprimir ticket',

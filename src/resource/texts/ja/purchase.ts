@@ -30,7 +30,7 @@ export default {
   newPriceInOrder: '発注時の価格で入庫します。価格が変わったときは、先に発注を編集してください',
   newPriceAfterOrder:
     '発注時の価格で入庫します。価格が変わったときは、発注を完了し、残りを仕入伝票で入力してください',
-  payOutLater: '後で支払う',
+  payOutLater: '今は支払わない',
   pleaseSelProviderFirst: '先に仕入先を選んでください',
   printCode: 'バーコード印刷',
   printTicket: 'レシート印刷',

@@ -29,7 +29,7 @@ export default {
   newPriceInOrder: 'შეკვეთის ფასებით. თუ ფასი შეიცვალა, ჯერ შეკვეთა შეცვალეთ',
   newPriceAfterOrder:
     'შეკვეთის ფასებით. თუ ფასი შეიცვალა, დახურეთ შეკვეთა და დანარჩენი შესყიდვად შეიტანეთ',
-  payOutLater: 'მოგვიანებით',
+  payOutLater: 'ახლა არა',
   pleaseSelProviderFirst: 'ჯერ აირჩიეთ მომწოდებელი',
   printCode: 'ეტიკეტების ბეჭდვა',
   printTicket: 'ჩეკის ბეჭდვა',

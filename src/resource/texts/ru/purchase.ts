@@ -30,7 +30,7 @@ export default {
   newPriceInOrder: 'По ценам заказа. Если цена изменилась, сначала измените заказ',
   newPriceAfterOrder:
     'По ценам заказа. Если цена изменилась, закройте заказ и внесите остальное отдельной закупкой',
-  payOutLater: 'Оплатить позже',
+  payOutLater: 'Пока не платить',
   pleaseSelProviderFirst: 'Сначала выберите поставщика',
   printCode: 'Печать этикеток',
   printTicket: 'Печать чека',

@@ -28,7 +28,7 @@ export default {
   orderStorage: 'รับสินค้าตามใบสั่งซื้อ',
   newPriceInOrder: 'ใช้ราคาตามใบสั่งซื้อ หากราคาเปลี่ยน ให้แก้ไขใบสั่งซื้อก่อน',
   newPriceAfterOrder: 'ใช้ราคาตามใบสั่งซื้อ หากราคาเปลี่ยน ให้ปิดใบสั่งซื้อ แล้วบันทึกส่วนที่เหลือเป็นบิลซื้อ',
-  payOutLater: 'ชำระภายหลัง',
+  payOutLater: 'ไม่ชำระตอนนี้',
   pleaseSelProviderFirst: 'โปรดเลือกผู้ขายก่อน',
   printCode: 'พิมพ์บาร์โค้ด',
   printTicket: 'พิมพ์ใบเสร็จ',
