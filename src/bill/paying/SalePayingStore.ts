@@ -65,7 +65,9 @@ export class SalePayingStore extends PayingStore {
   }
 
   get totalSumTitle() {
-    return t(this.store.isReturn ? 'refundMoney' : 'dueMoney');
+    if (this.store.isReturn) return t('refundMoney');
+    // Of what was paid nothing is due any more.
+    return t(this.paidBefore ? 'shouldReceiveMoney' : 'dueMoney');
   }
 
   get confirmButtonTitle() {
