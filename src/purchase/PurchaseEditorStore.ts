@@ -179,19 +179,19 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     return this.isReturn ? 0 : Math.min(prepaid, this.totalMoney);
   }
 
-  /** What the supplier has got in advance pays as much of it as it can; of a changed one, what he got then or since. */
+  /** What the supplier has got in advance pays as much of it as it can. */
   override get creditMoney() {
     if (this.isReturn) return 0;
-    return Math.min(this.restMoney, this.type === 'edit' ? this.paidElsewhere : this.advance);
+    const advance = supplierCredit(this.customer ?? {}, this.coveredMoney);
+    return Math.min(this.restMoney, this.type === 'edit' ? this.paidElsewhere(advance) : advance);
   }
 
-  private get advance() {
-    return supplierCredit(this.customer ?? {}, this.coveredMoney);
-  }
-
-  private get paidElsewhere() {
-    const { compId, settledLater = 0 } = this.originData?.main ?? {};
-    return Number(compId) === Number(this.customer?.id) ? settledLater : 0;
+  /** Of a changed one, what he got for it then or since, and of what it costs more by now what he still has. */
+  private paidElsewhere(advance: number) {
+    const { compId, totalMoney = 0, settledLater = 0 } = this.originData?.main ?? {};
+    if (Number(compId) !== Number(this.customer?.id)) return 0;
+    const added = Math.max(0, minus(this.totalMoney, totalMoney));
+    return plus(settledLater, Math.min(advance, added));
   }
 
   get totalSumDetailItems() {

@@ -36,6 +36,16 @@ const PAID: Record<string, (till: Till) => Promise<number>> = {
   },
 };
 
+test('a coat more is paid by what Lee has got in advance, and no tap pays it again', () =>
+  visit(async (till) => {
+    await till.logIn('owner');
+    await payLee(till, 1000);
+    const id = await buy(till, 'coat', { S: 2 });
+    till.begin();
+    await correctTapping(id, 1);
+    expect(till.changes()).toEqual({ 'owed to Lee': 200, 'coat in stock': 1 });
+  }));
+
 test.each(
   Object.keys(PAID).flatMap((paid) => [
     [paid, 'as it was', 0, {}],
