@@ -34,7 +34,10 @@ export function checkPayments(
   const isSaved = ({ accountId, money }: SaleFormPayWay) =>
     known.some((old) => old.accountId === accountId && amount(old.money) === amount(money));
   const added = payways.filter((way) => amount(way.money) && !isSaved(way));
-  const [comes, goes] = [1, -1].map((sign) => added.some((way) => sign * amount(way.money) > 0));
+  const before = ({ accountId, typeId }: SaleFormPayWay) =>
+    amount(known.find((old) => old.accountId === accountId && old.typeId === typeId)?.money);
+  const comes = added.some((way) => amount(way.money) > Math.max(0, before(way)));
+  const goes = added.some((way) => amount(way.money) < 0);
   // Money of the one way would be had on the other.
   if (comes && goes) refuse('支付方式有误');
   for (const way of added) {

@@ -230,6 +230,39 @@ story(
   { asked: 2 },
 );
 
+/** Ben has paid his shirt with so much of his own money, and the rest in cash. */
+async function openPaidFromBalance(till: Till, own: number) {
+  const id = await till.yesterday(async () => {
+    await till.logIn('manager');
+    await till.collect('Ben', own);
+    await till.name('Ben');
+    await till.scan('shirt');
+    return Number(await till.pay({ isOwn: true }));
+  });
+  await till.correct(id);
+}
+
+story(
+  'a tap on the card takes nothing for a shirt that Ben had paid from his balance, and that costs less by now',
+  async (till) => {
+    await openPaidFromBalance(till, 100);
+    await till.price('shirt', 80);
+    await payTapping(till, '银行卡');
+  },
+  { ...paid(-20), drawer: 0, 'Ben’s balance': 20 },
+);
+
+story(
+  'what Ben had paid in cash goes back by card, and the rest to his balance',
+  async (till) => {
+    await openPaidFromBalance(till, 40);
+    await till.price('shirt', 20);
+    await payTapping(till, '银行卡');
+  },
+  { ...paid(-80), drawer: 0, card: -60, 'Ben’s balance': 20 },
+  { asked: 1 },
+);
+
 story(
   'a belt comes to a sale that Ben still owes, and he owes it, too',
   async (till) => {

@@ -333,7 +333,7 @@ export class BillPayingScreenStore {
   /**
    * A tap on an account settles there what is still to pay: the answer says that it may be typed over. So it does
    * with what a saved bill costs more or less by now. Where nothing is open, all that is due moves there, beside the
-   * customer's own money, or that where no account holds any.
+   * customer's own money, or that of a new bill where no account holds any.
    */
   moveTo(item: PayItem): boolean {
     const { bill } = this;
@@ -353,7 +353,7 @@ export class BillPayingScreenStore {
     const [stored, ...others] = typed;
     const isOnAccount = accounts.filled.length > 0;
     if (!isOnAccount && others.length) return false;
-    if (stored && !isOnAccount) {
+    if (stored && !isOnAccount && bill.type !== 'edit') {
       this.payStored(stored, 0);
       accounts.setAmount(account, stored.value);
     } else accounts.switchToPayItem(account);
