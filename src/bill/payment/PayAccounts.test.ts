@@ -66,6 +66,17 @@ test('a tap on an empty amount brings what is due there; what is typed next leav
   expect(amounts()).toEqual([60, 40]);
 });
 
+test('what more a bill costs after a tap on an empty amount is asked for once', () => {
+  const [usual, other] = stores.accountsStore.availableAccounts;
+  let due = 100;
+  const accounts = new PayAccounts({ due: () => due, preferred: () => String(usual.id) });
+  accounts.open([{ ...IN_CASH, accountId: usual.id, money: 100 }]);
+  accounts.tapAmount(other, () => accounts.switchToPayItem(other));
+  due = 120;
+  accounts.propose(other, 120);
+  expect([usual, other].map((account) => accounts.amountOn(account))).toEqual([0, 120]);
+});
+
 test('a part that is typed after all was left for later leaves the rest there, whatever was tapped before', () => {
   const [usual, other] = stores.accountsStore.availableAccounts;
   const accounts = new PayAccounts({ due: () => 100, preferred: () => String(usual.id) });

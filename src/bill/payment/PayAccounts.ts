@@ -243,6 +243,8 @@ export class PayAccounts {
   propose(account: Account, proposed: number) {
     const { isTyped, proposal } = this;
     const former = proposal?.id === account.id ? proposal.former : this.amountOn(account);
+    // Only what somebody types takes it back.
+    this.lastTap = undefined;
     this.setAmount(account, proposed);
     this.isTyped = isTyped;
     // A discount that comes later lowers it, too.
