@@ -1,6 +1,6 @@
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, TextInput, TouchableOpacity, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
@@ -27,6 +27,7 @@ import { captioned } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { BillFullRecord } from '../details/BillFullRecord';
+import { EmptyAmountPress } from '../paying/accounts/EmptyAmountPress';
 import { refundIcon } from './refundAccounts';
 import { refundAnew } from './refundAnew';
 import {
@@ -177,6 +178,7 @@ const FormRow = observer(function FormRow({ group, row, store }: RowProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const account = row.extra?.payAccountItem;
   const Field = account ? NumberInput : TextInput;
+  const field = useRef<TextInput>(null);
   const isOff = store.isScanPayItemDisabled(row) || store.scanRefundLocked;
 
   if (typeof row.value === 'boolean') {
@@ -211,20 +213,26 @@ const FormRow = observer(function FormRow({ group, row, store }: RowProps) {
         {account ? <AccountIcon iconType={refundIcon(account.chanId)} /> : null}
         <Text style={styles.label}>{row.title}</Text>
       </TouchableOpacity>
-      <Field
-        style={[styles.input, account && styles.amount]}
-        accessibilityLabel={row.title}
-        value={row.value}
-        editable={!isOff}
-        keyboardType={account ? 'decimal-pad' : 'default'}
-        {...(account && { isWhole: !stores.commonStore.priceScale })}
-        secureTextEntry={row.key === 'securityCode'}
-        placeholder={
-          account ? '0' : t(row.key === 'securityCode' ? 'inputSecurityCode' : 'inputRemark')
-        }
-        placeholderTextColor={colors.qk_quaternaryInfoColor}
-        onChangeText={type}
-      />
+      <View style={styles.value}>
+        <Field
+          ref={field}
+          style={[styles.input, account && styles.amount]}
+          accessibilityLabel={row.title}
+          value={row.value}
+          editable={!isOff}
+          keyboardType={account ? 'decimal-pad' : 'default'}
+          {...(account && { isWhole: !stores.commonStore.priceScale })}
+          secureTextEntry={row.key === 'securityCode'}
+          placeholder={
+            account ? '0' : t(row.key === 'securityCode' ? 'inputSecurityCode' : 'inputRemark')
+          }
+          placeholderTextColor={colors.qk_quaternaryInfoColor}
+          onChangeText={type}
+        />
+        {account && !Number(row.value) && !isOff ? (
+          <EmptyAmountPress field={field} onPress={() => store.tapAmount(row.key)} />
+        ) : null}
+      </View>
     </View>
   );
 });
@@ -255,7 +263,8 @@ function getStyles(theme: Theme) {
     account: { flex: 1, minHeight: 46, flexDirection: 'row', alignItems: 'center', gap: 10 },
     label: { ...text.value, flexShrink: 1 },
     // Browsers give a field room for twenty letters, whatever its neighbour needs.
-    input: { ...text.value, ...plainField, flex: 1, minWidth: 0, height: 44, textAlign: 'right' },
+    value: { flex: 1, minWidth: 0, height: 44 },
+    input: { ...text.value, ...plainField, flex: 1, textAlign: 'right' },
     amount: {
       ...text.amount,
       fontVariant: ['tabular-nums'],

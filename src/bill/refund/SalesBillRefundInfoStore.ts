@@ -76,6 +76,8 @@ export class SalesBillRefundInfoStore {
   private isProposal = true;
   /** What stands on accounts where nobody has typed it, by their rows. */
   private proposed = new Map<string, number>();
+  /** On an empty amount, and how it is taken back. */
+  private lastTap?: { rowKey: string; undo: () => void } = undefined;
   /** What accounts would give back that are stopped, until it is placed on another one. */
   private stopped: { name: string; money: number }[] = [];
   forms: RefundFormGroup[] = [];
@@ -554,8 +556,22 @@ export class SalesBillRefundInfoStore {
     this.endProposal();
   }
 
+  /** What a tap on an empty amount does holds until something is typed there: then the rest is where it was. */
+  tapAmount(rowKey: string) {
+    const { isProposal, stopped } = this;
+    const proposed = new Map(this.proposed);
+    const former = this.accountRows.map((row) => ({ row, value: row.value }));
+    this.onAccountTapped(rowKey);
+    const undo = () => {
+      for (const { row, value } of former) row.value = value;
+      Object.assign(this, { isProposal, stopped, proposed });
+    };
+    this.lastTap = { rowKey, undo };
+  }
+
   /** Somebody has said where the money goes. */
   private endProposal() {
+    this.lastTap = undefined;
     this.isProposal = false;
     this.stopped = [];
   }
@@ -574,6 +590,7 @@ export class SalesBillRefundInfoStore {
     const isTooFine = decimals > priceScale;
     const amount = isTooFine ? NumberUtl.toFixed(text, priceScale) : Number(text);
     const isTooMuch = isScanRow(row) && amount > this.onlinePayMaxRefundMoney;
+    if (this.lastTap?.rowKey === rowKey) this.lastTap.undo();
     this.endProposal();
     row.value = isTooFine ? amountInField(amount) : text;
     if (isTooMuch) row.value = amountInField(this.onlinePayMaxRefundMoney);

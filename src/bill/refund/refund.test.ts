@@ -529,6 +529,26 @@ test('what nobody typed gives way to a typed amount, and a typed one stays', () 
   }
 });
 
+test('a tap on an empty amount brings all that goes back; what is typed there leaves the rest where it was', () => {
+  const [cash, card] = ['现金', '银行卡'].map((name) => String(accountOf(name)));
+  const bill = load(sell([2], [way(1, 200)]));
+  const store = new SalesBillRefundInfoStore(bill, new Map([[bill.details?.[0].id as number, 1]]));
+  const amounts = () => {
+    const rows = store.visibleGroups.flatMap(({ items }) => items);
+    return [cash, card].map((key) => Number(rows.find((row) => row.key === key)?.value));
+  };
+  store.tapAmount(card);
+  expect(amounts()).toEqual([0, 100]);
+  store.typeAmount(card, '3');
+  store.typeAmount(card, '30');
+  expect(amounts()).toEqual([70, 30]);
+  store.typeAmount(card, '');
+  store.tapAmount(card);
+  store.onAccountTapped(cash);
+  store.typeAmount(card, '40');
+  expect(amounts()).toEqual([60, 40]);
+});
+
 test('online no more is offered than is left there, and only with the security code', () => {
   const id = payByScan(ask, sell([2], [way(16384, 50, '扫码收款', 2), way(1, 150)]));
   const store = new SalesBillRefundInfoStore(

@@ -1,4 +1,4 @@
-import { action, makeObservable, observable, runInAction } from 'mobx';
+import { action, makeObservable, observable } from 'mobx';
 import { BillRecordType } from '../../bill/BillRecordType';
 import { mostChange } from '../../bill/sale/mostChange';
 import { minus, plus } from '../../core/numbers/DecimalMath';
@@ -9,7 +9,6 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
-import type { Account } from '../../finance/accountApi';
 import { CustomerApiSvc, type PaymentRecord } from '../CustomerApiSvc';
 import { CustomerPayStore, numberOf, type PaidParty } from './CustomerPayStore';
 import type { Entries } from './enterAgain';
@@ -18,8 +17,6 @@ import type { Entries } from './enterAgain';
 export class CollectionStore extends CustomerPayStore {
   readonly kind = 'receipt';
   favorMoney = 0;
-  /** What is owed stands on the usual account until somebody enters an amount. */
-  private proposed?: number = 0;
 
   constructor(party?: PaidParty, billId?: number) {
     super(party, billId);
@@ -34,28 +31,6 @@ export class CollectionStore extends CustomerPayStore {
     this.touch();
     this.favorMoney = NumberUtl.toFixed(numberOf(text), stores.commonStore.priceScale);
     this.propose();
-  }
-
-  override async refreshBalance() {
-    await super.refreshBalance();
-    runInAction(() => this.propose());
-  }
-
-  private propose() {
-    const { accounts, owedMoney, proposed } = this;
-    const [{ account } = { account: accounts.usual }] = accounts.filled;
-    const isKept = this.isEdit || this.isInDoubt || proposed === undefined;
-    if (isKept || !account || owedMoney === proposed) return;
-    accounts.setAmount(account, owedMoney);
-    this.proposed = owedMoney;
-  }
-
-  override setAmount(value: number | string, account: Account) {
-    // Whoever pays a part on another account pays no more than that.
-    if (this.proposed)
-      for (const item of this.accounts.filled) this.accounts.setAmount(item.account, 0);
-    this.proposed = undefined;
-    super.setAmount(value, account);
   }
 
   protected loadBalance(custId: number) {

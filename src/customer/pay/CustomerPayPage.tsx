@@ -180,6 +180,7 @@ const Accounts = observer(function Accounts({ store }: { store: CustomerPayStore
             onChange={(amount) => store.setAmount(amount, account)}
             onChangeEnd={() => undefined}
             onTitlePress={() => store.moveMoney(account)}
+            onAmountPress={() => store.tapAmount(account)}
           />
         );
       })}

@@ -88,6 +88,8 @@ export abstract class CustomerPayStore {
   /** The bill that is edited, as it is saved. */
   editData?: PaymentRecord = undefined;
   isTouched = false;
+  /** What is owed stands on the usual account until somebody enters an amount. */
+  private proposed?: number = 0;
   /** The edited bill's, as they were read. */
   private savedEntries: Entries = {};
   /** Those of a correction that went out and has no answer. */
@@ -120,6 +122,7 @@ export abstract class CustomerPayStore {
       setProDate: action,
       setAmount: action,
       moveMoney: action,
+      tapAmount: action,
     });
   }
 
@@ -332,6 +335,7 @@ export abstract class CustomerPayStore {
     const figuresOfParty = askTwice(() => this.loadBalance(party.id));
     await this.balances.apply(figuresOfParty, (figures) => {
       this.balanceInfo = figures;
+      this.propose();
     });
   }
 
@@ -344,6 +348,7 @@ export abstract class CustomerPayStore {
   setParty(party: PaidParty) {
     this.party = party;
     this.balanceInfo = undefined;
+    this.propose();
     this.touch();
   }
 
@@ -366,11 +371,24 @@ export abstract class CustomerPayStore {
     this.touch();
     const amount = NumberUtl.toFixed(numberOf(value), stores.commonStore.priceScale);
     this.accounts.setAmount(account, amount);
+    // Whoever pays a part on another account pays no more than that.
+    for (const item of this.proposed ? this.accounts.filled : [])
+      if (item.account.id !== account.id) this.accounts.setAmount(item.account, 0);
+    this.proposed = undefined;
   }
 
   /** What the other side owes, where that is known and can be paid here. */
   protected get owedMoney() {
     return 0;
+  }
+
+  protected propose() {
+    const { accounts, owedMoney, proposed } = this;
+    const [{ account } = { account: accounts.usual }] = accounts.filled;
+    const isKept = this.isEdit || this.isInDoubt || proposed === undefined;
+    if (isKept || !account || owedMoney === proposed) return;
+    accounts.propose(account, owedMoney);
+    this.proposed = owedMoney;
   }
 
   /** What is left of it once this is paid, where there was something. */
@@ -388,6 +406,11 @@ export abstract class CustomerPayStore {
     if (isProposed) this.accounts.setAmount(account, this.owedMoney);
     else this.accounts.switchToPayItem(account);
     return isProposed;
+  }
+
+  /** A tap on an empty amount. */
+  tapAmount(account: Account) {
+    this.accounts.tapAmount(account, () => this.moveMoney(account));
   }
 
   /** What the server asks about where it matters, with what was answered. */

@@ -40,6 +40,11 @@ export class SupplierPaymentStore extends CustomerPayStore {
     return { money: { name: t('money'), value: this.payText, enter } };
   }
 
+  /** He is paid from one account: what is typed after the tap takes the place of what came there. */
+  override tapAmount(account: Account) {
+    this.moveMoney(account);
+  }
+
   /** Back to the saved amounts, or to none. */
   clearPayWayData() {
     this.accounts.close();

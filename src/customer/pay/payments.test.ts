@@ -409,25 +409,59 @@ test('a supplier is paid from one account', async () => {
   expect(figures(1, supplier).balance - before).toBe(150);
 });
 
-test('what a customer owes is filled in, and a tap fills in what the shop owes', async () => {
-  const debt = [{ what: 'balance', a: Number(customer.id), num: -87 }] as const;
-  post(-1, '2026-01-01', [...debt]);
-  const store = new CollectionStore(customer);
-  await store.load();
-  const filled = () => store.accounts.filled.map(({ account, value }) => [account.name, value]);
-  expect([filled(), store.isTouched]).toEqual([[['现金', 87]], false]);
-  store.setFavorMoney('7');
-  store.moveMoney(accountOf(store, '微信'));
-  expect(filled()).toEqual([['微信', 80]]);
-  // Who pays a part pays only that.
-  pay(store, { 现金: 30 });
-  store.setFavorMoney('0');
-  expect(filled()).toEqual([['现金', 30]]);
+/** Somebody between whom and the shop so much is open. */
+function owing(kind: 'customer' | 'supplier', money: number): PaidParty {
+  const { val: id } =
+    kind === 'supplier'
+      ? ask('vx-mdm-saveSupplier', { org: { name: `供货 ${money}` } })
+      : ask('vx-mdm-saveCustomer', { userName: `赊账 ${money}` });
+  post(-id, '2026-01-01', [{ what: 'balance', a: id, num: -money }]);
+  return { id, name: '欠款' };
+}
 
-  const payment = new SupplierPaymentStore(supplier);
-  await payment.load();
-  payment.moveMoney(accountOf(payment, '现金'));
-  expect(payment.totalMoney).toBe(Math.max(0, -figures(1, supplier).balance));
+test.each([
+  ['customer', CollectionStore, { 现金: 50, 银行卡: 30 }],
+  ['supplier', SupplierPaymentStore, { 银行卡: 30 }],
+] as const)(
+  'what is open with a %s is filled in, and goes where somebody taps until he types a part',
+  async (kind, Store, parts) => {
+    const store = new Store(owing(kind, 296.8));
+    await store.load();
+    const filled = () =>
+      Object.fromEntries(store.accounts.filled.map(({ account, value }) => [account.name, value]));
+    expect([filled(), store.isTouched]).toEqual([{ 现金: 296.8 }, false]);
+    store.moveMoney(accountOf(store, '微信'));
+    expect(filled()).toEqual({ 微信: 296.8 });
+    store.tapAmount(accountOf(store, '现金'));
+    expect(filled()).toEqual({ 现金: 296.8 });
+    // Somebody else is chosen after all.
+    store.setParty(owing(kind, 80));
+    expect(filled()).toEqual({});
+    await store.meetParty();
+    expect(filled()).toEqual({ 现金: 80 });
+    // Who pays a part pays only that.
+    store.tapAmount(accountOf(store, '微信'));
+    pay(store, { 微信: 5 });
+    pay(store, { 微信: 50 });
+    expect(filled()).toEqual({ 微信: 50 });
+    store.tapAmount(accountOf(store, '现金'));
+    expect(filled()).toEqual({ 现金: 50 });
+    // What is typed after the tap comes beside the rest, where several accounts can pay.
+    store.tapAmount(accountOf(store, '银行卡'));
+    pay(store, { 银行卡: 30 });
+    expect(filled()).toEqual(parts);
+    await store.submit();
+  },
+);
+
+test('what is let off lowers what a customer is asked for, until somebody types that', async () => {
+  const store = new CollectionStore(owing('customer', 87));
+  await store.load();
+  store.setFavorMoney('7');
+  expect(store.totalMoney).toBe(80);
+  pay(store, { 微信: 30 });
+  store.setFavorMoney('0');
+  expect(store.payText).toBe('微信:30');
 });
 
 test('scan pay that closes meanwhile leaves its money to be placed', async () => {

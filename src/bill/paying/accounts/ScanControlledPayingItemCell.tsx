@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
-import { Pressable, StyleSheet, Text, type TextInput, TouchableOpacity, View } from 'react-native';
+import { Text, type TextInput, TouchableOpacity, View } from 'react-native';
 import { AmountField } from '../../../components/form/AmountField';
 import { Touchable } from '../../../components/form/Touchable';
 import { AccountIcon } from '../../../components/icons/AccountIcon';
@@ -10,6 +10,7 @@ import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import type { PayItem } from '../../payment/payItems';
 import { payingRowStyles } from '../payingRowStyles';
+import { EmptyAmountPress, typeOver } from './EmptyAmountPress';
 
 interface Props {
   title: string;
@@ -25,7 +26,7 @@ interface Props {
   /** Gives `true` where the account has got an amount that may be typed over. */
   onTitlePress: () => unknown;
   /** An empty amount is pressed, before somebody types there. */
-  onAmountPress?: () => void;
+  onAmountPress: () => void;
 }
 
 /** An account and what is paid to it. A tap on its name puts the amount due there. */
@@ -38,19 +39,8 @@ export const ScanControlledPayingItemCell = observer(function ScanControlledPayi
   const isClosed = Boolean(scanPayAccount && stores.commonStore.scanPayClosed);
   const givesChange = onCalculate && item.value > 0;
 
-  async function typeOver() {
-    // It is the amount that the field has got just now.
-    await undefined;
-    field.current?.focus();
-  }
-
   function pressTitle() {
-    if (props.onTitlePress() === true) typeOver();
-  }
-
-  function pressAmount() {
-    onAmountPress?.();
-    typeOver();
+    if (props.onTitlePress() === true) typeOver(field);
   }
 
   return (
@@ -75,9 +65,7 @@ export const ScanControlledPayingItemCell = observer(function ScanControlledPayi
           onChange={props.onChange}
           onEnd={props.onChangeEnd}
         />
-        {onAmountPress && !item.value && !isClosed ? (
-          <Pressable aria-hidden style={StyleSheet.absoluteFill} onPress={pressAmount} />
-        ) : null}
+        {item.value || isClosed ? null : <EmptyAmountPress field={field} onPress={onAmountPress} />}
       </View>
       {givesChange ? (
         <Touchable

@@ -67,6 +67,9 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
           onChange={(amount) => accounts.setAmount(item.account, amount)}
           onChangeEnd={() => undefined}
           onTitlePress={() => accounts.switchToPayItem(item.account)}
+          onAmountPress={() =>
+            accounts.tapAmount(item.account, () => accounts.switchToPayItem(item.account))
+          }
         />
       ))}
     </BottomSheetPage>
