@@ -230,6 +230,34 @@ story(
   { asked: 2 },
 );
 
+for (const [atOnce, back] of [
+  [40, 20],
+  [15, 15],
+])
+  story(
+    `where customers have no balance any more, what Ben has paid too much since goes back as far as ${atOnce} can`,
+    async (till) => {
+      const id = await till.yesterday(async () => {
+        await till.logIn('manager');
+        await till.name('Ben');
+        await till.scan('shirt');
+        const sale = Number(await till.pay({ money: atOnce }));
+        await till.collect('Ben', 100 - atOnce);
+        return sale;
+      });
+      till.ask('vx-config-saveSystemParam', {
+        ownerKind: ParameterOwner.unit,
+        data: [{ ownerId: 1, code: 'sales_bill_allow_balance', val: '0', domainKind: 'business' }],
+      });
+      await till.logIn('manager');
+      await till.correct(id);
+      await till.price('shirt', 80);
+      await payTapping(till);
+    },
+    { ...paid(-20), drawer: -back, 'Ben’s balance': 20 - back },
+    { asked: 2 },
+  );
+
 /** Ben has paid his shirt with so much of his own money, and the rest in cash. */
 async function openPaidFromBalance(till: Till, own: number) {
   const id = await till.yesterday(async () => {

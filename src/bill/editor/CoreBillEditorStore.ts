@@ -154,13 +154,18 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     this.moveMoney();
   }
 
+  /** What is paid beyond what is due, also with money that the bill doesn't name. */
+  protected get excess() {
+    return plus(this.balance, this.creditMoney);
+  }
+
   /** Where something is due, nothing is paid with a refund: the bill was a return when it was saved. */
   protected get hasToMoveMoney() {
     return !this.isReturn && this.totalSum < 0;
   }
 
   protected moveMoney() {
-    if (this.type === 'edit' && this.hasToMoveMoney) this.accounts?.payAlso(-this.balance);
+    if (this.type === 'edit' && this.hasToMoveMoney) this.accounts?.payAlso(-this.excess);
   }
 
   setPayAccounts() {

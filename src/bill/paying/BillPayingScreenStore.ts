@@ -593,7 +593,9 @@ export class BillPayingScreenStore {
     if (isOnlyDebt && owe > 0) return this.refuse(t('enterAmountFirst'));
     const { isPaidInFull } = billKind(this.paid.type);
     const mustBeEven = isPaidInFull && !bill.isOrder && !stores.commonStore.keepsBalances;
-    if (mustBeEven && owe !== 0 && !this.wasAsUneven) {
+    // What a customer has paid later of a changed sale can't go back with it.
+    const isBound = owe < 0 && bill.totalSum <= 0;
+    if (mustBeEven && owe !== 0 && !isBound && !this.wasAsUneven) {
       const words = UNEVEN[bill.isReturn ? 'givenBack' : 'paid'][owe < 0 ? 'more' : 'less'];
       return this.refuse(t(words[0]), t(words[1]));
     }

@@ -583,10 +583,10 @@ export class SaleEditorStore extends CoreBillEditorStore {
    * no balances, that is nobody's.
    */
   protected override get hasToMoveMoney() {
-    const { customer, balance, openThen } = this;
-    const isNew = balance > Math.max(0, -openThen);
+    const { customer, excess, openThen } = this;
+    const isNew = excess > Math.max(0, -openThen);
     const hasNoBalance = !customer || (isNew && !stores.commonStore.keepsBalances);
-    return super.hasToMoveMoney || (hasNoBalance && balance !== 0);
+    return super.hasToMoveMoney || (hasNoBalance && excess !== 0);
   }
 
   protected override moveMoney() {
