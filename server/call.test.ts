@@ -73,8 +73,8 @@ test('a method that doesn’t say who may call it changes nothing', () => {
 
 test('changed rows come once, in pages, and a synchronisation that broke off goes on', () => {
   const { ask } = logIn();
-  const sync = (lastSyncTime: string, pageSize: number) =>
-    ask('vx-syncdata', { table: 'dres_style', lastSyncTime, pageSize });
+  const sync = (lastSyncTime: string, pageSize: number, table = 'dres_style') =>
+    ask('vx-syncdata', { table, lastSyncTime, pageSize });
   const first = sync('', 10);
   const rest = sync(first.lastSyncTime, 1000);
   expect([first.more, rest.more]).toEqual([true, false]);
@@ -82,8 +82,9 @@ test('changed rows come once, in pages, and a synchronisation that broke off goe
   expect(new Set(ids).size).toBe(ids.length);
   expect(sync(rest.lastSyncTime, 1000).rows).toEqual([]);
 
+  const { lastSyncTime } = sync('', 10_000, 'sc_dict');
   ask('vx-config-save-dict', { typeId: 606, codeName: '新品牌' });
-  const dict = ask('vx-syncdata', { table: 'sc_dict', lastSyncTime: rest.lastSyncTime });
+  const dict = sync(lastSyncTime, 1000, 'sc_dict');
   expect(dict.rows).toMatchObject([{ codeName: '新品牌', flag: 1, codeValue: expect.any(Number) }]);
 });
 
