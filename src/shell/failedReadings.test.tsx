@@ -163,5 +163,5 @@ test('a balance that could not be read is no 0, and comes with the next screen',
   await screen.findByText(`${t('balance')} --`);
   testControl.reset();
   await act(loadAgain);
-  await screen.findByText(`${t('balance')} 300`);
+  await screen.findByText(`${t('balance')} ¥300.00`);
 });
