@@ -17,7 +17,6 @@ test('an expense of a new category stands in its day and on its account', async 
   await button(page, '店铺菜单').click();
   await button(page, '收支').click();
   await button(page, '新增').click();
-  await page.getByRole('tab', { name: '支出' }).filter({ visible: true }).click();
   await shown(page, '请选择支出类型').click();
   await expect(page.getByRole('heading', { name: '收支类型' })).toBeVisible();
   await button(page, '新增').click();

@@ -20,7 +20,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { IncomeEditStore } from './IncomeEditStore';
 import { IncomeExpensesEditStore } from './IncomeExpensesEditStore';
 import { InExpFragment } from './InExpFragment';
-import { inExpTypeOf } from './InExpType';
+import { InExpType, inExpTypeOf } from './InExpType';
 import { KindPages } from './KindPages';
 
 interface Params {
@@ -40,10 +40,17 @@ export function IncomeExpensesEditorScreen({ navigation, route }: ScreenProps<Pa
   );
 }
 
+/** What a shop earns besides its sales is rare. */
+function newEntry() {
+  const store = new IncomeExpensesEditStore();
+  store.dealInExpType(InExpType.EXPENSES);
+  return store;
+}
+
 const NewInExp = observer(function NewInExp(props: Pick<ScreenProps, 'navigation' | 'route'>) {
   const { navigation, route } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new IncomeExpensesEditStore());
+  const [store] = useState(newEntry);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.page.hasChanges });
   const isSaving = useRef(false);
   useEffect(() => {
