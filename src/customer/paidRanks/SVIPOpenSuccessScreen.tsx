@@ -4,6 +4,7 @@ import { BillSuccessView } from '../../bill/success/BillSuccessView';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -22,7 +23,7 @@ export function SVIPOpenSuccessScreen({
     [t('customer'), data.customer],
     [t('paidRank'), rankName],
     [t('payway'), data.payway],
-    [t('businessTime'), data.date],
+    [t('businessTime'), DateUtl.dateText(data.date)],
   ];
   return (
     <View style={styles.page}>

@@ -20,6 +20,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seenCustomer } from '../../core/rights/seenCustomer';
@@ -108,7 +109,7 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
         [t('rankPeriod'), main.svipTo ? writtenDays(main.svipFrom, main.svipTo) : t('cardUnpaid')],
         [t('money'), moneyText(main.totalMoney)],
         [t('payway'), store.payway],
-        [t('businessTime'), main.proDate],
+        [t('businessTime'), DateUtl.dateText(main.proDate)],
         [t('operator'), main.vxCaption?.ownerId],
         [t('remark'), main.rem],
       ]

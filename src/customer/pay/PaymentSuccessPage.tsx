@@ -8,6 +8,7 @@ import { printAtOnce } from '../../bill/success/printAtOnce';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -51,7 +52,7 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
     { title: t('payway'), value: payway },
     ...(balance ? [{ title: t('balance'), value: balance }] : []),
     ...(owed === undefined ? [] : [{ title: t('stillOwed'), value: moneyText(owed) }]),
-    { title: t('businessTime'), value: date },
+    { title: t('businessTime'), value: DateUtl.dateText(date) },
   ];
   return (
     <View style={styles.page}>
