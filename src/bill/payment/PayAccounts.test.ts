@@ -66,6 +66,19 @@ test('a tap on an empty amount brings what is due there; what is typed next leav
   expect(amounts()).toEqual([60, 40]);
 });
 
+test('what is typed where the money was before some taps leaves nothing where these had brought it', () => {
+  const [usual, second, third] = stores.accountsStore.availableAccounts;
+  for (const due of [100, undefined]) {
+    const accounts = new PayAccounts({ due: () => due, preferred: () => String(usual.id) });
+    accounts.open();
+    accounts.setAmount(usual, 100);
+    for (const account of [second, third, usual])
+      accounts.tapAmount(account, () => accounts.switchToPayItem(account));
+    accounts.setAmount(usual, 40);
+    expect(accounts.filled).toMatchObject([{ account: { id: usual.id }, value: 40 }]);
+  }
+});
+
 test('what more a bill costs after a tap on an empty amount is asked for once', () => {
   const [usual, other] = stores.accountsStore.availableAccounts;
   let due = 100;

@@ -56,8 +56,8 @@ export class PayAccounts {
   private dueThen?: number = undefined;
   /** Nothing was open when something else was chosen to pay. */
   private isSettled = false;
-  /** On an empty amount, and how it is taken back. */
-  private lastTap?: { id: number; undo: () => void } = undefined;
+  /** On an empty amount, how it is taken back, and which accounts had the money before such taps. */
+  private lastTap?: { id: number; undo: () => void; before: number[] } = undefined;
   /** What nobody typed on an account: it gives way to what is typed elsewhere, until `former` stands there again. */
   private proposal?: { id: number; former: number; proposed: number } = undefined;
   /** The account that takes what nobody typed. */
@@ -299,16 +299,21 @@ export class PayAccounts {
     this.typed.set(NOWHERE, left);
   }
 
-  /** What a tap on an empty amount does holds until something is typed there: then the rest is where it was. */
+  /**
+   * What a tap on an empty amount does holds until something is typed there: then the rest is where it was. Who only
+   * came back to where the money was has moved nothing.
+   */
   tapAmount(account: Account, tap: () => void) {
-    const { restOn, dueThen, isSettled, proposal } = this;
+    const { restOn, dueThen, isSettled, proposal, filled, lastTap } = this;
+    const before = lastTap?.before ?? filled.map((item) => item.account.id);
     const typed = new Map(this.typed);
     tap();
     const undo = () => {
+      if (before.includes(account.id)) return;
       this.typed.replace(typed);
       Object.assign(this, { restOn, dueThen, isSettled, proposal });
     };
-    this.lastTap = { id: account.id, undo };
+    this.lastTap = { id: account.id, undo, before };
   }
 
   /** A tap on an account: it gets what waits for one, or all that stands on others, as far as it is due. */

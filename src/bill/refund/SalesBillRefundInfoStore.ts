@@ -76,8 +76,8 @@ export class SalesBillRefundInfoStore {
   private isProposal = true;
   /** What stands on accounts where nobody has typed it, by their rows. */
   private proposed = new Map<string, number>();
-  /** On an empty amount, and how it is taken back. */
-  private lastTap?: { rowKey: string; undo: () => void } = undefined;
+  /** On an empty amount, how it is taken back, and which rows had the money before such taps. */
+  private lastTap?: { rowKey: string; undo: () => void; before: string[] } = undefined;
   /** What accounts would give back that are stopped, until it is placed on another one. */
   private stopped: { name: string; money: number }[] = [];
   forms: RefundFormGroup[] = [];
@@ -556,17 +556,23 @@ export class SalesBillRefundInfoStore {
     this.endProposal();
   }
 
-  /** What a tap on an empty amount does holds until something is typed there: then the rest is where it was. */
+  /**
+   * What a tap on an empty amount does holds until something is typed there: then the rest is where it was. Who only
+   * came back to where the money was has moved nothing.
+   */
   tapAmount(rowKey: string) {
-    const { isProposal, stopped } = this;
+    const { isProposal, stopped, lastTap } = this;
     const proposed = new Map(this.proposed);
     const former = this.accountRows.map((row) => ({ row, value: row.value }));
+    const filled = this.accountRows.filter(({ value }) => Number(value));
+    const before = lastTap?.before ?? filled.map(({ key }) => key);
     this.onAccountTapped(rowKey);
     const undo = () => {
+      if (before.includes(rowKey)) return;
       for (const { row, value } of former) row.value = value;
       Object.assign(this, { isProposal, stopped, proposed });
     };
-    this.lastTap = { rowKey, undo };
+    this.lastTap = { rowKey, undo, before };
   }
 
   /** Somebody has said where the money goes. */

@@ -547,6 +547,13 @@ test('a tap on an empty amount brings all that goes back; what is typed there le
   store.onAccountTapped(cash);
   store.typeAmount(card, '40');
   expect(amounts()).toEqual([60, 40]);
+  // Back where it was, a smaller amount leaves nothing where the tap had brought it.
+  store.typeAmount(card, '');
+  store.typeAmount(cash, '30');
+  store.tapAmount(card);
+  store.tapAmount(cash);
+  store.typeAmount(cash, '25');
+  expect(amounts()).toEqual([25, 0]);
 });
 
 test('online no more is offered than is left there, and only with the security code', () => {

@@ -159,12 +159,8 @@ export class ChainBillPayingStore {
 
   /** A tap on an account: it takes the whole amount. */
   payAllOn({ account }: PayItem) {
-    const total = this.accounts.due ?? 0;
-    for (const item of this.payAccounts) {
-      const isOther = String(item.account.id) !== String(account.id);
-      if (isOther && item.value !== 0) this.accounts.setAmount(item.account, 0);
-    }
-    this.accounts.setAmount(account, total);
+    this.accounts.payNothing();
+    this.accounts.switchToPayItem(account);
   }
 
   /** Why so much can't be let off, if it can't. */

@@ -74,6 +74,16 @@ function enter(store: ChainBillPayingStore, money: number) {
   for (const { account } of store.payAccounts.slice(1)) store.accounts.setAmount(account, 0);
 }
 
+test('a tap on an account brings all that is due there, whichever amounts were tapped and typed before', () => {
+  const store = paying();
+  const [first, second, third, fourth] = store.payAccounts;
+  store.accounts.setAmount(first.account, 60);
+  store.accounts.setAmount(second.account, 40);
+  store.accounts.tapAmount(third.account, () => store.payAllOn(third));
+  store.payAllOn(fourth);
+  expect(store.accounts.filled).toMatchObject([{ account: { id: fourth.account.id }, value: 100 }]);
+});
+
 test.each<[string, Partial<ChainPayParams>, total: number, paid: number, says: string]>([
   ['all of it is paid', {}, 100, 100, '确认付款 ¥100'],
   ['nothing is due', {}, 0, 0, '确认付款 ¥0'],

@@ -386,9 +386,12 @@ export abstract class CustomerPayStore {
     const { accounts, owedMoney, proposed } = this;
     const [{ account } = { account: accounts.usual }] = accounts.filled;
     const isKept = this.isEdit || this.isInDoubt || proposed === undefined;
-    if (isKept || !account || owedMoney === proposed) return;
-    accounts.propose(account, owedMoney);
-    this.proposed = owedMoney;
+    if (!isKept && account && owedMoney !== proposed) this.proposeOn(account);
+  }
+
+  private proposeOn(account: Account) {
+    this.proposed = this.owedMoney;
+    this.accounts.propose(account, this.proposed);
   }
 
   /** What is left of it once this is paid, where there was something. */
@@ -403,7 +406,7 @@ export abstract class CustomerPayStore {
   moveMoney(account: Account): boolean {
     this.touch();
     const isProposed = !this.accounts.total && this.owedMoney > 0;
-    if (isProposed) this.accounts.setAmount(account, this.owedMoney);
+    if (isProposed) this.proposeOn(account);
     else this.accounts.switchToPayItem(account);
     return isProposed;
   }

@@ -454,6 +454,23 @@ test.each([
   },
 );
 
+test.each([
+  ['customer', CollectionStore],
+  ['supplier', SupplierPaymentStore],
+] as const)(
+  'what a tap brings of the debt with one %s isn’t paid by another',
+  async (kind, Store) => {
+    const store = new Store(owing(kind, 50));
+    await store.load();
+    pay(store, { 现金: 0 });
+    store.tapAmount(accountOf(store, '银行卡'));
+    expect(store.payText).toBe('银行卡:50');
+    store.setParty(owing(kind, 0));
+    await store.meetParty();
+    expect(store.totalMoney).toBe(0);
+  },
+);
+
 test('what is let off lowers what a customer is asked for, until somebody types that', async () => {
   const store = new CollectionStore(owing('customer', 87));
   await store.load();
