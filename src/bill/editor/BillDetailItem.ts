@@ -132,7 +132,12 @@ export class BillDetailItem {
   }
 
   get showDiscount() {
-    const { price, realPrice, priceRoundMode } = this;
+    return this.discountAt(this.realPrice);
+  }
+
+  /** The discount that a unit price comes to, as it is shown. */
+  discountAt(realPrice: number) {
+    const { price, priceRoundMode } = this;
     return shownShare(price, realPrice, priceRoundMode, stores.commonStore.priceScale);
   }
 

@@ -56,7 +56,9 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
   const { item } = store;
   /** The discount that is being typed: the price above it follows. */
   const [typedDiscount, setTypedDiscount] = useState<number>();
-  const { goodsItem, num, price, realPrice, showDiscount, rem } = item;
+  /** The price that is being typed: the discount below it follows. */
+  const [typedPrice, setTypedPrice] = useState<number>();
+  const { goodsItem, num, price, realPrice, rem } = item;
   const shownPrice =
     typedDiscount === undefined ? realPrice : item.priceAt(discountFrom('percent', typedDiscount));
   const isPriceShown = !item.isGift && seesPrice(billStore, goodsItem, priceType);
@@ -156,7 +158,12 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
               value={round(shownPrice, stores.commonStore.priceScale)}
               isMoney
               editable={isPriceEditable}
-              onChange={(typed) => store.updatePrice(typed)}
+              onType={setTypedPrice}
+              onBlur={() => setTypedPrice(undefined)}
+              onChange={(typed) => {
+                setTypedPrice(undefined);
+                store.updatePrice(typed);
+              }}
             />
           </Row>
         ) : null}
@@ -165,7 +172,8 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
             <DiscountField
               title={t('discountPercent')}
               style={styles.input}
-              value={discountIn('percent', showDiscount)}
+              value={discountIn('percent', item.discountAt(typedPrice ?? realPrice))}
+              price={price}
               onType={setTypedDiscount}
               editable={isPriceEditable}
               onChange={(percent) => store.updateDiscount(discountFrom('percent', percent))}

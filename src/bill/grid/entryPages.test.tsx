@@ -8,6 +8,7 @@ import { AppStorage } from '../../core/AppStorage';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { moneyText } from '../../core/texts/moneyText';
 import { DictSvc } from '../../db/DictSvc';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { navigationRef } from '../../navigation/navigationRef';
@@ -283,6 +284,25 @@ test('who enters more of a style reads what the bill has of it, in one line also
   await act(() => takePickedGoods(store));
   await fill(store);
   expect(note()).toBe(`单据上已有：${store.totalNum}件。此处数量会累加`);
+});
+
+test('the price and the discount of a line follow each other while one of them is typed', async () => {
+  const store = new SaleEditorStore();
+  await editLine(store);
+  const [{ price: full }] = store.detailItems;
+  const price = screen.getByRole<HTMLInputElement>('textbox', { name: '单价' });
+  const discount = screen.getByRole<HTMLInputElement>('textbox', { name: '折扣(%)' });
+  const type = (field: HTMLElement, value: number) => {
+    act(() => field.focus());
+    fireEvent.change(field, { target: { value: String(value) } });
+    return [Number(price.value), Number(discount.value)];
+  };
+  expect(type(price, full * 0.8)).toEqual([full * 0.8, 80]);
+  expect(screen.getByText(`%（原价${moneyText(full)}）`)).toBeTruthy();
+  await act(async () => price.blur());
+  expect(type(discount, 90)).toEqual([full * 0.9, 90]);
+  await act(async () => discount.blur());
+  expect([Number(price.value), Number(discount.value)]).toEqual([full * 0.9, 90]);
 });
 
 test('a line isn’t put on the bill while its discount is asked about, nor when it was a slip', async () => {

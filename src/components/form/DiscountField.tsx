@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import {
   belowNothing,
   paidPercent,
@@ -13,6 +14,8 @@ import { isDiscountMeant } from './isDiscountMeant';
 import { NumberField, type NumberFieldProps } from './NumberField';
 
 interface Props extends Omit<NumberFieldProps, 'onType'> {
+  /** What the discount comes off, to be named where another price stands beside it. */
+  price?: number;
   /** Gets each entry, which may wait for an answer or be refused: a page is not saved before. */
   onEntry?: (entry: Promise<unknown>) => unknown;
   /** Hears of each percentage on the way, and of none once editing ends. */
@@ -20,9 +23,10 @@ interface Props extends Omit<NumberFieldProps, 'onType'> {
 }
 
 /** A discount to type over, with its unit: `value` and `onChange` have the percentage that is paid. */
-export function DiscountField({ value, onChange, onEntry, onType, ...props }: Props) {
+export function DiscountField({ value, price, onChange, onEntry, onType, ...props }: Props) {
   const [typed, setTyped] = useState<number>();
   const theme = useTheme();
+  const shown = typed ?? value ?? 100;
 
   function type(paid?: number) {
     setTyped(paid);
@@ -53,7 +57,11 @@ export function DiscountField({ value, onChange, onEntry, onType, ...props }: Pr
           return entry;
         }}
       />
-      <Text style={texts(theme).note}>{unitAndOtherWay('%', typed ?? value ?? '')}</Text>
+      <Text style={texts(theme).note}>
+        {price && shown < 100
+          ? t('percentOffPrice', { price: moneyText(price) })
+          : unitAndOtherWay('%', shown)}
+      </Text>
     </>
   );
 }

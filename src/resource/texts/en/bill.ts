@@ -329,6 +329,7 @@ export default {
   discountTooHigh: 'Not above %{n}% of the price',
   discountRate: '-%{n}%',
   discountOtherWay: 'pays %{percent}',
+  percentOffPrice: '% off %{price}',
   deepDiscountConfirm: '%{off} off: customers pay %{paid} of the price. Is that right?',
   billOfPartyFound:
     'There is an unfinished bill: %{name}, %{num} %{num:piece|pieces}. Go on with it?',

@@ -332,6 +332,7 @@ export default {
   discountTooHigh: 'No más del %{n}% del precio',
   discountRate: '-%{n}%',
   discountOtherWay: 'paga %{percent}',
+  percentOffPrice: '% sobre %{price}',
   deepDiscountConfirm: '%{off} de descuento: se paga el %{paid} del precio. ¿Es correcto?',
   billOfPartyFound:
     'Hay un ticket sin terminar: %{name}, %{num} %{num:artículo|artículos}. ¿Continuar con él?',

@@ -326,6 +326,7 @@ export default {
   discountTooHigh: '掛率は%{n}%以下にしてください',
   discountRate: '%{n}%引き',
   discountOtherWay: '%{percent}引き',
+  percentOffPrice: '%（定価%{price}）',
   deepDiscountConfirm: '%{off}引き、価格の%{paid}で販売します。よろしいですか？',
   billOfPartyFound: '作成途中の伝票があります：%{name}、%{num}点。続けますか？',
   changesOfBillFound: '伝票%{billNo}の変更が未保存です。変更を続けますか？',

@@ -323,6 +323,7 @@ export default {
   discountTooHigh: 'არაუმეტეს ფასის %{n}%-ისა',
   discountRate: '-%{n}%',
   discountOtherWay: 'იხდის %{percent}',
+  percentOffPrice: '%, %{price}-დან',
   deepDiscountConfirm: 'ფასდაკლება %{off}: იხდიან ფასის %{paid}-ს. სწორია?',
   billOfPartyFound: 'არის დაუსრულებელი ჩეკი: %{name}, %{num} ცალი. გავაგრძელოთ?',
   changesOfBillFound: '%{billNo} ჩეკის ცვლილებები შენახული არ არის. გავაგრძელოთ?',

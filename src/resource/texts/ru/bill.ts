@@ -328,6 +328,7 @@ export default {
   discountTooHigh: 'Не больше %{n}% от цены',
   discountRate: '-%{n}%',
   discountOtherWay: 'к оплате %{percent}',
+  percentOffPrice: '% от %{price}',
   deepDiscountConfirm: 'Скидка %{off}: к оплате %{paid} цены. Всё верно?',
   billOfPartyFound: 'Есть незаконченный чек: %{name}, %{num} шт. Продолжить его?',
   changesOfBillFound: 'Изменения чека %{billNo} не сохранены. Продолжить их?',

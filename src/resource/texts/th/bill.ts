@@ -314,6 +314,7 @@ export default {
   discountTooHigh: 'คิดราคาได้ไม่เกิน %{n}%',
   discountRate: '-%{n}%',
   discountOtherWay: 'จ่าย %{percent}',
+  percentOffPrice: '% จาก %{price}',
   deepDiscountConfirm: 'ลด %{off} ลูกค้าจ่าย %{paid} ของราคา ถูกต้องหรือไม่',
   billOfPartyFound: 'มีบิลที่ยังทำไม่เสร็จ: %{name}, %{num} ชิ้น ทำต่อหรือไม่',
   changesOfBillFound: 'การแก้ไขบิล %{billNo} ยังไม่ได้บันทึก แก้ไขต่อหรือไม่',

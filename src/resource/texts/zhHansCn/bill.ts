@@ -315,6 +315,7 @@ export default {
   discountTooHigh: '折扣不能高于%{n}%',
   discountRate: '%{n}折',
   discountOtherWay: '减%{percent}',
+  percentOffPrice: '%（原价%{price}）',
   deepDiscountConfirm: '只收原价的%{paid}（减%{off}），确定吗？',
   billOfPartyFound: '还有未完成的单据：%{name}，%{num}件。继续处理吗？',
   changesOfBillFound: '对单据%{billNo}的修改还没有保存，继续修改吗？',

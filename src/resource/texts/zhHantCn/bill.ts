@@ -314,6 +314,7 @@ export default {
   discountTooHigh: '折扣不能高於%{n}%',
   discountRate: '%{n}折',
   discountOtherWay: '減%{percent}',
+  percentOffPrice: '%（原價%{price}）',
   deepDiscountConfirm: '只收原價的%{paid}（減%{off}），確定嗎？',
   billOfPartyFound: '還有未完成的單據：%{name}，%{num}件。繼續處理嗎？',
   changesOfBillFound: '對單據%{billNo}的修改還沒有儲存，繼續修改嗎？',
