@@ -94,6 +94,10 @@ export class OrderDeliveryStore extends SaleEditorStore {
     this.stopFollowing = undefined;
   }
 
+  override get laterCost() {
+    return this.delivery.laterCost;
+  }
+
   override get prepaid() {
     return this.delivery.prepaid;
   }

@@ -114,6 +114,11 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return 0;
   }
 
+  /** The fee that comes with a later bill of the same order. */
+  get laterCost() {
+    return 0;
+  }
+
   /** What of it was paid in advance, by nothing that the bill names. */
   get creditMoney() {
     return 0;

@@ -10,6 +10,8 @@ import { shouldFocusFavorMoneyInputAfterInteractions } from './shouldFocusFavorM
 
 interface Props {
   title: string;
+  /** What there is to know before an amount is typed. */
+  note?: string;
   value: number;
   /** Says why an amount can't be taken. */
   check?: (amount: number) => string | undefined;
@@ -20,7 +22,7 @@ interface Props {
 }
 
 /** An amount that lowers or raises what is due; a tap anywhere on the row starts to type. */
-export function MoneyCell({ title, value, check, onChange, onEnd }: Props) {
+export function MoneyCell({ title, note, value, check, onChange, onEnd }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const field = useRef<TextInput>(null);
 
@@ -37,6 +39,7 @@ export function MoneyCell({ title, value, check, onChange, onEnd }: Props) {
     <View style={styles.row}>
       <TouchableOpacity style={styles.title} onPress={focus}>
         <Text style={styles.text}>{title}</Text>
+        {note ? <Text style={styles.note}>{note}</Text> : null}
       </TouchableOpacity>
       <AmountField
         ref={field}
@@ -66,6 +69,7 @@ function getStyles(theme: Theme) {
     },
     title: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', paddingLeft: 16 },
     text: text.value,
+    note: text.note,
     field: {
       width: 110,
       height: 32,

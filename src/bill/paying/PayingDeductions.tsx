@@ -56,6 +56,11 @@ export const PayingDeductions = observer(function PayingDeductions({ page, navig
       {page.mayAddCost ? (
         <MoneyCell
           title={t('otherCost')}
+          note={
+            bill.laterCost
+              ? t('costComesLater', { money: moneyInWords(bill.laterCost) })
+              : undefined
+          }
           value={bill.otherCost}
           onChange={(amount) => page.typeOtherCost(amount)}
           onEnd={() => page.otherCostTyped()}

@@ -59,6 +59,12 @@ export class OrderDelivery {
     return portionChange({ goodsMoney, restMoney: minus(restMoney, ...gone), otherCost, isLast });
   }
 
+  /** The fee that was agreed with the order, as long as it is still to come. */
+  get laterCost() {
+    const { otherCost = 0, restMoney } = this.order?.main ?? {};
+    return this.isTotal || restMoney === undefined ? 0 : otherCost;
+  }
+
   /** Opens the bill with the order's goods, for whom it was made. */
   async load() {
     const { bill, source } = this;

@@ -50,6 +50,10 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
     return this.toPrice(plus(0, ...amounts));
   }
 
+  override get laterCost() {
+    return this.delivery.laterCost;
+  }
+
   /** What was paid with the order and not yet used for other goods of it. */
   override get coveredMoney() {
     return Math.max(0, Math.min(this.delivery.prepaid, this.totalMoney));

@@ -152,6 +152,7 @@ export default {
   onlyGoodsInStock: 'Only goods in stock',
   transferContinueStockSearch: 'Stopped: nothing in stock found yet. Go on',
   otherCost: 'Carriage, other fees',
+  costComesLater: '%{money} comes with the last delivery',
   storedPayUnread: 'The rule for stored money couldn’t be read, so gift money can’t pay now',
   offersUnread: 'The offers couldn’t be read, so goods may cost more than they should. Continue?',
   owe: 'Owed',

@@ -152,6 +152,7 @@ export default {
   onlyGoodsInStock: 'Solo con stock',
   transferContinueStockSearch: 'Búsqueda en pausa: nada con stock aún. Continuar',
   otherCost: 'Portes, otros gastos',
+  costComesLater: '%{money} va con la última entrega',
   storedPayUnread: 'No se pudo leer la regla del saldo; el dinero de regalo no puede pagar ahora',
   offersUnread:
     'No se han podido leer las ofertas: los artículos pueden costar más de lo debido. ¿Continuar?',

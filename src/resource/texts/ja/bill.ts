@@ -153,6 +153,7 @@ export default {
   onlyGoodsInStock: '在庫ありのみ',
   transferContinueStockSearch: '在庫のある商品はまだ見つかりません。続けて探す',
   otherCost: '送料・諸費用',
+  costComesLater: '%{money}は最後の納品分に入ります',
   storedPayUnread: 'チャージ払いのルールを読み込めないため、今はボーナス分を使えません',
   offersUnread:
     'キャンペーンを読み込めませんでした。割引なしの価格になる場合があります。続けますか？',

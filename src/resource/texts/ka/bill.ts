@@ -150,6 +150,7 @@ export default {
   onlyGoodsInStock: 'მხოლოდ მარაგში',
   transferContinueStockSearch: 'მარაგში ჯერ ვერ მოიძებნა. გაგრძელება',
   otherCost: 'ტრანსპორტი, სხვა ხარჯი',
+  costComesLater: '%{money} ბოლო მიწოდებას დაემატება',
   storedPayUnread: 'შევსებული თანხის წესი ვერ ჩაიტვირთა, ბონუსით გადახდა ახლა შეუძლებელია',
   offersUnread: 'აქციები ვერ ჩაიტვირთა და საქონელი შეიძლება უფრო ძვირი იყოს. გავაგრძელოთ?',
   owe: 'ვალი',

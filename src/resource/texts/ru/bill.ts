@@ -152,6 +152,7 @@ export default {
   onlyGoodsInStock: 'Только в наличии',
   transferContinueStockSearch: 'Пока ничего в наличии. Искать дальше',
   otherCost: 'Доставка, доплаты',
+  costComesLater: '%{money} войдёт в последнюю поставку',
   storedPayUnread: 'Правило оплаты с баланса не загружено, бонусами пока платить нельзя',
   offersUnread: 'Не удалось загрузить акции, товары могут стоить дороже. Продолжить?',
   owe: 'Долг',

@@ -146,6 +146,7 @@ export default {
   onlyGoodsInStock: '只看有库存',
   transferContinueStockSearch: '暂未找到有库存的货品，继续查找',
   otherCost: '其他费用',
+  costComesLater: '%{money}计入最后一批货',
   storedPayUnread: '储值支付规则未能读取，暂不能使用赠金',
   offersUnread: '优惠活动未能读取，货品可能按无优惠的价格结算。是否继续？',
   owe: '欠款',

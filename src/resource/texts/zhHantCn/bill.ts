@@ -145,6 +145,7 @@ export default {
   onlyGoodsInStock: '只看有庫存',
   transferContinueStockSearch: '暫未找到有庫存的商品，繼續查找',
   otherCost: '其他費用',
+  costComesLater: '%{money}計入最後一批貨',
   storedPayUnread: '儲值付款規則未能讀取，暫不能使用贈送金',
   offersUnread: '優惠活動未能讀取，商品可能按無優惠的價格結算。是否繼續？',
   owe: '欠款',
