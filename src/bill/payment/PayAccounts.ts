@@ -27,6 +27,11 @@ interface Options {
   isPaidInParts?: boolean;
 }
 
+interface FirstTap {
+  undo: () => void;
+  filled: number[];
+}
+
 const MALL_KIND = 16;
 /** Stand for accounts: of money whose account can't take it any more, and of what nobody pays now. */
 const NOWHERE = 0;
@@ -56,8 +61,8 @@ export class PayAccounts {
   private dueThen?: number = undefined;
   /** Nothing was open when something else was chosen to pay. */
   private isSettled = false;
-  /** On an empty amount, how it is taken back, and which accounts had the money before such taps. */
-  private lastTap?: { id: number; undo: () => void; before: number[] } = undefined;
+  /** On an empty amount, and how it is taken back; the first of several in a row knows which accounts had the money. */
+  private lastTap?: { id: number; undo: () => void; first: FirstTap } = undefined;
   /** What nobody typed on an account: it gives way to what is typed elsewhere, until `former` stands there again. */
   private proposal?: { id: number; former: number; proposed: number } = undefined;
   /** The account that takes what nobody typed. */
@@ -300,20 +305,20 @@ export class PayAccounts {
   }
 
   /**
-   * What a tap on an empty amount does holds until something is typed there: then the rest is where it was. Who only
-   * came back to where the money was has moved nothing.
+   * What a tap on an empty amount does holds until something is typed there: then the rest is where it was. Whoever
+   * comes back to where the money was at first has tapped nothing.
    */
   tapAmount(account: Account, tap: () => void) {
     const { restOn, dueThen, isSettled, proposal, filled, lastTap } = this;
-    const before = lastTap?.before ?? filled.map((item) => item.account.id);
     const typed = new Map(this.typed);
     tap();
     const undo = () => {
-      if (before.includes(account.id)) return;
       this.typed.replace(typed);
       Object.assign(this, { restOn, dueThen, isSettled, proposal });
     };
-    this.lastTap = { id: account.id, undo, before };
+    const first = lastTap?.first ?? { undo, filled: filled.map((item) => item.account.id) };
+    const isBack = first.filled.includes(account.id);
+    this.lastTap = { id: account.id, undo: isBack ? first.undo : undo, first };
   }
 
   /** A tap on an account: it gets what waits for one, or all that stands on others, as far as it is due. */

@@ -43,6 +43,11 @@ export interface RefundFormGroup {
   items: RefundFormItem[];
 }
 
+interface FirstTap {
+  undo: () => void;
+  filled: string[];
+}
+
 /** The state of a coupon that nobody has used yet. */
 const USABLE = 1;
 /** Accounts that only the server books on. */
@@ -76,8 +81,8 @@ export class SalesBillRefundInfoStore {
   private isProposal = true;
   /** What stands on accounts where nobody has typed it, by their rows. */
   private proposed = new Map<string, number>();
-  /** On an empty amount, how it is taken back, and which rows had the money before such taps. */
-  private lastTap?: { rowKey: string; undo: () => void; before: string[] } = undefined;
+  /** On an empty amount, and how it is taken back; the first of several in a row knows which rows had the money. */
+  private lastTap?: { rowKey: string; undo: () => void; first: FirstTap } = undefined;
   /** What accounts would give back that are stopped, until it is placed on another one. */
   private stopped: { name: string; money: number }[] = [];
   forms: RefundFormGroup[] = [];
@@ -557,22 +562,21 @@ export class SalesBillRefundInfoStore {
   }
 
   /**
-   * What a tap on an empty amount does holds until something is typed there: then the rest is where it was. Who only
-   * came back to where the money was has moved nothing.
+   * What a tap on an empty amount does holds until something is typed there: then the rest is where it was. Whoever
+   * comes back to where the money was at first has tapped nothing.
    */
   tapAmount(rowKey: string) {
     const { isProposal, stopped, lastTap } = this;
     const proposed = new Map(this.proposed);
     const former = this.accountRows.map((row) => ({ row, value: row.value }));
-    const filled = this.accountRows.filter(({ value }) => Number(value));
-    const before = lastTap?.before ?? filled.map(({ key }) => key);
     this.onAccountTapped(rowKey);
     const undo = () => {
-      if (before.includes(rowKey)) return;
       for (const { row, value } of former) row.value = value;
       Object.assign(this, { isProposal, stopped, proposed });
     };
-    this.lastTap = { rowKey, undo, before };
+    const filled = former.flatMap(({ row, value }) => (Number(value) ? row.key : []));
+    const first = lastTap?.first ?? { undo, filled };
+    this.lastTap = { rowKey, undo: first.filled.includes(rowKey) ? first.undo : undo, first };
   }
 
   /** Somebody has said where the money goes. */

@@ -529,6 +529,18 @@ test('what nobody typed gives way to a typed amount, and a typed one stays', () 
   }
 });
 
+test('taps on empty amounts there and back leave a typed amount beside what went another way', () => {
+  const [cash, card] = ['现金', '银行卡'].map((name) => String(accountOf(name)));
+  const store = new SalesBillRefundInfoStore(
+    load(sell([1], [way(256, 60, '微信'), way(64, 40, '银行卡')])),
+  );
+  store.onToggle('refundMethod', 'returnToAccounts');
+  for (const key of [cash, card]) store.tapAmount(key);
+  expect(proposed(store)).toEqual({ 银行卡: 100 });
+  store.typeAmount(card, '5');
+  expect(proposed(store)).toEqual({ 微信: 60, 银行卡: 5 });
+});
+
 test('a tap on an empty amount brings all that goes back; what is typed there leaves the rest where it was', () => {
   const [cash, card] = ['现金', '银行卡'].map((name) => String(accountOf(name)));
   const bill = load(sell([2], [way(1, 200)]));
