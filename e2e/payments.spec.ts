@@ -83,12 +83,12 @@ test('a supplier is paid, and is owed less by as much', async ({ page }) => {
   await button(page, '确认付款 ¥400.00').click();
   await expect(text(page, '付款成功')).toBeVisible();
   await button(page, '再开一单').click();
-  await expect(text(page, '-¥600.00')).toBeVisible();
+  await expect(text(page, '欠款 ¥600.00')).toBeVisible();
   await field(page, '银行卡').fill('100');
   await button(page, '确认付款 ¥100.00').click();
   await button(page, '完成').click();
   await expect(text(page, '供应商详情')).toBeVisible();
-  await expect(text(page, '-¥500.00')).toBeVisible();
+  await expect(text(page, '欠款 ¥500.00')).toBeVisible();
 
   await text(page, '收支记录').click();
   await page.getByTestId('history-bill').filter({ visible: true }).first().click();

@@ -99,8 +99,8 @@ test('goods come cheaper than their page says, and cost that from now on', async
   await button(page, '确定').click();
   await button(page, '去付款').click();
   await button(page, /^确认付款/).click();
-  await button(page, /更新进货价$/).click();
-  await expect(button(page, /更新进货价$/)).toHaveCount(0);
+  await button(page, /更新进货价/).click();
+  await expect(button(page, /更新进货价/)).toHaveCount(0);
   const [style] = records('dres_style', { id: tenantSpuId }, boss);
   expect(style.purPrice).toBe(purPrice - 1);
 });
