@@ -9,6 +9,7 @@ import type { Account } from '../../finance/accountApi';
 import { AccountsTypes } from '../AccountsTypes';
 import type { BillFullPayWay } from '../details/BillFullRecord';
 import type { SaleFormPayWay } from '../saleForm';
+import { AmountTaps } from './AmountTaps';
 import { dealOut, shiftAmount } from './dealOut';
 import { isGivenBack, isUnpaidOnline } from './onlineWays';
 import { type PayItem, payWayOf } from './payItems';
@@ -25,11 +26,6 @@ interface Options {
   preferred?: () => string | undefined;
   /** Whoever types a part pays no more than that now; otherwise the rest comes on the usual account. */
   isPaidInParts?: boolean;
-}
-
-interface FirstTap {
-  undo: () => void;
-  filled: number[];
 }
 
 const MALL_KIND = 16;
@@ -61,8 +57,7 @@ export class PayAccounts {
   private dueThen?: number = undefined;
   /** Nothing was open when something else was chosen to pay. */
   private isSettled = false;
-  /** On an empty amount, and how it is taken back; the first of several in a row knows which accounts had the money. */
-  private lastTap?: { id: number; undo: () => void; first: FirstTap } = undefined;
+  private readonly taps = new AmountTaps<number>();
   /** What nobody typed on an account: it gives way to what is typed elsewhere, until `former` stands there again. */
   private proposal?: { id: number; former: number; proposed: number } = undefined;
   /** The account that takes what nobody typed. */
@@ -75,9 +70,9 @@ export class PayAccounts {
   private savedPayways?: BillFullPayWay[] = undefined;
 
   constructor(private readonly options: Options = {}) {
-    makeAutoObservable<PayAccounts, 'options' | 'lastTap' | 'sentWith' | 'savedPayways'>(this, {
+    makeAutoObservable<PayAccounts, 'options' | 'taps' | 'sentWith' | 'savedPayways'>(this, {
       options: false,
-      lastTap: false,
+      taps: false,
       sentWith: observableRef,
       savedPayways: observableRef,
     });
@@ -249,7 +244,7 @@ export class PayAccounts {
     const { isTyped, proposal } = this;
     const former = proposal?.id === account.id ? proposal.former : this.amountOn(account);
     // Only what somebody types takes it back.
-    this.lastTap = undefined;
+    this.taps.end();
     this.setAmount(account, proposed);
     this.isTyped = isTyped;
     // A discount that comes later lowers it, too.
@@ -277,8 +272,7 @@ export class PayAccounts {
 
   setAmount(account: Account, amount: number) {
     if (isClosed(account)) return;
-    if (this.lastTap?.id === account.id) this.lastTap.undo();
-    this.lastTap = undefined;
+    this.taps.typeOn(account.id);
     this.isTyped = true;
     // The customer's own money gives way to what is typed: by then more would be due.
     const { due } = this;
@@ -304,26 +298,21 @@ export class PayAccounts {
     this.typed.set(NOWHERE, left);
   }
 
-  /**
-   * What a tap on an empty amount does holds until something is typed there: then the rest is where it was. Whoever
-   * comes back to where the money was at first has tapped nothing.
-   */
+  /** A tap on an empty amount. */
   tapAmount(account: Account, tap: () => void) {
-    const { restOn, dueThen, isSettled, proposal, filled, lastTap } = this;
+    const { restOn, dueThen, isSettled, proposal, filled } = this;
     const typed = new Map(this.typed);
-    tap();
     const undo = () => {
       this.typed.replace(typed);
       Object.assign(this, { restOn, dueThen, isSettled, proposal });
     };
-    const first = lastTap?.first ?? { undo, filled: filled.map((item) => item.account.id) };
-    const isBack = first.filled.includes(account.id);
-    this.lastTap = { id: account.id, undo: isBack ? first.undo : undo, first };
+    const places = filled.map((item) => item.account.id);
+    this.taps.run(account.id, places, tap, undo);
   }
 
   /** A tap on an account: it gets what waits for one, or all that stands on others, as far as it is due. */
   switchToPayItem(account: Account) {
-    this.lastTap = undefined;
+    this.taps.end();
     const { unplaced } = this;
     const filled = [...this.amounts].filter(([id, money]) => money && id !== LATER);
     const isDealtOut = filled.length > 1;
@@ -384,7 +373,7 @@ export class PayAccounts {
   /** All of it comes later, however much it will be. */
   payNothing() {
     this.typed.clear();
-    this.lastTap = undefined;
+    this.taps.end();
     this.proposal = undefined;
     this.dueThen = undefined;
     this.isSettled = false;

@@ -15,6 +15,7 @@ import { NetErrorType } from '../../net/NetErrorType';
 import { BillRecordType } from '../BillRecordType';
 import type { BillFullLine, BillFullPayWay, BillFullRecord } from '../details/BillFullRecord';
 import { roundAmount } from '../editor/roundAmount';
+import { AmountTaps } from '../payment/AmountTaps';
 import { isOnline, isPaidOnline, ONLINE } from '../payment/onlineWays';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { coinMode } from '../RoundMode';
@@ -41,11 +42,6 @@ export interface RefundFormGroup {
   title: string;
   hidden: boolean;
   items: RefundFormItem[];
-}
-
-interface FirstTap {
-  undo: () => void;
-  filled: string[];
 }
 
 /** The state of a coupon that nobody has used yet. */
@@ -81,8 +77,7 @@ export class SalesBillRefundInfoStore {
   private isProposal = true;
   /** What stands on accounts where nobody has typed it, by their rows. */
   private proposed = new Map<string, number>();
-  /** On an empty amount, and how it is taken back; the first of several in a row knows which rows had the money. */
-  private lastTap?: { rowKey: string; undo: () => void; first: FirstTap } = undefined;
+  private readonly taps = new AmountTaps<string>();
   /** What accounts would give back that are stopped, until it is placed on another one. */
   private stopped: { name: string; money: number }[] = [];
   forms: RefundFormGroup[] = [];
@@ -561,27 +556,22 @@ export class SalesBillRefundInfoStore {
     this.endProposal();
   }
 
-  /**
-   * What a tap on an empty amount does holds until something is typed there: then the rest is where it was. Whoever
-   * comes back to where the money was at first has tapped nothing.
-   */
+  /** A tap on an empty amount. */
   tapAmount(rowKey: string) {
-    const { isProposal, stopped, lastTap } = this;
+    const { isProposal, stopped } = this;
     const proposed = new Map(this.proposed);
     const former = this.accountRows.map((row) => ({ row, value: row.value }));
-    this.onAccountTapped(rowKey);
     const undo = () => {
       for (const { row, value } of former) row.value = value;
       Object.assign(this, { isProposal, stopped, proposed });
     };
     const filled = former.flatMap(({ row, value }) => (Number(value) ? row.key : []));
-    const first = lastTap?.first ?? { undo, filled };
-    this.lastTap = { rowKey, undo: first.filled.includes(rowKey) ? first.undo : undo, first };
+    this.taps.run(rowKey, filled, () => this.onAccountTapped(rowKey), undo);
   }
 
   /** Somebody has said where the money goes. */
   private endProposal() {
-    this.lastTap = undefined;
+    this.taps.end();
     this.isProposal = false;
     this.stopped = [];
   }
@@ -600,7 +590,7 @@ export class SalesBillRefundInfoStore {
     const isTooFine = decimals > priceScale;
     const amount = isTooFine ? NumberUtl.toFixed(text, priceScale) : Number(text);
     const isTooMuch = isScanRow(row) && amount > this.onlinePayMaxRefundMoney;
-    if (this.lastTap?.rowKey === rowKey) this.lastTap.undo();
+    this.taps.typeOn(rowKey);
     this.endProposal();
     row.value = isTooFine ? amountInField(amount) : text;
     if (isTooMuch) row.value = amountInField(this.onlinePayMaxRefundMoney);
