@@ -17,13 +17,15 @@ export interface PartyFilter {
 
 /** The customers or the suppliers, page by page, for all screens that show them. */
 export class PartyList extends ListBaseStore<Party> {
-  /** What the server is asked for. */
-  filter: PartyFilter = {};
   /** Who was changed since he was read last. */
   private readonly changed = new Set<number | string>();
   private readonly renewals = new NewestRequest();
 
-  constructor(readonly type: TargetType) {
+  /** `filter` is what the server is asked for. */
+  constructor(
+    readonly type: TargetType,
+    public filter: PartyFilter = {},
+  ) {
     super();
     makeObservable(this, { filter: observableRef });
   }

@@ -1,12 +1,12 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { Features } from '../core/rights/Features';
-import { Generals } from '../core/rights/Generals';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { stores } from '../core/stores';
 import { HIDDEN } from '../core/texts/hidden';
 import { t } from '../core/texts/i18n';
 import { arrearsTitle } from './arrearsTitle';
 import { PartyList } from './PartyList';
+import { seesPartyMoney } from './seesPartyMoney';
 import { TargetType } from './TargetType';
 
 declare module '../core/stores' {
@@ -43,7 +43,7 @@ export class PartyListsStore {
     const { balance = 0, arrears = 0, score = 0, count = 0 } = this.customer.sumInfo;
     const { curMoneyUnit: unit, useScore } = stores.commonStore;
     const isVisible = PermissionSvc.hasPermission(Features.customer.balanceSum);
-    const seesMoney = isVisible && PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+    const seesMoney = seesPartyMoney(TargetType.customer);
     const shown = (value: number) => (isVisible ? value : HIDDEN);
     const money = (value: number) => (seesMoney ? value : HIDDEN);
     return [
@@ -57,7 +57,7 @@ export class PartyListsStore {
   get supplierSumBarDataSource(): SumBarItem[] {
     const { balance = 0, arrears = 0 } = this.supplier.sumInfo;
     const { curMoneyUnit: unit } = stores.commonStore;
-    const isVisible = PermissionSvc.hasGeneralPermission(Generals.providerBalance);
+    const isVisible = seesPartyMoney(TargetType.supplier);
     const shown = (value: number) => (isVisible ? value : HIDDEN);
     return [
       { key: 'balance', title: t('spareMoney'), value: shown(balance), unit },

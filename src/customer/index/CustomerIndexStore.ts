@@ -40,12 +40,13 @@ export class CustomerIndexStore {
 
   private conditions: Record<TargetType, Conditions>;
 
-  /** The page may be opened for the customers of a rank. */
-  constructor(rank?: string | number) {
-    const customerBar = [smartItem('smart', true), rankItem([], rank), shopItem()];
+  /** The page may be opened for the customers of a rank, or for who owes most. */
+  constructor(rank?: string | number, beginsWithDebts?: boolean) {
+    const customerBar = [smartItem('smart', true, beginsWithDebts), rankItem([], rank), shopItem()];
+    const supplierBar = [smartItem('suppSmart', false, beginsWithDebts), shopItem()];
     this.conditions = {
       customer: { bar: customerBar, panel: {}, search: '' },
-      supplier: { bar: [smartItem('suppSmart', false), shopItem()], panel: {}, search: '' },
+      supplier: { bar: supplierBar, panel: {}, search: '' },
     };
     makeAutoObservable<CustomerIndexStore, 'conditions'>(
       this,

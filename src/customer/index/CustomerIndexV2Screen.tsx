@@ -28,6 +28,8 @@ interface Params {
   kind?: TargetType;
   /** Shows the customers of a rank. */
   custRank?: number | string;
+  /** Begins with who owes most. */
+  beginsWithDebts?: boolean;
   /** Somebody has just changed over from the older page. */
   needShowOldCustAlert?: boolean;
 }
@@ -37,10 +39,10 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
   props: ScreenProps<Params | undefined>,
 ) {
   const { navigation, route } = props;
-  const { custRank, needShowOldCustAlert } = route.params ?? {};
+  const { custRank, beginsWithDebts, needShowOldCustAlert } = route.params ?? {};
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [customers] = useState(() => new CustomerRecordStore(custRank));
-  const [suppliers] = useState(() => new CustomerIndexStore());
+  const [customers] = useState(() => new CustomerRecordStore(custRank, beginsWithDebts));
+  const [suppliers] = useState(() => new CustomerIndexStore(undefined, beginsWithDebts));
   const { tabs, kind, index, setIndex } = usePartyTabs(props);
   useBirthdayReminder(navigation, kind);
   const isCustomer = kind === TargetType.customer;

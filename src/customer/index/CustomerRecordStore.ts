@@ -8,7 +8,6 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import { Features } from '../../core/rights/Features';
-import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
@@ -18,6 +17,8 @@ import { wordsIn } from '../../core/texts/searchable';
 import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
 import { arrearsTitle } from '../arrearsTitle';
 import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
+import { seesPartyMoney } from '../seesPartyMoney';
+import { TargetType } from '../TargetType';
 import { barItem, rankItem, rankOptions, selectedOption, smartItem } from './partyFilterBar';
 import { conditionsOf, customerFilterItems } from './partyFilterPanel';
 
@@ -39,7 +40,10 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
   readonly panel = new SlideFilterStore();
   readonly panelItems = customerFilterItems();
 
-  constructor(private readonly injectCustRank: string | number = ALL) {
+  constructor(
+    private readonly injectCustRank: string | number = ALL,
+    private readonly beginsWithDebts = false,
+  ) {
     super();
     makeObservable(this, {
       searchToken: observable,
@@ -75,7 +79,11 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
     const rank = rankItem([], this.injectCustRank);
     const shopOptions = (shops ?? []).map(({ id, name }) => ({ key: id, displayName: name }));
     const shop = barItem('shopId', t('allShops'), [all(t('allShops')), ...shopOptions]);
-    return [smartItem('smart', true), rank, ...(clientSearchDiffbyShop ? [] : [shop])];
+    return [
+      smartItem('smart', true, this.beginsWithDebts),
+      rank,
+      ...(clientSearchDiffbyShop ? [] : [shop]),
+    ];
   }
 
   updateSearchToken(text: string) {
@@ -184,7 +192,7 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
     const { count = 0, balance = 0, arrears = 0, score = 0 } = this.sumInfo;
     const { useScore, useChainScore } = stores.commonStore;
     const maySum = PermissionSvc.hasPermission(Features.customer.balanceSum);
-    const seesMoney = maySum && PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+    const seesMoney = seesPartyMoney(TargetType.customer);
     const shown = (isVisible: boolean, value: number) => (isVisible ? value : HIDDEN);
     return [
       { key: 'count', title: t('customerCount'), value: shown(maySum, count) },

@@ -14,9 +14,11 @@ interface PartyOrder {
 
 const order = (orderBy: string, orderByDesc: boolean) => ({ orderBy, orderByDesc });
 
+const DEBTS_FIRST = '2';
+
 const ORDERS: readonly PartyOrder[] = [
   { key: '1', title: 'default', rule: order('updatedDate', true) },
-  { key: '2', title: 'oweMost', rule: order('balance', false) },
+  { key: DEBTS_FIRST, title: 'oweMost', rule: order('balance', false) },
   { key: '3', title: 'balanceMost', rule: order('balance', true) },
   { key: '4', title: 'scoreMost', rule: order('score', true), isOfPoints: true },
   { key: '5', title: 'scoreLeast', rule: order('score', false), isOfPoints: true },
@@ -49,18 +51,19 @@ export function rankItem(options: FilterOption[], chosen: FilterOption['key'] = 
   });
 }
 
-export const smartItem = (key: string, isOfCustomers: boolean) =>
-  barItem(
-    key,
-    t('smartOrder'),
-    ORDERS.filter((one) => (isOfCustomers && stores.commonStore.useScore) || !one.isOfPoints).map(
-      (one) => ({
-        key: one.key,
-        displayName: t(one.title),
-        rule: one.rule,
-      }),
-    ),
+export function smartItem(key: string, isOfCustomers: boolean, beginsWithDebts = false) {
+  const orders = ORDERS.filter(
+    (one) => (isOfCustomers && stores.commonStore.useScore) || !one.isOfPoints,
   );
+  const options = orders.map((one) => ({
+    key: one.key,
+    displayName: t(one.title),
+    rule: one.rule,
+  }));
+  const item = barItem(key, t('smartOrder'), options);
+  if (!beginsWithDebts) return item;
+  return Object.assign(item, { currentSelectedKey: DEBTS_FIRST, displayName: t('oweMost') });
+}
 
 export const selectedOption = ({ dataSource, currentSelectedKey }: FilterBarModel) =>
   dataSource.find(({ key }) => String(key) === String(currentSelectedKey));

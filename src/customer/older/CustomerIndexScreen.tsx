@@ -27,6 +27,8 @@ interface Params {
   kind?: TargetType;
   /** Opened for the customers of a rank. */
   custRank?: number | string;
+  /** Begins with who owes most. */
+  beginsWithDebts?: boolean;
 }
 
 const REFUSAL_SECONDS = 2;
@@ -37,7 +39,8 @@ export const CustomerIndexScreen = observer(function CustomerIndexScreen(
 ) {
   const { navigation, route } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new CustomerIndexStore(route.params?.custRank));
+  const { custRank, beginsWithDebts } = route.params ?? {};
+  const [store] = useState(() => new CustomerIndexStore(custRank, beginsWithDebts));
   const { tabs, kind, index, setIndex } = usePartyTabs(props);
   useBirthdayReminder(navigation, kind);
 

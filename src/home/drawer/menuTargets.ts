@@ -4,6 +4,7 @@ import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import type { TextKey } from '../../core/texts/i18n';
 import type { EventName } from '../../core/usage/EventName';
+import { partyPage } from '../../customer/partyPage';
 import { TargetType } from '../../customer/TargetType';
 
 /** A screen that the shop's menu opens. */
@@ -81,8 +82,7 @@ export const menuTargets = {
   suppliers: {
     title: 'suppliers',
     get screen() {
-      const isNew = stores.commonStore.userParams.rofa_new_cust_front === '1';
-      return isNew ? 'CustomerIndexV2Screen' : 'CustomerIndexScreen';
+      return partyPage();
     },
     params: () => ({ kind: TargetType.supplier }),
     right: Features.provider.query,

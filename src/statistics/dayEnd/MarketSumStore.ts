@@ -1,7 +1,6 @@
 import { computed, makeObservable, observableRef } from 'mobx';
 import { BillSubType } from '../../bill/BillSubType';
 import { BillType } from '../../bill/BillType';
-import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -9,8 +8,6 @@ import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { figureText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { seesBalances } from '../../finance/accounts/balanceText';
-import { readCash } from '../../finance/accounts/readCash';
 import { InExpType } from '../../finance/inExp/InExpType';
 import { fileAddress } from '../../net/fileAddress';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
@@ -22,6 +19,7 @@ import { reportMoney } from '../reportMoney';
 import { type DayEndSum, StatisticsApi } from '../StatisticsApi';
 import { ALL_SHOPS } from '../shopFilter';
 import { SalesStatisticStaffPerformanceStore } from '../staff/SalesStatisticStaffPerformanceStore';
+import { type MoneyNow, moneyNow, readMoneyNow } from './moneyNow';
 
 /** Where an entry leads; what the page is handed is made when it is opened. */
 interface ActionParam {
@@ -267,19 +265,9 @@ function moneyOfTrade({ accounts = [], supplierMoney }: DayEndSum['cash'] = {}):
   return [...received, paidOut];
 }
 
-const seesCash = () => seesBalances() && PermissionSvc.hasPermission(Features.accounts.query);
-
-/** What is there now, whichever days are shown; the accounts behind it are those of the own shop. */
-function cashNow({ isOwnShop }: DayEndSum['cash'] = {}, cash?: number): SumItem[] {
-  if (!isOwnShop || !seesCash()) return [];
-  const value = cash === undefined ? UNKNOWN_SUM : reportMoney(cash);
-  const actionParam = { target: 'MyAccountScreen', payload: () => ({}) };
-  return [{ key: 'cashNow', title: t('cashNow'), value, disable: false, actionParam }];
-}
-
 /** Figures and the reports behind them, of some days on one page. */
 export class MarketSumStore extends ReportScopeStore {
-  private answer?: { scope: string; data: DayEndSum; cash?: number } = undefined;
+  private answer?: { scope: string; data: DayEndSum; now: MoneyNow } = undefined;
   private readonly reads = new NewestRequest();
 
   /** It shows one shop or all of them. */
@@ -302,18 +290,20 @@ export class MarketSumStore extends ReportScopeStore {
     return this.answer?.scope === this.scope ? this.answer.data : undefined;
   }
 
+  private get shownShops() {
+    if (this.sumData?.cash?.isOwnShop) return 'own';
+    return this.selectedShopIds === ALL_SHOPS ? 'all' : 'others';
+  }
+
   get isLoading() {
     return this.reads.isRunning;
   }
 
   load() {
     const { scope } = this;
-    const asked = Promise.all([
-      StatisticsApi.fetchDayEndSum(this.jsonParam),
-      seesCash() ? readCash().catch(() => undefined) : undefined,
-    ]);
-    return this.reads.apply(asked, ([{ data }, cash]) => {
-      this.answer = { scope, data, cash };
+    const asked = Promise.all([StatisticsApi.fetchDayEndSum(this.jsonParam), readMoneyNow()]);
+    return this.reads.apply(asked, ([{ data }, now]) => {
+      this.answer = { scope, data, now };
     });
   }
 
@@ -349,7 +339,7 @@ export class MarketSumStore extends ReportScopeStore {
               actionParam: { target: place, payload: () => what(this) },
             };
           }),
-        ...(part === 'cash' ? cashNow(sumData.cash, this.answer?.cash) : []),
+        ...(part === 'cash' ? moneyNow(this.shownShops, this.answer?.now) : []),
       ];
       // The records of an account have both apart.
       const isNet = part === 'cash' && Boolean(sumData.cash?.accounts?.length);

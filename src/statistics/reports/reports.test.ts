@@ -1,3 +1,4 @@
+import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import type { BillSubType } from '../../bill/BillSubType';
 import { HistoryLists } from '../../bill/history/HistoryLists';
@@ -7,6 +8,10 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
+import { CustomerIndexStore } from '../../customer/index/CustomerIndexStore';
+import { CustomerRecordStore } from '../../customer/index/CustomerRecordStore';
+import { PartyListsStore } from '../../customer/PartyListsStore';
 import { type Account, accountApi } from '../../finance/accountApi';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
 import { SortType } from '../customers/customerRankings';
@@ -277,6 +282,45 @@ test('the summary says how much cash there is now, to who may see it and of the 
   const may = vi.spyOn(stores.commonStore, 'hasGeneralPermission').mockReturnValue(false);
   expect(now(own)).toBeUndefined();
   may.mockRestore();
+});
+
+test('the summary says what is owed now, as the lists say that it leads to', async () => {
+  const all = new MarketSumStore();
+  const other = new MarketSumStore('12');
+  await Promise.all([all.load(), other.load()]);
+  const debts = ({ sumItems }: MarketSumStore) =>
+    sumItems.flatMap(({ data }) => data).filter(({ key }) => /^owed|OweNow$/.test(key));
+  expect(debts(all).map(({ actionParam }) => actionParam?.payload())).toEqual([
+    { kind: 'customer', beginsWithDebts: true },
+    { kind: 'supplier', beginsWithDebts: true },
+  ]);
+  const customers = new CustomerRecordStore(undefined, true);
+  await customers.reload();
+  const { supplier } = new PartyListsStore();
+  await supplier.find(new CustomerIndexStore(undefined, true).queryOf('supplier'));
+  const lists = [customers, supplier];
+  expect(debts(all).map(({ value }) => value)).toEqual(
+    lists.map(({ sumInfo }) => reportMoney(sumInfo.arrears)),
+  );
+  for (const { dataSource, sumInfo } of lists) {
+    const balances = dataSource.map(({ balance = 0 }) => balance);
+    expect([sumInfo.arrears > 0, balances[0] < 0]).toEqual([true, true]);
+    expect(balances).toEqual(balances.toSorted((a, b) => a - b));
+  }
+  expect(debts(other)).toEqual([]);
+
+  runInAction(() => Object.assign(stores.commonStore, { clientSearchDiffbyShop: true }));
+  expect(debts(all)).toEqual([]);
+  runInAction(() => Object.assign(stores.commonStore, { clientSearchDiffbyShop: false }));
+  const may = vi
+    .spyOn(stores.commonStore, 'hasPermission')
+    .mockImplementation((right) => right !== Features.customer.balanceSum);
+  expect(debts(all).map(({ key }) => key)).toEqual(['owedToSuppliersNow']);
+  may.mockRestore();
+  const list = vi.spyOn(CustomerApiSvc, 'fetchSupplierList').mockRejectedValueOnce(new Error());
+  await all.load();
+  expect(debts(all)[1].value).toBe('--');
+  list.mockRestore();
 });
 
 test('what goods cost isn’t shown to who may not know it, though the server tells it', async () => {

@@ -4,6 +4,7 @@ import { isFreeAccount } from '../../../core/rights/isFreeAccount';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { PartyPageMode } from '../../../customer/PartyPageMode';
+import { partyPage } from '../../../customer/partyPage';
 import { TargetType } from '../../../customer/TargetType';
 import { openSmsMarketing } from '../../../marketing/smsMarketing';
 import { frontNavigation } from '../../../navigation/frontNavigation';
@@ -121,7 +122,7 @@ function mainFunctions(): FunctionItem[] {
       title: 'customerList',
       alsoCalled: ['customers', 'customerWords'],
       permissionCode: customer.query,
-      targetScreen: isNewCustomer ? 'CustomerIndexV2Screen' : 'CustomerIndexScreen',
+      targetScreen: partyPage(),
     },
     {
       title: 'addCustomer',

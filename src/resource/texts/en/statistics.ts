@@ -127,6 +127,8 @@ export default {
   refundsTakenOff: 'Refunds are taken off',
   paidToSuppliers: 'Paid to suppliers',
   cashNow: 'Cash now',
+  customersOweNow: 'Customers owe you now',
+  owedToSuppliersNow: 'You owe suppliers now',
   dayEnds: 'Days',
   dayEndsTip:
     'There was business on grey days and none on those with a dot. Tap a day to see what each shop did.',

@@ -127,6 +127,8 @@ export default {
   refundsTakenOff: 'Reembolsos ya descontados',
   paidToSuppliers: 'Pagado a proveedores',
   cashNow: 'Efectivo ahora',
+  customersOweNow: 'Le deben los clientes ahora',
+  owedToSuppliersNow: 'Debe a proveedores ahora',
   dayEnds: 'Días',
   dayEndsTip:
     'Los días grises tuvieron ventas; los que llevan un punto, no. Pulse un día para ver cada tienda.',

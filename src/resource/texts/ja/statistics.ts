@@ -127,6 +127,8 @@ export default {
   refundsTakenOff: '返金差引後',
   paidToSuppliers: '仕入先への支払い',
   cashNow: '現在の現金',
+  customersOweNow: '現在の顧客の未収',
+  owedToSuppliersNow: '現在の仕入先への未払',
   dayEnds: '日次記録',
   dayEndsTip:
     'グレーの日は営業あり、点のある日は営業なし。日付をタップすると店舗ごとの数字が見られます。',

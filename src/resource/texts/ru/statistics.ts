@@ -127,6 +127,8 @@ export default {
   refundsTakenOff: 'Возвраты вычтены',
   paidToSuppliers: 'Оплачено поставщикам',
   cashNow: 'Наличные сейчас',
+  customersOweNow: 'Долги клиентов сейчас',
+  owedToSuppliersNow: 'Ваш долг поставщикам сейчас',
   dayEnds: 'По дням',
   dayEndsTip:
     'В серые дни были продажи, в дни с точкой — нет. Нажмите на день, чтобы увидеть магазины.',

@@ -126,6 +126,8 @@ export default {
   refundsTakenOff: '已减去退款',
   paidToSuppliers: '已付供应商',
   cashNow: '当前现金',
+  customersOweNow: '客户当前欠款',
+  owedToSuppliersNow: '当前欠供应商',
   dayEnds: '日结记录',
   dayEndsTip: '灰色日期当天有营业数据，带圆点的日期没有。点击日期查看各门店当天的数据。',
   noBusinessThatDay: '当天没有营业数据',

@@ -126,6 +126,8 @@ export default {
   refundsTakenOff: '已減去退款',
   paidToSuppliers: '已付供應商',
   cashNow: '目前現金',
+  customersOweNow: '客戶目前欠款',
+  owedToSuppliersNow: '目前欠供應商',
   dayEnds: '日結記錄',
   dayEndsTip: '灰色日期當天有營業資料，帶圓點的日期沒有。點擊日期查看各門市當天的資料。',
   noBusinessThatDay: '當天沒有營業資料',
