@@ -5,6 +5,7 @@ import { post, total } from '../../../server/core/records/ledger';
 import { insert, update } from '../../../server/core/records/record';
 import type { Kind } from '../../../server/core/records/recordFields';
 import { AppAlert } from '../../components/popup/AppAlert';
+import type { Activity } from '../../core/Activity';
 import { ActivitySvc } from '../../core/ActivitySvc';
 import { CommonSvc } from '../../core/CommonSvc';
 import { ParameterOwner } from '../../core/parameters/parameters';
@@ -851,24 +852,62 @@ test('a copy that says no prices gets those of its customer', async () => {
   expect(store.detailItems[0].showDiscount).toBe(0.9);
 });
 
-test('while the discount of a bill is typed, its sum and savings are already those that it comes to then', async () => {
+test('while the discount of a bill is typed, its prices, sum and savings are already those that it comes to then', async () => {
   await store.addDetailItem(shirt);
   await store.addDetailItem(trousers, 3);
+  const spuList = [{ spuId: trousers.tenantSpuId, execVal: { execType: 1, execNum: 7 } }];
   runInAction(() => {
     store.detailItems[0].realPrice = 77.7;
+    store.promotions.acts = { ...store.promotions.acts, timeLimit: [{ spuList } as Activity] };
   });
+  const page = () => [
+    store.shownSums,
+    store.shownGoodsMoney,
+    store.detailItems.map((line) => store.shownLine(line).roundRealPrice),
+    Array.from(store.SPUDetails.values(), (style) => store.shownStyle(style).totalMoney),
+  ];
   for (const rate of [0.9, 0.333, 1.2, 0]) {
     store.typeDiscount(rate);
-    const shown = store.shownSums;
+    const shown = page();
     store.typeDiscount();
+    expect(page()).not.toEqual(shown);
     store.updateDiscount(rate);
-    const { billPageTotalMoney: total, promotions } = store;
-    expect([shown, store.shownSums]).toEqual(Array(2).fill({ total, savings: promotions.savings }));
+    const { billPageTotalMoney: total, promotions, salesMoney } = store;
+    expect(shown).toEqual(page());
+    expect(shown.slice(0, 2)).toEqual([{ total, savings: promotions.savings }, salesMoney]);
   }
   await store.addDetailItem(GoodsItem.copy(shirt), -1);
+  const whole = page();
   store.typeDiscount(0.9);
-  expect(store.shownSums.total).toBe(store.billPageTotalMoney);
+  expect(page()).toEqual(whole);
 });
+
+test.each([
+  ['prices that are all rounded up', [39.95, 19.95, 24.9, 90.9], 0.9, RoundMode.None, true],
+  ['prices that are rounded up and down', [9.99, 9.91], 0.9, RoundMode.None, false],
+  ['one price', [39.95], 0.9, RoundMode.None, false],
+  ['a sum that is rounded anyway', [39.95, 19.95, 24.9, 90.9], 0.9, RoundMode.FiveCents, false],
+  ['full prices', [39.95, 19.95], 1, RoundMode.Round, false],
+])(
+  'a page says when its prices come to something else than the discount of their sum: %s',
+  async (_what, prices, rate, mode, isApart) => {
+    await setParameters({ sales_roundoff_mode: String(mode) });
+    for (const [sizeID, price1] of prices.entries()) {
+      await store.addDetailItem(GoodsItem.copy(shirt, { sizeID, price1 }));
+    }
+    store.typeDiscount(rate);
+    expect(store.isRoundedApart).toBe(isApart);
+    store.typeDiscount();
+    expect(store.isRoundedApart).toBe(false);
+    store.updateDiscount(rate);
+    expect(store.isRoundedApart).toBe(isApart);
+    // Saved prices are cents.
+    runInAction(() => {
+      for (const line of store.detailItems) line.realPrice = line.roundRealPrice;
+    });
+    expect(store.isRoundedApart).toBe(isApart);
+  },
+);
 
 test('goods that keep their prices aren’t said to have the discount of their customer', async () => {
   await setParameters({ sales_discount_mode: '0' });

@@ -37,7 +37,7 @@ import { goodsThen } from '../editor/goodsThen';
 import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
 import { discounted, formerPriceOf, timeLimitPrice } from '../editor/linePrice';
 import type { SentBill } from '../editor/SentBill';
-import type { SPUItem } from '../editor/SPUItem';
+import { SPUItem } from '../editor/SPUItem';
 import { priceTypeInUse } from '../editor/salePriceType';
 import { hidesStock } from '../hidesStock';
 import { PayAccounts } from '../payment/PayAccounts';
@@ -45,6 +45,7 @@ import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleForm } from '../saleForm';
 import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
 import { assertComplete, orderSpecials, scoreSpecials, specialGoods } from './buildSaleForm';
+import { isRoundedApart } from './isRoundedApart';
 import { SaleBuyer } from './SaleBuyer';
 import { SaleCashBack } from './SaleCashBack';
 import { SalePrices } from './SalePrices';
@@ -121,7 +122,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   constructor() {
     super();
-    makeObservable(this, {
+    makeObservable<this, 'shownRate'>(this, {
       scorePayment: observableRef,
       storedPayment: observableRef,
       generateScore: observable,
@@ -129,6 +130,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       backExpireDaysAffirm: observable,
       isTotalSumDetailViewVisible: observable,
       rateInField: observable,
+      shownRate: computed,
       billPriceType: computed,
       saleSections: computed({ equals: areSameRows }),
       saleSpuSections: computed({ equals: areSameRows }),
@@ -282,14 +284,21 @@ export class SaleEditorStore extends CoreBillEditorStore {
         line.updateDiscount(Math.min(this.discount, this.discountOf(goodsItem, true)));
         const rule = promotions.timeLimitOf(goodsItem);
         if (rule) line.realPrice = Math.min(line.realPrice, timeLimitPrice(rule, price));
-      } else if (!promotions.holdsPriceOf(goodsItem)) {
-        const rule = promotions.timeLimitOf(goodsItem, discounted(price, this.discount));
-        if (rule) line.realPrice = timeLimitPrice(rule, price);
-        else line.updateDiscount(this.discount);
-        line.realPrice = this.exchangedPrice(goodsItem, price, line.realPrice);
+      } else {
+        line.realPrice = this.priceAt(line, this.discount);
       }
     }
     promotions.match();
+  }
+
+  /** What a taken piece costs at a discount of the whole bill. */
+  private priceAt(line: BillDetailItem, rate: number) {
+    const { promotions } = this;
+    const { goodsItem, price, realPrice } = line;
+    if (promotions.holdsPriceOf(goodsItem)) return realPrice;
+    const rule = promotions.timeLimitOf(goodsItem, discounted(price, rate));
+    const own = rule ? timeLimitPrice(rule, price) : line.priceAt(rate);
+    return this.exchangedPrice(goodsItem, price, own);
   }
 
   override discountOf(goodsItem: GoodsItem, isReturn: boolean) {
@@ -402,17 +411,52 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.rateInField = rate;
   }
 
-  /** What its foot says, already at the discount that is being typed. Offers and returned goods have prices of their own, and wait for its end. */
+  /** Where offers take money off, or goods come back, what a typed discount comes to is known at its end only. */
+  private get shownRate() {
+    const { detailItems, promotions, rateInField } = this;
+    if (rateInField === undefined || promotions.billActs.length || promotions.money)
+      return undefined;
+    return detailItems.some(({ num }) => num < 0) ? undefined : rateInField;
+  }
+
+  /** A line as the page shows it, already at the discount that is being typed. */
+  shownLine(line: BillDetailItem) {
+    const { shownRate: rate } = this;
+    if (rate === undefined) return line;
+    return BillDetailItem.copy(line, { realPrice: this.priceAt(line, rate) });
+  }
+
+  /** The same of a style with its lines. */
+  shownStyle(style: SPUItem) {
+    if (this.shownRate === undefined) return style;
+    const copy = SPUItem.copy(style);
+    for (const [key, line] of style.details) copy.details.set(key, this.shownLine(line));
+    return copy;
+  }
+
+  private get shownLines() {
+    return this.detailItems.map((line) => this.shownLine(line));
+  }
+
+  /** What the goods on the page come to. */
+  get shownGoodsMoney() {
+    return this.moneyOf(this.shownLines);
+  }
+
+  /** Whether its discount comes to something else than that of the whole. */
+  get isRoundedApart() {
+    return isRoundedApart(this.shownLines, this.shownRate ?? this.discount);
+  }
+
   get shownSums() {
-    const { detailItems, promotions, rateInField: rate } = this;
-    const hasOthers = promotions.allActs.length > 0 || promotions.money > 0;
-    if (rate === undefined || hasOthers || detailItems.some(({ num }) => num < 0)) {
+    const { promotions } = this;
+    if (this.shownRate === undefined) {
       return { total: this.billPageTotalMoney, savings: promotions.savings };
     }
-    const lines = detailItems.map((line) =>
-      BillDetailItem.copy(line, { realPrice: line.priceAt(rate) }),
-    );
-    return { total: this.pageTotalOf(this.moneyOf(lines)), savings: promotions.savedOn(lines) };
+    return {
+      total: this.pageTotalOf(this.shownGoodsMoney),
+      savings: promotions.savedOn(this.shownLines),
+    };
   }
 
   /** What the earlier bills that are settled with this one leave. */

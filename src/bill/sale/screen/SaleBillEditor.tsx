@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { NoteLink } from '../../../components/form/NoteLink';
 import { t } from '../../../core/texts/i18n';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { BillEditorPage } from '../../editorPage/BillEditorPage';
@@ -64,10 +65,11 @@ const OrderFoot = observer(function OrderFoot({ editor }: Props) {
   const { store } = editor;
   return (
     <>
+      {store.isRoundedApart ? <NoteLink text={t('pricesRoundedApart')} /> : null}
       <TotalBottomView
         buttonTitle={t('goPaying')}
         totalNum={store.totalNum}
-        totalSum={store.salesMoney}
+        totalSum={store.shownGoodsMoney}
         onPress={() => checkAvailableThenPay(editor)}
         onTitleInfoClick={() => store.setIsTotalSumDetailViewVisible(true)}
       />

@@ -46,6 +46,7 @@ export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props)
       ) : null}
       {store.refundRefusal ? <NoteLink text={store.refundRefusal} isWarning /> : null}
       {inFavor ? null : <LastSaleOffer store={store} />}
+      {store.isRoundedApart ? <NoteLink text={t('pricesRoundedApart')} /> : null}
       <View style={styles.sumBar}>
         <Sums store={store} onPay={onPay} inFavor={inFavor} />
         <NewbieTaskWrapper taskStepKey="createSalesBillToPay" isAbove>

@@ -64,7 +64,7 @@ const LineRow = observer(function LineRow(props: GoodsRowProps<BillDetailItem>) 
   const { editor, item, isGift, isWide } = props;
   return (
     <BillEditorDetailItemCell
-      item={item}
+      item={editor.store.shownLine(item)}
       marks={ownLineMarks(editor.store, item, props)}
       backgroundColor={useTint(props)}
       isWide={isWide}
@@ -99,7 +99,7 @@ const StyleRows = observer(function StyleRows(props: GoodsRowProps<SPUItem> & { 
   return (
     <>
       <SPUEditorHeader
-        item={item}
+        item={store.shownStyle(item)}
         marks={lineMarks(store, lines[0], props)}
         showPrice={!isGift && lines.length > 1}
         backgroundColor={backgroundColor}
@@ -110,7 +110,7 @@ const StyleRows = observer(function StyleRows(props: GoodsRowProps<SPUItem> & { 
         ? lines.map((line) => (
             <SPUEditorItem
               key={line.key}
-              item={line}
+              item={store.shownLine(line)}
               showRepFlag={isBoughtAgain(line, isGift)}
               showPrice={!isGift}
               backgroundColor={backgroundColor}

@@ -395,6 +395,7 @@ export default {
   searchByCustName: 'Customer or bill no.',
   searchBySupp: 'Supplier or bill no.',
   successToAdd: '1 %{unit} added',
+  pricesRoundedApart: 'Each price is rounded, then added up',
   exchangeNeedsGoods: 'For an exchange, add the other goods',
   refundNeedsColleague: 'To pay money out, suspend the bill for a colleague who may refund.',
   lastSoldTo: 'Last sold to %{customer} on %{billNo}. Open that sale?',

@@ -397,6 +397,7 @@ export default {
   searchByCustName: 'Cliente o n.º de ticket',
   searchBySupp: 'Proveedor o n.º',
   successToAdd: 'añadido: 1 %{unit}',
+  pricesRoundedApart: 'Cada precio se redondea y luego se suma',
   exchangeNeedsGoods: 'Para un cambio, añada los otros artículos',
   refundNeedsColleague:
     'El reembolso lo hace un compañero con permiso: deje el ticket en espera para él.',

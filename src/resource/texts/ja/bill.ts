@@ -389,6 +389,7 @@ export default {
   searchByCustName: '顧客名・伝票番号で検索',
   searchBySupp: '仕入先名・伝票番号で検索',
   successToAdd: '1%{unit}追加しました',
+  pricesRoundedApart: '単価ごとに端数処理してから合計しています',
   exchangeNeedsGoods: '交換の場合は、続けて商品を追加してください',
   refundNeedsColleague:
     '返金は返金権限のあるスタッフが行います。伝票を保留して引き継いでください。',

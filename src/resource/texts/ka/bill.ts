@@ -386,6 +386,7 @@ export default {
   searchByCustName: 'კლიენტი ან ჩეკის ნომერი',
   searchBySupp: 'მომწოდებელი ან ნომერი',
   successToAdd: 'დაემატა: 1 %{unit}',
+  pricesRoundedApart: 'ჯერ თითოეული ფასი მრგვალდება, მერე ჯამდება',
   exchangeNeedsGoods: 'გაცვლისას დაამატეთ სხვა საქონელი',
   refundNeedsColleague:
     'თანხას აბრუნებს თანამშრომელი, რომელსაც ამის უფლება აქვს: გადადეთ დოკუმენტი მისთვის.',

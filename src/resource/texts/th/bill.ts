@@ -373,6 +373,7 @@ export default {
   searchByCustName: 'ค้นหาชื่อลูกค้า เลขที่บิล',
   searchBySupp: 'ค้นหาผู้ขาย เลขที่บิล',
   successToAdd: 'เพิ่มแล้ว 1 %{unit}',
+  pricesRoundedApart: 'ปัดเศษราคาแต่ละชิ้นก่อน แล้วจึงรวม',
   exchangeNeedsGoods: 'หากเปลี่ยนสินค้า ให้เพิ่มสินค้าใหม่',
   refundNeedsColleague: 'การคืนเงินต้องให้พนักงานที่มีสิทธิ์ทำ พักบิลไว้ให้เขาได้',
   lastSoldTo: 'ขายล่าสุดให้ %{customer} บิล %{billNo} เปิดบิลไหม',

@@ -376,6 +376,7 @@ export default {
   searchByCustName: '搜索客户名称、单号',
   searchBySupp: '搜索供应商名称、单号',
   successToAdd: '成功添加一%{unit}',
+  pricesRoundedApart: '每件单价先舍入，再相加',
   exchangeNeedsGoods: '换货请继续添加货品',
   refundNeedsColleague: '退款需要有“退款”权限的同事办理，可挂单交给他。',
   lastSoldTo: '最近售给%{customer}（%{billNo}），打开退货？',

@@ -375,6 +375,7 @@ export default {
   searchByCustName: '搜尋客戶名稱、單號',
   searchBySupp: '搜尋供應商名稱、單號',
   successToAdd: '已加入一%{unit}',
+  pricesRoundedApart: '每件單價先捨入，再相加',
   exchangeNeedsGoods: '換貨請繼續加入商品',
   refundNeedsColleague: '退款需要有「退款」權限的同事辦理，可暫存交給他。',
   lastSoldTo: '最近售給%{customer}（%{billNo}），開啟退貨？',
