@@ -84,8 +84,8 @@ export abstract class CellGridStore {
   sizes: ColorSizeItem[] = [];
   /** What stands here takes the place of what the bill had of the style, instead of being added. */
   corrects: boolean;
-  /** How many more are being typed, by cell. They aren't taken over yet; the sums have them already. */
-  private typing: { color: ColorSizeItem; more: number }[] = [];
+  /** The number on its way, which isn't taken over yet. The sums have it already. */
+  private typing?: { cells: Cell[]; num: number; isForAll: boolean } = undefined;
   /** Absent until it was loaded. */
   invData?: StockMap = undefined;
 
@@ -110,22 +110,27 @@ export abstract class CellGridStore {
     this.corrects = typed?.corrects ?? false;
     this.typedKeys = new Set(typed?.pricedKeys);
     this.filteredKeys = new Set(options.filterSpuItems?.map(goodsKeyOf));
-    makeObservable<this, 'typing' | 'renewPrices' | 'followCustomer' | 'followCount'>(this, {
-      item: observableRef,
-      giftItem: observableRef,
-      colors: observableRef,
-      sizes: observableRef,
-      invData: observableRef,
-      corrects: observable,
-      typing: observableRef,
-      correctLines: action,
-      followCount: action,
-      totalNum: computed,
-      hasEntries: computed,
-      clear: action,
-      renewPrices: action,
-      followCustomer: action,
-    });
+    makeObservable<this, 'typing' | 'type' | 'renewPrices' | 'followCustomer' | 'followCount'>(
+      this,
+      {
+        item: observableRef,
+        giftItem: observableRef,
+        colors: observableRef,
+        sizes: observableRef,
+        invData: observableRef,
+        corrects: observable,
+        typing: observableRef,
+        type: action,
+        endTyping: action,
+        correctLines: action,
+        followCount: action,
+        totalNum: computed,
+        hasEntries: computed,
+        clear: action,
+        renewPrices: action,
+        followCustomer: action,
+      },
+    );
   }
 
   /** What a taken piece costs. */
@@ -139,7 +144,19 @@ export abstract class CellGridStore {
   }
 
   get shownNum() {
-    return plus(this.totalNum, ...this.typing.map(({ more }) => more));
+    return plus(this.totalNum, ...this.typedMore());
+  }
+
+  /** What is being typed in one field for all sizes: each of them shows it. */
+  protected get numForAll() {
+    return this.typing?.isForAll ? this.typing.num : undefined;
+  }
+
+  /** How many more that are than there were, in each cell or in those of a colour. */
+  private typedMore(color?: ColorSizeItem) {
+    const { cells = [], num = 0 } = this.typing ?? {};
+    const own = cells.filter((cell) => !color || cell.color.ID === color.ID);
+    return own.map(({ key }) => minus(num, this.item.details.get(key)?.num ?? 0));
   }
 
   /** Whether there is anything to put on the bill. */
@@ -205,10 +222,9 @@ export abstract class CellGridStore {
   }
 
   /** The pieces of a colour. */
-  colorNum({ ID }: ColorSizeItem) {
-    const lines = this.item.detailItems.filter(({ goodsItem }) => goodsItem.colorID === ID);
-    const typing = this.typing.filter(({ color }) => color.ID === ID);
-    return sum([...lines.map(({ num }) => num), ...typing.map(({ more }) => more)]);
+  colorNum(color: ColorSizeItem) {
+    const lines = this.item.detailItems.filter(({ goodsItem }) => goodsItem.colorID === color.ID);
+    return sum([...lines.map(({ num }) => num), ...this.typedMore(color)]);
   }
 
   get enableGift() {
@@ -416,19 +432,17 @@ export abstract class CellGridStore {
   }
 
   /** Hears of each number on the way. */
-  protected type(cells: Cell[], num: number) {
-    const { details } = this.item;
-    runInAction(() => {
-      this.typing = cells.map(({ color, key }) => {
-        return { color, more: minus(num, details.get(key)?.num ?? 0) };
-      });
-    });
+  protected type(cells: Cell[], num: number, isForAll = false) {
+    this.typing = { cells, num, isForAll };
+  }
+
+  /** Nothing is typed any more. */
+  endTyping() {
+    this.typing = undefined;
   }
 
   private async write(cells: Cell[], next: (num: number) => number, isGift: boolean) {
-    runInAction(() => {
-      this.typing = [];
-    });
+    this.endTyping();
     const { details } = isGift ? this.giftItem : this.item;
     const changes = cells
       .map((cell): Change => {

@@ -102,7 +102,8 @@ export class GroupGoodsSelectionStore extends CellGridStore {
 
   /** The pieces of a size in each chosen colour that has it. */
   sizeNums(size: ColorSizeItem) {
-    return this.selectedCells(size).map(({ key }) => this.item.details.get(key)?.num);
+    const { numForAll, item } = this;
+    return this.selectedCells(size).map(({ key }) => numForAll ?? item.details.get(key)?.num);
   }
 
   sizeStock(size: ColorSizeItem) {
@@ -216,7 +217,7 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   }
 
   typeNum(num: number, size?: ColorSizeItem) {
-    this.type(this.selectedCells(size), this.entered(num));
+    this.type(this.selectedCells(size), this.entered(num), !size);
   }
 
   addDetailItems(step: number, size?: ColorSizeItem) {

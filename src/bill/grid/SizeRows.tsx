@@ -46,6 +46,7 @@ export const SizeRows = observer(function SizeRows({ store }: { store: GroupGood
             editable={!isDisabled}
             negativeEnable={Boolean(billStore.enableNegativeGoods)}
             onType={(num) => store.typeNum(num)}
+            onClear={() => store.endTyping()}
             onChange={(num) => store.updateDetailItems(num)}
             onSubmitEditing={focusSize(0)}
           />

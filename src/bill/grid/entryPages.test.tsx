@@ -115,6 +115,30 @@ test.each([
   expect(ask).not.toHaveBeenCalled();
 });
 
+test('each size shows the number that is being typed for all of them, and gets it at its end', async () => {
+  const store = new SaleEditorStore();
+  await fill(store);
+  const all = screen.getByLabelText('全部尺码') as HTMLInputElement;
+  const fields = [...document.querySelectorAll('input')];
+  const sizes = fields.slice(fields.indexOf(all) + 1);
+  const shown = () => sizes.map(({ value }) => value);
+  const former = shown();
+  fireEvent.focus(all);
+  for (const [value, expected] of [
+    ['8', sizes.map(() => '8')],
+    ['', former],
+    ['80', sizes.map(() => '80')],
+    ['3', sizes.map(() => '3')],
+  ] as const) {
+    fireEvent.change(all, { target: { value } });
+    expect(shown()).toEqual(expected);
+  }
+  await act(async () => fireEvent.blur(all));
+  expect([all.value, ...shown()]).toEqual(['', ...sizes.map(() => '3')]);
+  await act(() => takePickedGoods(store));
+  expect(store.totalNum).toBe(3 * sizes.length);
+});
+
 /** The sale that is open in its editor. */
 async function openBill() {
   const store = new SaleEditorStore();

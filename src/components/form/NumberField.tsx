@@ -25,6 +25,8 @@ export interface NumberFieldProps extends Pick<TextInputProps, 'editable' | 'tes
   onChange: (value: number) => unknown;
   /** Hears of each number on the way, for a sum beside the field. */
   onType?: (value: number) => void;
+  /** What was typed is taken away again. */
+  onClear?: () => void;
   negativeEnable?: boolean;
   onlyInteger?: boolean;
   isMoney?: boolean;
@@ -98,6 +100,7 @@ export const NumberField = observer(function NumberField(props: NumberFieldProps
   function change(text: string) {
     edit.change(text);
     if (NumberUtl.isNumber(text) || (!text && emptyToZero)) props.onType?.(Number(text));
+    else if (!text) props.onClear?.();
   }
 
   /** The next field may show what was typed here: it gets the focus when it does. */

@@ -83,6 +83,11 @@ test.each([
 
 test('one number goes to all sizes of a colour; below 0 nothing goes', () => {
   const { numbers } = open();
+  numbers.typeForAll(colors[0], 20);
+  expect([numbers.numOf(colors[0], sizes[0]), numbers.changedRows]).toEqual([20, []]);
+  numbers.endTyping();
+  expect(numbers.numOf(colors[0], sizes[0])).toBe(5);
+  numbers.typeForAll(colors[0], 2);
   numbers.change(2, colors[0]);
   expect(numbers.sumOf(colors[0])).toBe(2 * sizes.length);
   expect(() => numbers.change(-1, colors[0])).toThrow();

@@ -85,6 +85,8 @@ function ColorBlock({ numbers, editable, color }: BlockProps) {
               title={title}
               placeholder={t('allSizesShort')}
               style={styles.all}
+              onType={(num) => numbers.typeForAll(color, num)}
+              onClear={() => numbers.endTyping()}
               onChange={(num) => numbers.change(num, color)}
             />
             <Stepper title={title} onValueChange={(step) => numbers.step(step, color)} />

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observable } from 'mobx';
+import { makeAutoObservable, observable, observableRef } from 'mobx';
 import { plus } from '../../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../../core/numbers/NumberUtl';
 import { stores } from '../../../core/stores';
@@ -12,6 +12,8 @@ export class SkuNumbers {
   private readonly nums = observable.map<string, number>();
   private readonly given: Map<string, SkuStock>;
   readonly others: readonly SkuStock[];
+  /** The number on its way to all sizes of a colour: they show it already, and get it at its end. */
+  private typed: ReadonlyMap<string, number> = new Map();
 
   constructor(
     readonly colors: readonly ChosenSpec[],
@@ -24,14 +26,16 @@ export class SkuNumbers {
     this.nums.replace(given.map((row) => [skuKey(row), Number(row.stockNum) || 0]));
     const own = new Set(this.skusOf().map(skuKey));
     this.others = countsOthers ? given.filter((row) => row.stockNum && !own.has(skuKey(row))) : [];
-    makeAutoObservable<SkuNumbers, 'given' | 'skusOf'>(this, {
+    makeAutoObservable<SkuNumbers, 'given' | 'typed' | 'skusOf' | 'shownNum'>(this, {
       colors: false,
       sizes: false,
       given: false,
       others: false,
+      typed: observableRef,
       numOf: false,
       skusOf: false,
       sumOf: false,
+      shownNum: false,
     });
   }
 
@@ -43,13 +47,17 @@ export class SkuNumbers {
   }
 
   numOf(color: ChosenSpec, size: ChosenSpec): number {
-    const sku = { colorId: color.codeValue, sizeId: size.codeValue };
-    return this.nums.get(skuKey(sku)) ?? 0;
+    return this.shownNum({ colorId: color.codeValue, sizeId: size.codeValue });
+  }
+
+  private shownNum(sku: SkuId): number {
+    const key = skuKey(sku);
+    return this.typed.get(key) ?? this.nums.get(key) ?? 0;
   }
 
   sumOf(color?: ChosenSpec): number {
     const skus = color ? this.skusOf(color) : [...this.skusOf(), ...this.others];
-    return plus(0, ...skus.map((sku) => this.nums.get(skuKey(sku)) ?? 0));
+    return plus(0, ...skus.map((sku) => this.shownNum(sku)));
   }
 
   /** Colour by colour, with what the given rows said besides. */
@@ -66,8 +74,17 @@ export class SkuNumbers {
       .filter(({ stockNum, seenNum }) => stockNum !== seenNum);
   }
 
+  typeForAll(color: ChosenSpec, num: number) {
+    this.typed = new Map(this.skusOf(color).map((sku) => [skuKey(sku), num]));
+  }
+
+  endTyping() {
+    this.typed = new Map();
+  }
+
   /** Puts the number to all of them, or where it is said. Refuses by an error. */
   change(num: number, color?: ChosenSpec, size?: ChosenSpec) {
+    this.endTyping();
     if (num < 0) throw new Error(t('naturalNumber'));
     const rounded = NumberUtl.toFixed(num, stores.commonStore.priceScale);
     for (const sku of this.skusOf(color, size)) this.nums.set(skuKey(sku), rounded);
