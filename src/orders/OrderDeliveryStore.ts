@@ -76,8 +76,8 @@ export class OrderDeliveryStore extends SaleEditorStore {
   }
 
   /** On wide screens the counts stand beside the payment, and can still change. */
-  override async preparePayment() {
-    await super.preparePayment();
+  override async preparePayment(asked = this.askForPayment()) {
+    await super.preparePayment(asked);
     this.stopFollowing ??= reaction(
       () => [this.signedMoney, this.isTotalDelivery],
       () => {

@@ -4,6 +4,7 @@ import { rows } from '../../../server/core/records/db';
 import { addFlows, total } from '../../../server/core/records/ledger';
 import { dateText, insert, records, update } from '../../../server/core/records/record';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { Features } from '../../core/rights/Features';
@@ -120,6 +121,28 @@ test('nothing can be paid until the accounts are known', async () => {
   refresh.mockRestore();
   await page.refresh();
   expect(account('现金').value).toBe(100);
+});
+
+test('of what is asked beside a lost answer about scan pay nobody hears anything, nor does it count later', async () => {
+  const toast = vi.spyOn(Toast, 'show');
+  const refresh = vi.spyOn(ScanPayGuard, 'refreshScanPayStatus').mockResolvedValue(false);
+  const limit = vi.spyOn(ParameterSvc, 'ofShop');
+  limit.mockRejectedValueOnce(new KZError(NetErrorType.UnknownError, 'no network'));
+  await open();
+  let answerLate: (answer: never) => void = () => undefined;
+  const late = new Promise<never>((resolve) => {
+    answerLate = resolve;
+  });
+  limit.mockReturnValueOnce(late);
+  await page.refresh();
+  expect([page.stage, store.accounts.items, toast.mock.calls]).toEqual(['closed', [], []]);
+  refresh.mockRestore();
+  limit.mockRestore();
+  await page.refresh();
+  await vi.waitFor(() => expect(page.wipeZeroLimit).toBe(0));
+  answerLate({ data: { favor_money_ceil: '5' } } as never);
+  await late;
+  expect([page.stage, page.wipeZeroLimit]).toEqual(['ready', 0]);
 });
 
 test('one lost answer about scan pay keeps nobody from paying', async () => {

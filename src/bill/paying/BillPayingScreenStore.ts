@@ -1,10 +1,11 @@
-import { makeAutoObservable, reaction, runInAction } from 'mobx';
+import { makeAutoObservable, reaction } from 'mobx';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
+import { NewestAnswer } from '../../core/loading/NewestAnswer';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
@@ -105,6 +106,7 @@ export class BillPayingScreenStore {
   goBack: () => void = () => undefined;
   private readonly press = new MeantPress(() => this.payment);
   private stopWatching: (() => void)[] = [];
+  private readonly limits = new NewestAnswer();
 
   constructor(
     private readonly paid: PaidBill,
@@ -113,7 +115,7 @@ export class BillPayingScreenStore {
   ) {
     this.bill = paid.store;
     this.payingStore = payingStoreOf(paid.store, paid.type);
-    makeAutoObservable<this, 'paid' | 'press' | 'stopWatching'>(this, {
+    makeAutoObservable<this, 'paid' | 'press' | 'stopWatching' | 'limits'>(this, {
       settled: false,
       bill: false,
       payingStore: false,
@@ -124,6 +126,7 @@ export class BillPayingScreenStore {
       isBusy: false,
       press: false,
       stopWatching: false,
+      limits: false,
     });
   }
 
@@ -144,14 +147,10 @@ export class BillPayingScreenStore {
     if (saved || !this.isOpen) return saved;
     Toast.loading();
     try {
-      const isKnown = !this.isSold || (await ScanPayGuard.refreshScanPayStatus());
-      if (!this.isOpen) return undefined;
-      if (!isKnown) {
-        if (this.stage !== 'ready') this.setStage('closed');
-      } else if (this.stage === 'ready') {
-        if (this.isFocused()) this.bill.accounts.handleClosedScanPay();
-      } else {
-        await this.setUp();
+      const isKnown = this.isSold ? ScanPayGuard.refreshScanPayStatus() : Promise.resolve(true);
+      if (this.stage !== 'ready') await this.setUp(isKnown);
+      else if ((await isKnown) && this.isOpen && this.isFocused()) {
+        this.bill.accounts.handleClosedScanPay();
       }
       return undefined;
     } finally {
@@ -173,8 +172,22 @@ export class BillPayingScreenStore {
     }
   }
 
-  private async setUp() {
+  /**
+   * All is asked for at once: on a slow line each answer takes a while. A device asks only a few things at a time: what
+   * nobody waits for comes last.
+   */
+  private async setUp(isScanPayKnown: Promise<boolean>) {
     const { bill, payingStore } = this;
+    const asked = isSaleBill(bill) ? bill.askForPayment() : undefined;
+    const accounts = await stores.accountsStore.getAvailableAccountsSync();
+    this.loadWipeZeroLimit(isScanPayKnown);
+    if (payingStore instanceof SalePayingStore) payingStore.loadStoredGiftDeductionRule();
+    const isKnown = await isScanPayKnown;
+    if (!this.isOpen) return;
+    if (!isKnown || !accounts.length) {
+      this.setStage('closed');
+      return;
+    }
     this.unwatch();
     this.stopWatching.push(
       reaction(
@@ -185,17 +198,9 @@ export class BillPayingScreenStore {
       ),
     );
     this.stopWatching.push(bill.accounts.watchStopped());
-    this.loadWipeZeroLimit();
-    if (payingStore instanceof SalePayingStore) payingStore.loadStoredGiftDeductionRule();
-    const accounts = await stores.accountsStore.getAvailableAccountsSync();
-    if (!this.isOpen) return;
-    if (!accounts.length) {
-      this.setStage('closed');
-      return;
-    }
     // What a saved return costs besides was agreed by who might.
     if (!this.mayAddCost && bill.type !== 'edit') this.changeOtherCost('0');
-    await bill.preparePayment();
+    await (isSaleBill(bill) ? bill.preparePayment(asked) : bill.preparePayment());
     if (!this.isOpen) return;
     this.setStage('ready');
     if (!isSaleBill(bill)) return;
@@ -210,18 +215,19 @@ export class BillPayingScreenStore {
     );
   }
 
-  private async loadWipeZeroLimit() {
+  private async loadWipeZeroLimit(isScanPayKnown: Promise<boolean>) {
     if (!this.isSold || !this.mayWipeZero) return;
+    const asked = ParameterSvc.ofShop({
+      codes: 'favor_money_ceil',
+      ownerId: stores.commonStore.shopId,
+    });
     try {
-      const { data } = await ParameterSvc.ofShop({
-        codes: 'favor_money_ceil',
-        ownerId: stores.commonStore.shopId,
-      });
-      runInAction(() => {
+      await this.limits.apply(asked, ({ data }) => {
         this.wipeZeroLimit = Number(data?.favor_money_ceil) || 0;
       });
     } catch (error) {
-      Toast.show((error as Error).message);
+      // Where that is unknown, too, the page says itself that nothing can be paid.
+      if (await isScanPayKnown) Toast.show((error as Error).message);
     }
   }
 

@@ -1,4 +1,5 @@
 import { computed, makeObservable, observable, observableRef, reaction, runInAction } from 'mobx';
+import { NewestAnswer } from '../../core/loading/NewestAnswer';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus } from '../../core/numbers/DecimalMath';
@@ -38,6 +39,7 @@ export class SalePayingStore extends PayingStore {
   giftCoupons: PromisedCoupon[] = [];
 
   private isGiftOpen?: boolean = undefined;
+  private readonly giftModes = new NewestAnswer();
   private readonly couponChecks = new NewestRequest();
   private cached?: { key: string; time: number; rows: Promise<Coupon[]> };
   private readonly stopReaction: () => void;
@@ -54,8 +56,8 @@ export class SalePayingStore extends PayingStore {
       () => this.checkGiftCoupon().catch(() => undefined),
       { fireImmediately: true },
     );
-    // Another till may have made a rule while this one had its bill open.
-    stores.commonStore.renewCouponPlans();
+    // Another till may have made a rule while this one had its bill open. Who is unknown gets no coupons.
+    if (store.customer) stores.commonStore.renewCouponPlans();
   }
 
   get title() {
@@ -134,10 +136,11 @@ export class SalePayingStore extends PayingStore {
     return t(this.owe > 0 ? 'saleGivesCouponsOncePaid' : 'saleGivesCoupons', { num });
   }
 
-  /** Learns how the customer's money is to be told. */
+  /** Learns how the customer's money is to be told, if there is one. */
   async loadStoredGiftDeductionRule() {
-    const reply = await askTwice(() => BillApiSvc.fetchGiftMoneyPayMode()).catch(() => undefined);
-    runInAction(() => {
+    if (!this.store.customer) return;
+    const asked = askTwice(() => BillApiSvc.fetchGiftMoneyPayMode()).catch(() => undefined);
+    await this.giftModes.apply(asked, (reply) => {
       // Unknown, it costs nobody the sight of his balance.
       this.isGiftOpen = Number(reply?.data?.opened) > 0;
     });

@@ -667,12 +667,21 @@ export class SaleEditorStore extends CoreBillEditorStore {
     if (!isOpen && added > 0) this.accounts.payAlso(isReturn ? -added : added);
   }
 
-  override async preparePayment() {
-    const { customer, storedPayment, buyer } = this;
-    const rule = askForRule();
+  /** What the payment has to know, asked before anybody says that it may begin. */
+  askForPayment() {
+    return { rule: askForRule(), money: this.askForMoney() };
+  }
+
+  private async askForMoney() {
+    const { customer, buyer } = this;
     // His money didn't load with him.
     if (customer && customer.balance === undefined) await buyer.load();
     else if (customer && !buyer.seesBalance) await buyer.renewBalance(customer.id);
+  }
+
+  override async preparePayment({ rule, money } = this.askForPayment()) {
+    const { storedPayment } = this;
+    await money;
     this.setPayAccounts();
     // Change is wiped off what remains after activities and coupons that were added just now.
     await this.promotions.settle().catch(() => undefined);
