@@ -131,6 +131,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       isTotalSumDetailViewVisible: observable,
       rateInField: observable,
       shownRate: computed,
+      isRoundedApart: computed,
       billPriceType: computed,
       saleSections: computed({ equals: areSameRows }),
       saleSpuSections: computed({ equals: areSameRows }),

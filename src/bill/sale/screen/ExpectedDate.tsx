@@ -21,7 +21,7 @@ export const ExpectedDate = observer(function ExpectedDate({ store }: { store: S
     >
       <FormEditorBaseCell1
         title={t('expectedDeliverDate')}
-        value={store.expectDate}
+        value={DateUtl.dateText(store.expectDate)}
         showSeparator
       />
     </DatePicker>

@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { NoteLink } from '../../../components/form/NoteLink';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/texts/i18n';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { BillEditorPage } from '../../editorPage/BillEditorPage';
@@ -63,9 +65,14 @@ const Foot = observer(function Foot({ editor }: Props) {
 
 const OrderFoot = observer(function OrderFoot({ editor }: Props) {
   const { store } = editor;
+  const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <>
-      {store.isRoundedApart ? <NoteLink text={t('pricesRoundedApart')} /> : null}
+      {store.isRoundedApart ? (
+        <View style={styles.note}>
+          <NoteLink text={t('pricesRoundedApart')} />
+        </View>
+      ) : null}
       <TotalBottomView
         buttonTitle={t('goPaying')}
         totalNum={store.totalNum}
@@ -95,3 +102,13 @@ const Goods = observer(function Goods({ editor }: Props) {
     />
   );
 });
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    // The goods end here.
+    note: {
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+    },
+  });
+}

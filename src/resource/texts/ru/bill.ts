@@ -391,7 +391,7 @@ export default {
   searchByCustName: 'Клиент или номер чека',
   searchBySupp: 'Поставщик или номер',
   successToAdd: 'добавлено: 1 %{unit}',
-  pricesRoundedApart: 'Каждая цена округлена, затем всё сложено',
+  pricesRoundedApart: 'Цены сначала округлены, потом сложены',
   exchangeNeedsGoods: 'Для обмена добавьте другие товары',
   refundNeedsColleague: 'Деньги вернёт сотрудник с этим правом: отложите чек для него.',
   lastSoldTo: 'Последняя продажа: %{customer}, %{billNo}. Открыть?',
