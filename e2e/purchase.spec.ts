@@ -105,6 +105,26 @@ test('goods come cheaper than their page says, and cost that from now on', async
   expect(style.purPrice).toBe(purPrice - 1);
 });
 
+test('who came from an empty purchase to what the shop lacks doesn’t go back to it', async ({
+  page,
+  server,
+}) => {
+  expect(server.port).toBeGreaterThan(0);
+  const { supplier } = goodsOfSupplier();
+  await login(page);
+  await openPurchase(page);
+  await chooseSupplier(page, supplier);
+  await shown(page, '补货建议').click();
+  await page.getByRole('checkbox').filter({ visible: true }).first().click();
+  await button(page, '生成补货单').click();
+  await button(page, '生成采购订单').click();
+  await expect(shown(page, '采购订单').first()).toBeVisible();
+  const [order] = records('purchaseOrder', {}, boss).slice(-1);
+  await expect(shown(page, order.billNo)).toBeVisible();
+  await page.goBack();
+  await expect(button(page, '新增 进货')).toBeVisible();
+});
+
 test('an order arrives in two parts', async ({ page, server }) => {
   expect(server.port).toBeGreaterThan(0);
   saveParam('shop', boss.shopId, 'auto_fill_sales_deliver', '0', boss);

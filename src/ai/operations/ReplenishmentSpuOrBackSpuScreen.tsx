@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
+import { openEditorOf } from '../../bill/editor/BillEditorSession';
 import { Touchable } from '../../components/form/Touchable';
 import { fieldScroll } from '../../components/list/fieldScroll';
 import { PagedList } from '../../components/list/PagedList';
@@ -11,6 +12,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { makeSuggestedBills } from '../../statistics/tags/makeSuggestedBills';
@@ -54,6 +56,7 @@ export const ReplenishmentSpuOrBackSpuScreen = observer(function ReplenishmentSp
   const reload = () => store.reload().catch(showError);
 
   function finish() {
+    openEditorOf(stores.purchaseEditorStore)?.leaveIfEmpty();
     purchase.finish();
     reload();
   }

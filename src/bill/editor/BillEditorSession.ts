@@ -364,6 +364,17 @@ export abstract class BillEditorSession<
     former?.close(waits);
   }
 
+  /** What a new bill was begun for has been made elsewhere. Unless it has goods, it is left like a saved one. */
+  leaveIfEmpty() {
+    const { store, navigation, routeKey } = this;
+    if (store.type !== 'add' || store.sent || store.alreadyAddedOrStashedDetailsCount) return;
+    const { routes } = navigation.getState();
+    const beneath = routes[routes.findIndex(({ key }) => key === routeKey) - 1];
+    if (!beneath) return;
+    openEditors.delete(store);
+    closePagesAbove(navigation, beneath.key);
+  }
+
   /** The bill is kept for later, if there are goods on it. */
   private async putOff() {
     const { store, isReady } = this;

@@ -86,6 +86,12 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
 
   useEffect(() => container.follow(lists), [container, lists]);
 
+  // Who has just made an order is led to the orders, also where the list was open with purchases.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the same list may be asked for again
+  useEffect(() => {
+    if (tabKey) setChosen(tabKey);
+  }, [route.params]);
+
   useEffect(() => {
     if (!isPurchase) return;
     const showOrders = () => setChosen(BillSubType.PURCHASE_ORDER);
