@@ -127,8 +127,8 @@ export default {
   refundsTakenOff: 'დაბრუნებები გამოკლებულია',
   paidToSuppliers: 'გადახდილი მომწოდებლებს',
   cashNow: 'ნაღდი ახლა',
-  customersOweNow: 'კლიენტების ვალი ახლა',
-  owedToSuppliersNow: 'ვალი მომწოდებლებთან ახლა',
+  customersOweNow: 'ახლა კლიენტების ვალი',
+  owedToSuppliersNow: 'ახლა ვალი მომწოდებლებთან',
   dayEnds: 'დღეები',
   dayEndsTip:
     'ნაცრისფერ დღეებში იყო ვაჭრობა, წერტილიანში — არა. დააჭირეთ დღეს მაღაზიების სანახავად.',
