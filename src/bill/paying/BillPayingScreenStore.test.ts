@@ -34,6 +34,7 @@ import { BillPayingScreenStore } from './BillPayingScreenStore';
 import { switchScoreDeduction } from './points/deductScore';
 import type { SalePayingStore } from './SalePayingStore';
 import { spendableMoney } from './stored/spendableMoney';
+import type { UsedVoucher } from './vouchers/VerifyCouponsStore';
 import { VerifyBillListStore } from './writeOff/VerifyBillListStore';
 
 let store: SaleEditorStore;
@@ -337,6 +338,26 @@ test('what was paid for goods that a changed sale no longer has goes back or bec
   expect(await changeTo(0.7, '确认退款 ¥30.00')).toEqual([true, 120, 50]);
   expect(await changeTo(0.6, '存入余额')).toEqual([true, 120, 60]);
   alert.mockReset().mockReturnValue();
+});
+
+test('nobody gets credit by a changed sale without a word, be it by a voucher or because another had paid too much', async () => {
+  await open();
+  page.setAmount(account('微信'), 150);
+  const id = await pay();
+  await change(id);
+  await page.refresh();
+  page.setPlatformCoupons([{ coupon: { dealMarketPrice: 20 }, useCount: 1 } as UsedVoucher]);
+  pressNext('取消');
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect(alert.mock.lastCall?.[1]).toContain('¥20.00');
+  store.reset();
+  await change(id);
+  const [, other] = await CustomerQuery.getCustomerItems();
+  await store.buyer.choose({ id: other.id, name: other.userName });
+  await page.refresh();
+  pressNext('取消');
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect(alert.mock.lastCall?.[1]).toContain('¥50.00');
 });
 
 test.each([

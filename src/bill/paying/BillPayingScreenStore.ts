@@ -25,6 +25,7 @@ import { billKind } from '../billKinds';
 import type { PayableBill } from '../editor/PayableBill';
 import type { SettledBills } from '../editor/SettledBills';
 import type { StaffItem } from '../editor/StaffItem';
+import { openThen } from '../payment/openThen';
 import { PayModeUtl } from '../payment/PayModeUtl';
 import type { CustomPayModel, PayItem } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
@@ -619,17 +620,12 @@ export class BillPayingScreenStore {
 
   /** What a changed bill has left open since its day may stay so, whether or not the shop gives credit by now. */
   private get wasAsUneven() {
-    const { type, originData, customer } = this.bill;
-    if (type !== 'edit' || customer?.id !== originData?.main.compId) return false;
-    const { openBefore, payingStore } = this;
-    const { owe } = payingStore;
-    return owe * openBefore > 0 && Math.abs(owe) <= Math.abs(openBefore);
-  }
-
-  /** What a changed bill has left open since its day, below 0 what had been paid too much. */
-  private get openBefore() {
     const { bill, payingStore } = this;
-    return minus(Math.abs(Number(bill.originData?.main.totalMoney)), payingStore.paidBefore);
+    const { type, originData, customer, isReturn } = bill;
+    if (type !== 'edit' || customer?.id !== originData?.main.compId) return false;
+    const { owe } = payingStore;
+    const before = isReturn ? -openThen(bill) : openThen(bill);
+    return owe * before > 0 && Math.abs(owe) <= Math.abs(before);
   }
 
   private async isMeant() {
@@ -689,7 +685,7 @@ export class BillPayingScreenStore {
   private get newCredit() {
     const { type, isReturn } = this.bill;
     if (type !== 'edit' || isReturn) return 0;
-    return Math.max(0, minus(Math.min(0, this.openBefore), this.payingStore.owe));
+    return Math.max(0, minus(Math.min(0, openThen(this.bill)), this.payingStore.owe));
   }
 
   /** A debt that the customer has paid elsewhere by now isn't taken a second time. Tells whether he had any. */

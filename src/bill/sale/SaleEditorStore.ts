@@ -40,6 +40,7 @@ import type { SentBill } from '../editor/SentBill';
 import { SPUItem } from '../editor/SPUItem';
 import { priceTypeInUse } from '../editor/salePriceType';
 import { hidesStock } from '../hidesStock';
+import { openThen } from '../payment/openThen';
 import { PayAccounts } from '../payment/PayAccounts';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleForm } from '../saleForm';
@@ -627,9 +628,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
    * Nor could somebody unknown owe what a changed bill costs more, or have the rest to his credit. Where the shop keeps
    * no balances, that is nobody's.
    */
-  protected override get hasToMoveMoney() {
-    const { customer, excess, openThen } = this;
-    const isNew = excess > Math.max(0, -openThen);
+  protected override get hasToMoveMoney(): boolean {
+    const { customer, excess } = this;
+    const isNew = excess > Math.max(0, -openThen(this));
     const hasNoBalance = !customer || (isNew && !stores.commonStore.keepsBalances);
     return super.hasToMoveMoney || (hasNoBalance && excess !== 0);
   }
@@ -647,15 +648,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   /** What was left open when the changed sale was saved. He may have paid that since. */
   get owedThen() {
-    return Math.max(0, this.openThen);
-  }
-
-  /** Below 0 it had been paid too much. */
-  private get openThen() {
-    const { main, payways = [] } = this.originData ?? {};
-    const paid = payways.filter(({ payFlag }) => Number(payFlag) === 1);
-    const money = paid.map((way) => Number(way.money) || 0);
-    return minus(main?.totalMoney ?? 0, this.vouchers.money, ...money);
+    return Math.max(0, openThen(this));
   }
 
   /** Who has paid all of a saved sale is asked for what it costs more by now, or for what has just been added to it. */
