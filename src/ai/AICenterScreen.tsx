@@ -16,6 +16,7 @@ import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
+import { Page } from '../duo/Page';
 import { CornerBadge } from '../marketing/tiles/CornerBadge';
 import { AiModelIcon, AiTryOnIcon, AiVideoIcon } from '../marketing/tiles/gradientIcons';
 import type { ScreenProps } from '../navigation/ScreenProps';
@@ -45,9 +46,9 @@ export const AICenterScreen = observer(function AICenterScreen({
   );
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('AICenterScreen')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView contentContainerStyle={styles.cards}>
           {offeredAiFunctions().map((card) => (
             <DebouncedTouchable
@@ -73,7 +74,7 @@ export const AICenterScreen = observer(function AICenterScreen({
           ))}
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -81,7 +82,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     cards: { padding: 12, gap: 12 },
     card: {
       flexDirection: 'row',

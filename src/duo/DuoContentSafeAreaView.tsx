@@ -2,6 +2,7 @@ import { View, type ViewProps } from 'react-native';
 import { type Edge, SafeAreaView, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { applySelectedInsets, type InsetMode } from './applySelectedInsets';
 import { useDuoDisplay } from './useDuoDisplay';
+import { usePageStyle } from './usePageStyle';
 
 interface Props extends ViewProps {
   /** The edges to keep clear where several panes share the window. */
@@ -14,9 +15,14 @@ interface Props extends ViewProps {
 // The header covers the status bar itself.
 const phoneEdges: Edge[] = ['left', 'right', 'bottom'];
 
-/** Keeps a screen's content clear of the device's rounded corners and gesture bar. */
+/**
+ * Keeps a screen's content clear of the device's rounded corners and gesture bar. Without a style of
+ * its own it fills its place as a `Page` does.
+ */
 export function DuoContentSafeAreaView(props: Props) {
-  const { duoEdges = ['bottom'], stableDuoContent, ...others } = props;
+  const page = usePageStyle();
+  const { duoEdges = ['bottom'], stableDuoContent, style = page, ...rest } = props;
+  const others = { ...rest, style };
   const { isDuoDevice } = useDuoDisplay();
   if (!isDuoDevice) return <SafeAreaView {...others} edges={phoneEdges} />;
   if (stableDuoContent) return <StableDuoContentView {...others} edges={duoEdges} />;

@@ -6,7 +6,7 @@ import { IconFont } from '../components/icons/IconFont';
 import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
 import { useLayout } from '../components/theme/DuoMeasuredLayout';
-import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { useTheme } from '../components/theme/ThemeKit';
 import { DateUtl } from '../core/numbers/DateUtl';
 import { Features } from '../core/rights/Features';
 import { Generals } from '../core/rights/Generals';
@@ -14,6 +14,7 @@ import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { readingRights } from '../core/rights/readingRights';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
+import { Page } from '../duo/Page';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { PullToRefresh } from '../platform/PullToRefresh';
 import { CellIcon } from './cards/CellIcon';
@@ -39,7 +40,6 @@ const { homePage, sale, customer, provider, goods } = Features;
 
 /** The shop's business of today, or of other days, on one screen. */
 export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { width, height } = useLayout();
   const isWide = width >= THREE_CARDS_FROM;
   const cardStyle = isWide && styles.sharedRow;
@@ -64,7 +64,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <ScrollView
         ref={scroll}
         style={styles.scroll}
@@ -173,7 +173,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
         {isWide ? <QuickFuncCard navigation={navigation} /> : null}
       </ScrollView>
       <QuickFuncEntryCore navigation={navigation} />
-    </View>
+    </Page>
   );
 });
 
@@ -186,7 +186,6 @@ function daysText(start: string, end: string) {
 /** The days that the figures are about, and the switch that hides them from a customer's eyes. */
 const DaysRow = observer(function DaysRow() {
   const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { homeFigures } = stores;
   const { queryStartDate: start, queryEndDate: end, showsNumbers } = homeFigures;
   const [isShowCalender, setShowCalender] = useState(false);
@@ -234,30 +233,27 @@ const DaysRow = observer(function DaysRow() {
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    scroll: { flex: 1 },
-    content: {
-      width: '100%',
-      maxWidth: 1120,
-      alignSelf: 'center',
-      gap: 12,
-      paddingHorizontal: 12,
-      paddingTop: 4,
-      // The last card can be scrolled out from under the floating button.
-      paddingBottom: 96,
-    },
-    landscape: { paddingTop: 24 },
-    daysRow: {
-      height: 44,
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'space-between',
-      paddingRight: 4,
-    },
-    column: { gap: 12 },
-    row: { flexDirection: 'row', gap: 12 },
-    sharedRow: { flex: 1 },
-  });
-}
+const styles = StyleSheet.create({
+  scroll: { flex: 1 },
+  content: {
+    width: '100%',
+    maxWidth: 1120,
+    alignSelf: 'center',
+    gap: 12,
+    paddingHorizontal: 12,
+    paddingTop: 4,
+    // The last card can be scrolled out from under the floating button.
+    paddingBottom: 96,
+  },
+  landscape: { paddingTop: 24 },
+  daysRow: {
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingRight: 4,
+  },
+  column: { gap: 12 },
+  row: { flexDirection: 'row', gap: 12 },
+  sharedRow: { flex: 1 },
+});

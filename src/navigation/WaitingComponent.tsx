@@ -1,10 +1,9 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { EmptyView } from '../components/list/EmptyView';
 import { WaitingSign } from '../components/list/WaitingSign';
-import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { i18n, t } from '../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
+import { Page } from '../duo/Page';
 import { netStatus } from '../platform/netStatus';
 import { lookForNewerPage, renewNow } from './renewPage';
 import type { Screen, ScreenProps } from './ScreenProps';
@@ -33,8 +32,6 @@ interface WaitingProps {
 }
 
 function Waiting({ lazyScreen, screenProps }: WaitingProps) {
-  const theme = useTheme();
-  const styles = withPropsStyles(theme, getStyles);
   const [state, setState] = useState<'loading' | 'loaded' | 'failed' | 'old'>('loading');
 
   useEffect(() => {
@@ -66,7 +63,7 @@ function Waiting({ lazyScreen, screenProps }: WaitingProps) {
   if (Loaded) return <Loaded {...screenProps} />;
   if (lazyScreen.isModal && state === 'loading') return null;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigation={screenProps.navigation}
         navigationTitleItem={titleOf(screenProps.route?.name)}
@@ -80,12 +77,6 @@ function Waiting({ lazyScreen, screenProps }: WaitingProps) {
       ) : (
         <WaitingSign />
       )}
-    </View>
+    </Page>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
 }

@@ -23,8 +23,8 @@ type TableEntry<Name extends string> = RouteOptions &
  *    the page before: beside it others could be ticked.
  *    What takes the place of a page by `replace` has a role if that one has: it would cover what the
  *    page was opened from.
- * 2. It draws `NavigationHeaderWithRoute` and `DuoContentSafeAreaView`, and takes sizes from
- *    `useLayout()`, never from the window.
+ * 2. It draws a `Page` with `NavigationHeaderWithRoute` and `DuoContentSafeAreaView`, and takes sizes
+ *    from `useLayout()`, never from the window.
  * 3. Where something typed can be lost, it calls `useUnsavedWork`.
  * 4. Where something is done for the page after a wait, `useDuoNewbieActivity().valid()` says whether
  *    the page still stands where it stood, in the same login and shop.

@@ -24,6 +24,7 @@ import { DateUtl, shopNow } from '../core/numbers/DateUtl';
 import { newHashKey } from '../core/saving/newHashKey';
 import { t } from '../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
+import { Page } from '../duo/Page';
 import { NavigationUtl } from '../navigation/NavigationUtl';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { backPress } from '../platform/backPress';
@@ -75,7 +76,7 @@ export const OrderDeliverySuccessScreen = observer(function OrderDeliverySuccess
 
   const { totalItems, keyItems, items } = page.store.dataSource;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('deliverDone')}
         onLeftClickHandler={leave}
@@ -119,7 +120,7 @@ export const OrderDeliverySuccessScreen = observer(function OrderDeliverySuccess
         </DebouncedTouchable>
         <ConfirmButton style={styles.done} text={t('done')} onPress={leave} />
       </View>
-    </View>
+    </Page>
   );
 });
 
@@ -144,7 +145,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   const button = { height: 52, borderRadius: 26 };
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 14 },
     rows: { marginHorizontal: 14, borderRadius: 8, overflow: 'hidden' },
     note: { ...text.note, padding: 20, textAlign: 'center' },

@@ -60,7 +60,7 @@ export const SaleOrderSummaryScreen = observer(function SaleOrderSummaryScreen({
       return { cols: [dresName, dresCode, orderNum, undeliverNum], goods: one };
     });
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('orderGoodsSummary')}
         statusBarStyle="dark-content"
@@ -154,7 +154,6 @@ function getStyles(theme: Theme) {
     paddingHorizontal: 12,
   };
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { flex: 1 },
     titles: { ...line, minHeight: 40 },
     title: { ...text.note, flex: 1, textAlign: 'center' },

@@ -1,15 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { CustomKeyboardToolbar } from '../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../components/form/endEditing';
 import { FormFooter } from '../components/form/FormFooter';
 import { FormScroll } from '../components/form/FormScroll';
 import { useReading } from '../components/list/useReading';
-import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { t } from '../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
+import { Page } from '../duo/Page';
 
 interface Props {
   title: string;
@@ -33,7 +33,6 @@ interface Props {
  */
 export const SettingPage = observer(function SettingPage(props: Props) {
   const { title, source, top, bottom, ground, children, onSave, onBack } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
 
   const { unread } = useReading(() => source.load());
 
@@ -43,14 +42,14 @@ export const SettingPage = observer(function SettingPage(props: Props) {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       {ground}
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         onLeftClickHandler={onBack}
         enableBackToHome="ask"
       />
-      <DuoContentSafeAreaView style={[styles.page, ground ? styles.clear : null]}>
+      <DuoContentSafeAreaView style={ground ? styles.onGround : undefined}>
         {source.isLoaded ? top : null}
         {source.isLoaded ? (
           <FormScroll contentContainerStyle={styles.rows}>{children()}</FormScroll>
@@ -60,14 +59,11 @@ export const SettingPage = observer(function SettingPage(props: Props) {
         {source.isLoaded ? bottom : null}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    clear: { backgroundColor: 'transparent' },
-    rows: { paddingTop: 10, paddingBottom: 24 },
-  });
-}
+const styles = StyleSheet.create({
+  onGround: { flex: 1 },
+  rows: { paddingTop: 10, paddingBottom: 24 },
+});

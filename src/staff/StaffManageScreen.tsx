@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import type { StaffItem } from '../bill/editor/StaffItem';
 import { SearchBar } from '../components/filter/SearchBar';
 import { ListViewTextArrowCell } from '../components/form/ListViewTextArrowCell';
@@ -9,12 +8,12 @@ import { SeparatorLine } from '../components/list/SeparatorLine';
 import { ShowInvalidRecordSwitch } from '../components/list/ShowInvalidRecordSwitch';
 import { PersonRow } from '../components/picker/PersonRow';
 import { asyncConfirmAlert } from '../components/popup/asyncConfirmAlert';
-import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { AppConfig } from '../core/AppConfig';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
+import { Page } from '../duo/Page';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { mayHire } from './mayHire';
 import { StaffManageStore } from './StaffManageStore';
@@ -36,7 +35,6 @@ function openAttendance(navigation: ScreenProps['navigation']) {
 export const StaffManageScreen = observer(function StaffManageScreen(props: ScreenProps<Params>) {
   const { navigation, route } = props;
   const { store: staffStore } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new StaffManageStore(staffStore));
 
   /** Nobody can log in by being on the list. */
@@ -51,7 +49,7 @@ export const StaffManageScreen = observer(function StaffManageScreen(props: Scre
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('staffManage')}
         navigationRightItem={mayHire() ? t('add') : undefined}
@@ -64,7 +62,7 @@ export const StaffManageScreen = observer(function StaffManageScreen(props: Scre
           })
         }
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <SearchBar
           hint={t('searchByNameOrPhone')}
           value={store.searchToken}
@@ -80,7 +78,7 @@ export const StaffManageScreen = observer(function StaffManageScreen(props: Scre
           tapHandler={() => openAttendance(navigation)}
         />
         <SeparatorLine height={10} transparent />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             estimatedItemSize={60}
@@ -103,14 +101,8 @@ export const StaffManageScreen = observer(function StaffManageScreen(props: Scre
               />
             )}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -8,6 +8,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChatList } from '../chat/ChatList';
 import { TypingIndicator } from '../chat/TypingIndicator';
@@ -30,7 +31,7 @@ export const ChatScreen = observer(function ChatScreen({ navigation }: ScreenPro
   const send = (question: string, kind: string) => store.send(question, kind);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <LinearGradient colors={groundColors(theme)} style={StyleSheet.absoluteFill} />
       <NavigationHeaderWithRoute navigationTitleItem={t('aiMarketingTexts')} />
       <DuoContentSafeAreaView duoEdges={[]} style={styles.body}>
@@ -72,7 +73,7 @@ export const ChatScreen = observer(function ChatScreen({ navigation }: ScreenPro
           <InputToolbar store={store} />
         </KeyboardAvoidingView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -80,7 +81,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     body: { flex: 1, backgroundColor: 'transparent' },
     tip: {
       flexDirection: 'row',

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useMemo, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -8,6 +8,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { pushMessageCenter, SUGGESTION } from '../../message/pushMessageCenter';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MessageCell } from './MessageCell';
@@ -54,14 +55,14 @@ export const OADetailScreen = observer(function OADetailScreen({
 
   return (
     <SuggestionHeadsContext value={context}>
-      <View style={styles.page}>
+      <Page>
         <NavigationHeaderWithRoute navigationTitleItem={t('operationsAssistant')} />
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <TabBar style={styles.tabs} />
           <OwnShop />
           <Feed key={openHead} type={openHead} navigation={navigation} />
         </DuoContentSafeAreaView>
-      </View>
+      </Page>
     </SuggestionHeadsContext>
   );
 });
@@ -109,10 +110,9 @@ const Feed = observer(function Feed({ type, navigation }: FeedProps) {
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   return StyleSheet.create({
     link: texts(theme).link,
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+
     tabs: { marginVertical: 10 },
   });
 }

@@ -11,6 +11,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { OwnShop } from './OwnShop';
 import type { SuggestionListStore } from './SuggestionListStore';
@@ -40,14 +41,14 @@ export const SuggestionPage = observer(function SuggestionPage(props: Props) {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         navigationRightItem={maySet ? t('suggestionRule') : undefined}
         onRightClickHandler={openRule}
       />
-      <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAvoidingView behavior="padding" style={styles.page}>
+      <DuoContentSafeAreaView>
+        <KeyboardAvoidingView behavior="padding" style={styles.fill}>
           <OwnShop />
           {store.ruleTips.length ? (
             <View style={styles.tips}>
@@ -65,18 +66,18 @@ export const SuggestionPage = observer(function SuggestionPage(props: Props) {
             hint={t('searchByNameDresscode')}
             showScan={false}
           />
-          <View style={styles.page}>{children}</View>
+          <Page>{children}</Page>
           {bar}
         </KeyboardAvoidingView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    fill: { flex: 1 },
     tips: {
       gap: 4,
       paddingHorizontal: 16,

@@ -11,6 +11,7 @@ import { AppStorage } from '../../core/AppStorage';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GUIDE_VIDEO, STORAGE_KEY_GUIDE_SEEN } from './AiTryOnConstants';
 import { NoPicturesNote } from './NoPicturesNote';
@@ -30,7 +31,7 @@ export function AiTryOnGuideScreen({ navigation }: ScreenProps) {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <LinearGradient
         colors={theme.isDark ? ['#3a2018', '#111214'] : ['#ffe3d6', '#f4f5f7']}
         style={StyleSheet.absoluteFill}
@@ -64,7 +65,7 @@ export function AiTryOnGuideScreen({ navigation }: ScreenProps) {
           <Text style={styles.actionText}>{t('aiTryOnBegin')}</Text>
         </DebouncedTouchable>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
@@ -109,7 +110,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     body: { flex: 1, backgroundColor: 'transparent' },
     content: {
       width: '100%',

@@ -10,6 +10,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { RECORD_STATUS } from './AiTryOnConstants';
 import { AiTryOnRecordStore } from './AiTryOnRecordStore';
@@ -82,9 +83,9 @@ export const AiTryOnRecordScreen = observer(function AiTryOnRecordScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('aiTryOnRecords')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.bar}>
           <SearchView hint={t('aiTryOnSearchRecords')} onTextChange={search} />
           <MonthSwitcher
@@ -101,14 +102,13 @@ export const AiTryOnRecordScreen = observer(function AiTryOnRecordScreen({
         </View>
         {content()}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     bar: { backgroundColor: colors.qk_secondaryBackgroundColor },
     list: { width: '100%', maxWidth: 800, alignSelf: 'center', padding: 12 },
     head: { gap: 12, marginBottom: 12 },

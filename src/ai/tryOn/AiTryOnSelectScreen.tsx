@@ -17,6 +17,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { GoodsItemView } from '../../goods/picker/GoodsItemView';
 import { GoodsSelectionContext } from '../../goods/picker/useGoodsSelectionStore';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -79,13 +80,13 @@ export const AiTryOnSelectScreen = observer(function AiTryOnSelectScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('aiTryOn')}
         navigationRightItem={t('aiTryOnRecords')}
         onRightClickHandler={openRecords}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <NoPicturesNote />
         <FilterHeader store={store} navigation={navigation} />
         <View style={styles.settings}>
@@ -108,7 +109,7 @@ export const AiTryOnSelectScreen = observer(function AiTryOnSelectScreen({
             <Text style={styles.link}>{t('aiTryOnRecharge')}</Text>
           </Touchable>
         </View>
-        <View style={styles.page}>
+        <Page>
           <PagedList
             key={`cols-${columns}`}
             store={store}
@@ -121,7 +122,7 @@ export const AiTryOnSelectScreen = observer(function AiTryOnSelectScreen({
               <TryOnGoodsCell store={store} goods={item} width={cellWidth} />
             )}
           />
-        </View>
+        </Page>
         <TickedBar
           ticked={store.ticked}
           rows={store.dataSource}
@@ -135,15 +136,13 @@ export const AiTryOnSelectScreen = observer(function AiTryOnSelectScreen({
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     settings: {
       minHeight: 44,
       flexDirection: 'row',

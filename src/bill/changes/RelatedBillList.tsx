@@ -49,7 +49,7 @@ export function RelatedBillList({ title, request, owner, onOpen, hidesMoney }: P
   // The bill beside it can be cancelled.
   useEffect(() => onMoneyMoved(() => store.reload().catch(() => undefined)), [store]);
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       <NavigationHeaderWithRoute navigationTitleItem={title} statusBarStyle="dark-content" />
       <PagedList
         store={store}
@@ -80,7 +80,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
       minHeight: 64,
       flexDirection: 'row',

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PagedList } from '../../components/list/PagedList';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -16,12 +15,11 @@ interface Params {
 
 /** Who changed what of a saved bill. */
 export function SaleBillModifyRecordScreen({ route }: ScreenProps<Params>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(
     () => new SaleBillModifyRecordStore(route.params.id, route.params.model),
   );
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('changeRecord')}
         statusBarStyle="dark-content"
@@ -35,9 +33,6 @@ export function SaleBillModifyRecordScreen({ route }: ScreenProps<Params>) {
   );
 }
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    gap: { height: 10 },
-  });
-}
+const styles = StyleSheet.create({
+  gap: { height: 10 },
+});

@@ -80,7 +80,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
   const isBySku = stores.commonStore.goodsSelectionMode === 'SKU';
 
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(store.title)}
         statusBarStyle="dark-content"
@@ -255,7 +255,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     menus: { flexDirection: 'row', gap: 12 },
     list: { flex: 1 },
     head: {

@@ -49,7 +49,7 @@ export const StaffUpdateScreen = observer(function StaffUpdateScreen({
   }
 
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       <NavigationHeaderWithRoute navigationTitleItem={t('changeSalesperson')} />
       <SearchBar
         hint={t('searchByNameOrPhone')}
@@ -74,9 +74,7 @@ export const StaffUpdateScreen = observer(function StaffUpdateScreen({
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     chosen: { ...texts(theme).body, paddingHorizontal: 16, paddingTop: 10 },
   });
 }

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { FilterBarWithButton } from '../../components/filter/FilterBarWithButton';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillType } from '../BillType';
 import { TotalBottomView } from '../footer/TotalBottomView';
@@ -46,19 +46,18 @@ function createStore(params: Params) {
 export const GoodsAddScreen = observer(function GoodsAddScreen(props: ScreenProps<Params>) {
   const { navigation, route } = props;
   const { billType, isWr, defaultSearchText } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => createStore(route.params));
   const page = usePickerPage(store, { navigation, route, ...route.params });
   const isCheck = billType === BillType.CHECK;
   return (
-    <View style={styles.page}>
+    <Page>
       <GoodsAddHeader
         historyKey={billType}
         defaultSearchText={defaultSearchText}
         onSearch={page.search}
         onAdd={isCheck || isWr ? undefined : page.createGoods}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {isCheck && store.goodsSelectionMode === 'SKU' ? null : (
           <FilterBarWithButton
             items={isCheck ? [] : store.filterDataSource.filter(({ key }) => key !== 'orderBy')}
@@ -71,7 +70,7 @@ export const GoodsAddScreen = observer(function GoodsAddScreen(props: ScreenProp
           />
         )}
         {/* Quantities are typed at the lower end of the page. */}
-        <KeyboardAvoidingView behavior="padding" style={styles.page}>
+        <KeyboardAvoidingView behavior="padding" style={styles.fill}>
           <ListSwitches store={store} onChange={page.reload} />
           <PickerList
             store={store}
@@ -83,7 +82,7 @@ export const GoodsAddScreen = observer(function GoodsAddScreen(props: ScreenProp
         </KeyboardAvoidingView>
         {page.sheets}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -110,5 +109,4 @@ const Picked = observer(function Picked({ store, onDone }: PickedProps) {
   );
 });
 
-const getStyles = ({ colors }: Theme) =>
-  StyleSheet.create({ page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor } });
+const styles = StyleSheet.create({ fill: { flex: 1 } });

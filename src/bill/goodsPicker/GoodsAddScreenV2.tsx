@@ -8,6 +8,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { moneyInWords } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillType } from '../BillType';
 import { AddGoodsWithImageCell } from './cells/AddGoodsWithImageCell';
@@ -39,14 +40,13 @@ function createStore({ billType, isWr, extraQueryData, getStore }: Params) {
 /** Finds goods for a bill and takes them onto it. */
 export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: ScreenProps<Params>) {
   const { navigation, route } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => createStore(route.params));
   const page = usePickerPage(store, { navigation, route, ...route.params });
   const { billType } = store.editStore;
   return (
-    <View style={styles.page}>
+    <Page>
       <GoodsAddHeader historyKey={billType} onSearch={page.search} onAdd={page.createGoods} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FilterRow store={store} navigation={navigation}>
           <LayoutSwitch store={store} />
         </FilterRow>
@@ -60,7 +60,7 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
         <Foot store={store} onDone={page.finish} />
         {page.sheets}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -107,7 +107,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     sums: { marginLeft: 16, gap: 2 },
     sum: { ...text.caption, color: colors.qk_secondaryInfoColor },
     figure: { fontWeight: '600', color: colors.qk_primaryInfoColor },

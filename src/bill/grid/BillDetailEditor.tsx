@@ -21,6 +21,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { specsTitle } from '../../goods/editor/specsTitle';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { billKind } from '../billKinds';
@@ -109,7 +110,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('editLine')} />
       <KeyboardAwareScrollView
         bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
@@ -200,7 +201,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
       </KeyboardAwareScrollView>
       <BillFooterBar onConfirm={save} />
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
@@ -221,7 +222,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { flex: 1 },
     goods: { paddingVertical: 9 },
     row: {

@@ -19,6 +19,7 @@ import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
 import { unitText } from '../../core/texts/unitText';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useEntryPage } from '../editorPage/useEntryPage';
 import type { CellGridStore } from './CellGridStore';
@@ -79,7 +80,7 @@ export const GridPage = observer(function GridPage(props: Props) {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('enterQuantities')} />
       <CountNote store={store} />
       <View style={styles.columns}>
@@ -112,7 +113,7 @@ export const GridPage = observer(function GridPage(props: Props) {
         </Touchable>
       </BillFooterBar>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
@@ -121,7 +122,6 @@ function getStyles(theme: Theme) {
   const roles = texts(theme);
   const text = roles.body;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     columns: { flex: 1, flexDirection: 'row', gap: 9 },
     column: { flex: 1 },
     total: { ...text, marginLeft: 15 * ScreenScale.marginScale(), marginRight: 16 },

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { IconFont, type IconFontProps } from '../../components/icons/IconFont';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { useTheme } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
@@ -13,6 +13,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { MenuTitle } from '../../duo/MenuTitle';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { storagePicker } from '../../home/quick/storagePicker';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillSubType } from '../BillSubType';
@@ -57,7 +58,6 @@ interface Props extends ScreenProps<Params> {
 
 const BillHistory = observer(function BillHistory({ container, navigation, route }: Props) {
   const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { tabKey, tabIdx = 0, filters, dwxxId, ...opening } = route.params ?? {};
   const { titleItems } = container;
   const [chosen, setChosen] = useState(tabKey ?? titleItems[tabIdx]?.key);
@@ -152,7 +152,7 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
   ].filter(({ isOffered }) => isOffered && !isPicker);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={
           isPicker ? t(title) : <MenuTitle title={t(title)} onPress={openMenu} />
@@ -176,7 +176,7 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
           ) : null}
         </BillHistoryFragment>
       )}
-    </View>
+    </Page>
   );
 });
 
@@ -187,10 +187,4 @@ function HeaderIcon({ label, ...icon }: Pick<IconFontProps, 'name' | 'color'> & 
       <IconFont size={20} {...icon} color={icon.color ?? colors.qk_primaryInfoColor} />
     </View>
   );
-}
-
-function getStyles(theme: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-  });
 }

@@ -6,9 +6,9 @@ import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/k
 import { HeaderStep } from '../../components/guide/newbie/HeaderStep';
 import { EmptyView } from '../../components/list/EmptyView';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { Locked, PayBar } from './PayBar';
 import { PayingAccounts } from './PayingAccounts';
@@ -29,14 +29,13 @@ export const BillPayingScreen = observer(function BillPayingScreen(
   props: ScreenProps<PaymentParams>,
 ) {
   const { navigation, route } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const isWide = useLayout().width >= TWO_COLUMNS_FROM;
   const { page, pay, reload } = useBillPayment(props);
 
   const { stage, settled, payingStore } = page;
   const isPaying = stage === 'ready' || stage === 'unclear';
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={payingStore.title || route.params.title}
         navigationRightItem={
@@ -93,17 +92,14 @@ export const BillPayingScreen = observer(function BillPayingScreen(
         </View>
       ) : null}
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    content: { flex: 1 },
-    columns: { flexDirection: 'row', gap: 12, padding: 12 },
-    accounts: { flex: 1, borderRadius: 12 },
-    side: { width: 420, borderRadius: 12, overflow: 'hidden' },
-    gap: { height: 10 },
-  });
-}
+const styles = StyleSheet.create({
+  content: { flex: 1 },
+  columns: { flexDirection: 'row', gap: 12, padding: 12 },
+  accounts: { flex: 1, borderRadius: 12 },
+  side: { width: 420, borderRadius: 12, overflow: 'hidden' },
+  gap: { height: 10 },
+});

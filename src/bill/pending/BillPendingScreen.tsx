@@ -21,6 +21,7 @@ import { moneyText } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useWhenBack } from '../../navigation/useWhenBack';
 import { BillType } from '../BillType';
@@ -85,7 +86,7 @@ export const BillPendingScreen = observer(function BillPendingScreen(props: Scre
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('suspendedList')}
         statusBarStyle="dark-content"
@@ -117,7 +118,7 @@ export const BillPendingScreen = observer(function BillPendingScreen(props: Scre
           )}
         />
       </View>
-    </View>
+    </Page>
   );
 });
 
@@ -166,7 +167,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     gap: { height: 10 },
     list: { flex: 1 },
     row: {

@@ -109,14 +109,14 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
   const header = <SalesRefundHeader title={t('refundPayment')} onClose={close} />;
   if (unread) {
     return (
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {header}
         {unread}
       </DuoContentSafeAreaView>
     );
   }
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       {header}
       <KeyboardAwareScrollView style={styles.form} keyboardShouldPersistTaps="handled">
         <Text style={styles.summary}>
@@ -241,7 +241,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     form: { flex: 1 },
     summary: { ...text.body, paddingHorizontal: 20, paddingVertical: 13 },
     highlight: { color: colors.qk_primaryInfoColor, fontWeight: '700' },

@@ -65,7 +65,7 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
   }
 
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       <SalesRefundHeader title={t('chooseGoodsToReturn')} onClose={() => navigation.goBack()} />
       <FlatList
         renderScrollComponent={fieldScroll}
@@ -112,7 +112,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { flex: 1 },
     content: { paddingBottom: 20 },
     footer: {

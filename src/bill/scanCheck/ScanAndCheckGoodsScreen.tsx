@@ -26,6 +26,7 @@ import { scannedGoods } from '../../devices/scannedGoods';
 import { useScannedCodes } from '../../devices/useScannedCodes';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import {
@@ -148,14 +149,14 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
 
   const { selectType, dataSource } = store;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('scanAndCheckGoods')}
         onLeftClickHandler={leave}
         navigationRightItems={[t('export')]}
         onRightItemsClickHandler={exportCounts}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View key={store.searchToken ? 'searched' : 'all'} style={styles.search}>
           <SearchView
             defaultValue={store.searchToken}
@@ -196,7 +197,7 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
           ) : null}
         </View>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -247,7 +248,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: { backgroundColor: colors.qk_secondaryBackgroundColor },
     row: {
       flexDirection: 'row',

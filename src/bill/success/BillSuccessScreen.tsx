@@ -12,6 +12,7 @@ import { EventBus } from '../../core/events/EventBus';
 import { t } from '../../core/texts/i18n';
 import { DuoBillSceneSuccessActions, type SuccessActions } from '../../duo/DuoBillSceneBridges';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { OnlinePayInvitation } from '../../finance/onlinePay/OnlinePayInvitation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { backPress } from '../../platform/backPress';
@@ -62,7 +63,7 @@ export const BillSuccessScreen = observer(function BillSuccessScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('billIsSaved')}
         onLeftClickHandler={() => goBack(page)}
@@ -124,7 +125,7 @@ export const BillSuccessScreen = observer(function BillSuccessScreen({
           </>
         )}
       </DuoBillSceneSuccessActions>
-    </View>
+    </Page>
   );
 });
 
@@ -221,7 +222,6 @@ function getStyles(theme: Theme) {
     backgroundColor: colors.qk_secondaryBackgroundColor,
   };
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 14 },
     totals: {
       ...panel,

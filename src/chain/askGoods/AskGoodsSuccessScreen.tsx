@@ -9,6 +9,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoBillSceneSuccessActions } from '../../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { resetDuoSceneForNewBill } from '../../duo/resetDuoSceneForNewBill';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -48,14 +49,14 @@ export function AskGoodsSuccessScreen({ navigation, route }: ScreenProps<Params>
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('demandRequisition')}
         navigationLeftItem={null}
         navigationRightItem={t('viewAsk')}
         onRightClickHandler={showBill}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView>
           <BillSuccessView title={t('askForGoodsSuccess')} />
           <View style={styles.facts}>
@@ -73,13 +74,12 @@ export function AskGoodsSuccessScreen({ navigation, route }: ScreenProps<Params>
           )}
         </DuoBillSceneSuccessActions>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     facts: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
   });
 }

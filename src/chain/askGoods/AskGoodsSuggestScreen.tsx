@@ -1,5 +1,4 @@
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
@@ -9,10 +8,10 @@ import { TickedBar } from '../../components/list/TickedBar';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { AskGoodsSuggestCell } from './AskGoodsSuggestCell';
 import type { AskGoodsSuggestStore } from './AskGoodsSuggestStore';
@@ -23,7 +22,6 @@ export const AskGoodsSuggestScreen = observer(function AskGoodsSuggestScreen({
   route,
 }: ScreenProps<{ store: AskGoodsSuggestStore }>) {
   const { store } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const reload = () => store.reload().catch(showError);
 
   /** What is ticked further down follows the new rule too. */
@@ -43,7 +41,7 @@ export const AskGoodsSuggestScreen = observer(function AskGoodsSuggestScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('replenishProposals')}
         navigationRightItem={t('rule')}
@@ -51,7 +49,7 @@ export const AskGoodsSuggestScreen = observer(function AskGoodsSuggestScreen({
           navigation.navigate('AskGoodsRuleEditScreen', { onSaved: renew })
         }
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <SearchView
           hint={t('searchByNameSku')}
           defaultValue={store.searchToken}
@@ -60,14 +58,14 @@ export const AskGoodsSuggestScreen = observer(function AskGoodsSuggestScreen({
             reload();
           }}
         />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             renderScrollComponent={fieldScroll}
             store={store}
             emptyText={t('nothingToReplenish')}
             renderItem={({ item }) => <AskGoodsSuggestCell store={store} row={item} />}
           />
-        </View>
+        </Page>
         <TickedBar
           ticked={store.ticked}
           rows={store.dataSource}
@@ -77,12 +75,6 @@ export const AskGoodsSuggestScreen = observer(function AskGoodsSuggestScreen({
         />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

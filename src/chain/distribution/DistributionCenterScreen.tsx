@@ -10,6 +10,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { purchaseMoneyText } from '../../purchase/purchasePrices';
 import { DistributionCenterStore } from './DistributionCenterStore';
@@ -31,9 +32,9 @@ export const DistributionCenterScreen = observer(function DistributionCenterScre
     [t('pickupMoney'), purchaseMoneyText(info.pickupMoney)],
   ];
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('distributionCenter')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {info ? (
           <ScrollView>
             <LinearGradient {...colors.chromeColor} style={styles.top}>
@@ -85,7 +86,7 @@ export const DistributionCenterScreen = observer(function DistributionCenterScre
           emptiness
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -93,7 +94,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     top: { padding: 16, paddingBottom: 24 },
     card: {
       width: '100%',

@@ -10,6 +10,7 @@ import { loadInBackground } from '../../core/loading/loadAgain';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useDaysUpToToday } from '../dateFilter';
 import { DistributionReconciliationStore } from './DistributionReconciliationStore';
@@ -30,9 +31,9 @@ export const DistributionReconciliationScreen = observer(function DistributionRe
   }, [store]);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('distributionReconciliation')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FilterBar
           items={[store.date, store.shop]}
           filterItemStyle={styles.filter}
@@ -43,22 +44,20 @@ export const DistributionReconciliationScreen = observer(function DistributionRe
           <Text style={styles.summaryTitle}>{t('receivedMoney')}</Text>
           <Text style={styles.summaryValue}>{store.summary}</Text>
         </View>
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             renderItem={({ item }) => <PickupDetailScreenItem item={item} />}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     filter: { maxWidth: 200 },
     summary: {
       minHeight: 48,

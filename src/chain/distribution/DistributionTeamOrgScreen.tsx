@@ -1,11 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView } from 'react-native';
 import { useReading } from '../../components/list/useReading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerTreeListView } from './CustomerTreeListView';
 import { DistributionTeamOrgStore } from './DistributionTeamOrgStore';
@@ -15,18 +16,17 @@ export const DistributionTeamOrgScreen = observer(function DistributionTeamOrgSc
   route,
 }: ScreenProps<{ distId: number } | undefined>) {
   const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new DistributionTeamOrgStore(String(route.params?.distId ?? '')));
   const { emptiness } = useReading(() => store.fetchTreeListData());
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('myTeam')}
         backgroundColor={colors.chromeColor}
         themeStyle="light-content"
         statusBarStyle="default"
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {store.dataSource.length ? (
           <ScrollView>
             {store.dataSource.map((member) => (
@@ -37,9 +37,6 @@ export const DistributionTeamOrgScreen = observer(function DistributionTeamOrgSc
           emptiness
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-const getStyles = ({ colors }: Theme) =>
-  StyleSheet.create({ page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor } });

@@ -1,14 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { FilterBar } from '../../components/filter/FilterBar';
 import { SearchView } from '../../components/filter/SearchView';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PickupDetailScreenItem } from './PickupDetailScreenItem';
 import { PickupDetailStore } from './PickupDetailStore';
@@ -17,13 +17,12 @@ import { PickupDetailStore } from './PickupDetailStore';
 export const PickupDetailScreen = observer(function PickupDetailScreen({
   navigation,
 }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PickupDetailStore());
   const reload = () => store.reload().catch(showError);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('pickupDetails')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <SearchView
           hint={t('shopName')}
           historyKey="PickupDetailScreen"
@@ -38,19 +37,17 @@ export const PickupDetailScreen = observer(function PickupDetailScreen({
           navigation={navigation}
           onUpdateFilterParam={reload}
         />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             renderItem={({ item }) => <PickupDetailScreenItem item={item} />}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
-const getStyles = ({ colors }: Theme) =>
-  StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    filter: { maxWidth: 200 },
-  });
+const styles = StyleSheet.create({
+  filter: { maxWidth: 200 },
+});

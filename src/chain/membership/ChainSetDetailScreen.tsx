@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -8,6 +8,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChainSetDetailStore } from './ChainSetDetailStore';
 import { JoinedFlag } from './ChainSvc';
@@ -46,13 +47,13 @@ export const ChainSetDetailScreen = observer(function ChainSetDetailScreen({
     navigation.navigate('ChainShopListScreen', { chainUniCode, joinedFlag });
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={chainName}
         navigationRightItem={chain ? <Text style={styles.request}>{t('request')}</Text> : undefined}
         onRightClickHandler={request}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {chain ? (
           <ScrollView contentContainerStyle={styles.rows}>
             <FormEditorCell
@@ -83,15 +84,13 @@ export const ChainSetDetailScreen = observer(function ChainSetDetailScreen({
           emptiness
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     request: text.link,
     rows: { paddingTop: 10 },
     note: { ...text.note, padding: 16, lineHeight: 18 },

@@ -14,6 +14,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { ownedNavigation } from '../../duo/ownedNavigation';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { pairsIn } from '../links/readOwnedWidgetConnect';
 import { ChainSetListStore } from './ChainSetListStore';
@@ -63,9 +64,9 @@ export const ChainSetListScreen = observer(function ChainSetListScreen({
     });
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('chains')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <DebouncedTouchable role="button" style={styles.scan} onPress={scan}>
           <Image
             source={PICTURES[theme.isDark ? 'dark' : 'light']}
@@ -78,7 +79,7 @@ export const ChainSetListScreen = observer(function ChainSetListScreen({
           </View>
           <IconFont name="ic_scan" size={22} color={theme.colors.qk_primaryColor} />
         </DebouncedTouchable>
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             emptyText={t('noChainYet')}
@@ -86,9 +87,9 @@ export const ChainSetListScreen = observer(function ChainSetListScreen({
               <ChainRow chain={item} onPress={() => open(item.chainUniCode, item.chainName)} />
             )}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -132,7 +133,6 @@ function getStyles(theme: Theme) {
     backgroundColor: colors.qk_secondaryBackgroundColor,
   };
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     scan: { ...row, marginVertical: 10, paddingVertical: 14 },
     picture: { width: 84, height: 63 },
     scanTexts: { flex: 1, gap: 4 },

@@ -10,6 +10,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChainShopListStore } from './ChainShopListStore';
 import { type ChainShop, JoinedFlag } from './ChainSvc';
@@ -24,23 +25,22 @@ const TABS = [
 export const ChainShopListScreen = observer(function ChainShopListScreen({
   route,
 }: ScreenProps<{ chainUniCode: string; joinedFlag?: number }>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { chainUniCode, joinedFlag } = route.params;
   const [store] = useState(() => new ChainShopListStore(chainUniCode, joinedFlag));
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('chainShops')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <TabsView
           items={TABS.map(({ key, title }) => ({ key, item: { title: t(title) } }))}
           activeItemIndex={TABS.findIndex(({ key }) => key === store.joinedFlag)}
           onTabItemClick={(_index, { key }) => store.show(key).catch(showError)}
         />
-        <View style={styles.page}>
+        <Page>
           <PagedList store={store} renderItem={({ item }) => <ShopRow shop={item} />} />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -65,7 +65,6 @@ function ShopRow({ shop: { shopName, connectCode } }: { shop: ChainShop }) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
       minHeight: 54,
       flexDirection: 'row',

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import { FormFooter } from '../../components/form/FormFooter';
 import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { useReading } from '../../components/list/useReading';
@@ -11,6 +11,7 @@ import { t } from '../../core/texts/i18n';
 import { captioned, listed } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChainDiaryShopCell } from './ChainDiaryShopCell';
 import { ConnectHeadquartersShopStore } from './ConnectHeadquartersShopStore';
@@ -46,9 +47,9 @@ export const ConnectHeadquartersShopScreen = observer(function ConnectHeadquarte
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('connectHeadquarters')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {dataSource.length && !isReading ? (
           <>
             <ScrollView contentContainerStyle={styles.rows}>
@@ -73,15 +74,13 @@ export const ConnectHeadquartersShopScreen = observer(function ConnectHeadquarte
           emptiness
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     rows: { flexGrow: 1 },
     note: { ...text.note, padding: 16, lineHeight: 18 },
     shops: { padding: 16 },

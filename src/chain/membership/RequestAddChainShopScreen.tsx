@@ -11,6 +11,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ChainShop } from './ChainSvc';
 import { editShopName, joinChain } from './joinChain';
@@ -29,7 +30,6 @@ export const RequestAddChainShopScreen = observer(function RequestAddChainShopSc
   route,
 }: ScreenProps<Params>) {
   const { chainUniCode, rofaName, waitJoinShops, onDone } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(
     () => new RequestAddChainShopStore(chainUniCode, rofaName, waitJoinShops),
   );
@@ -41,16 +41,16 @@ export const RequestAddChainShopScreen = observer(function RequestAddChainShopSc
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('joiningShops')} />
-      <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.page}>
+      <DuoContentSafeAreaView>
+        <Page>
           <PagedList
             store={store}
             emptyText={t('allShopsInChain')}
             renderItem={({ item }) => <ShopRow store={store} shop={item} />}
           />
-        </View>
+        </Page>
         <TickedBar
           ticked={store.ticked}
           rows={store.dataSource}
@@ -58,7 +58,7 @@ export const RequestAddChainShopScreen = observer(function RequestAddChainShopSc
           onPress={join}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -99,7 +99,6 @@ const ShopRow = observer(function ShopRow({ store, shop }: RowProps) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
       minHeight: 52,
       flexDirection: 'row',

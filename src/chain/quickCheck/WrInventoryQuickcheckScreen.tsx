@@ -18,6 +18,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { keyboard } from '../../platform/keyboard';
 import { ColorSizeInventoryGroup } from './ColorSizeInventoryGroup';
@@ -39,14 +40,14 @@ export const WrInventoryQuickcheckScreen = observer(function WrInventoryQuickche
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('Upstream inventory quick check')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <SearchView
           hint={t('searchByNameSku')}
           onTextChange={(text) => store.search(text).catch(showError)}
         />
-        <View style={styles.page} onLayout={measure}>
+        <Page onLayout={measure}>
           {store.goodDatasource ? (
             <ScrollView>
               <View style={styles.goods}>
@@ -78,9 +79,9 @@ export const WrInventoryQuickcheckScreen = observer(function WrInventoryQuickche
               />
             </View>
           ) : null}
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -88,7 +89,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     goods: {
       gap: 6,
       padding: 16,

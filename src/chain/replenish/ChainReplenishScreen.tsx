@@ -18,6 +18,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChainReplenishCell } from './ChainReplenishCell';
 import { ChainReplenishStore } from './ChainReplenishStore';
@@ -65,9 +66,9 @@ export const ChainReplenishScreen = observer(function ChainReplenishScreen({
     />
   );
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('replenishRecords')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {upstreams && upstreams.length > 1 ? (
           <DropdownMenu
             items={upstreams.map((one) => ({ key: one.id, title: one.name, one }))}
@@ -78,7 +79,7 @@ export const ChainReplenishScreen = observer(function ChainReplenishScreen({
         ) : (
           supplier
         )}
-        <View style={styles.page}>
+        <Page>
           {curSelectedSupp.id ? (
             <PagedList
               renderScrollComponent={fieldScroll}
@@ -90,7 +91,7 @@ export const ChainReplenishScreen = observer(function ChainReplenishScreen({
           ) : (
             unread
           )}
-        </View>
+        </Page>
         <View style={styles.foot}>
           <CheckBoxText
             text={t('selectAll')}
@@ -105,14 +106,13 @@ export const ChainReplenishScreen = observer(function ChainReplenishScreen({
         </View>
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     foot: {
       minHeight: 56,
       flexDirection: 'row',

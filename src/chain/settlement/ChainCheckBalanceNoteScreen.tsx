@@ -18,6 +18,7 @@ import { PartyPaymentType } from '../../customer/PartyPaymentType';
 import { TargetType } from '../../customer/TargetType';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useDaysUpToToday } from '../dateFilter';
@@ -57,9 +58,9 @@ export const ChainCheckBalanceNoteScreen = observer(function ChainCheckBalanceNo
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('chainCheckBalanceNote')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.filters}>
           <View
             style={[geometry.rowStyle, styles.row]}
@@ -89,16 +90,16 @@ export const ChainCheckBalanceNoteScreen = observer(function ChainCheckBalanceNo
           <Text style={styles.summaryValue}>{summary.value}</Text>
           {supplier ? <SecondaryButton isSmall text={t('payingMoney')} onPress={pay} /> : null}
         </View>
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             sections={store.sections}
             renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
             renderItem={({ item }) => <StatementItemCell item={item} party={TargetType.supplier} />}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -106,7 +107,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     filters: { padding: 8, backgroundColor: colors.qk_secondaryBackgroundColor },
     // On a phone the second bar would stand beside the screen.
     row: { flexWrap: 'wrap' },

@@ -19,6 +19,7 @@ import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChainBillPayingStore, type ChainPayParams } from './ChainBillPayingStore';
@@ -57,12 +58,12 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(isReturn ? 'purchaseReturn' : 'purchasePayment')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormScroll>
           <FormEditorCell
             title={t(isReturn ? 'dueMoney' : 'payableMoney')}
@@ -117,14 +118,12 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
         </View>
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginTop: 10 },
     paid: { ...texts(theme).note, paddingHorizontal: 16, paddingTop: 10 },
     confirm: { height: 44, marginHorizontal: 20, marginTop: 10 },

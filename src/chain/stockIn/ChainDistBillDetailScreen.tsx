@@ -19,6 +19,7 @@ import { piecesText } from '../../core/texts/piecesText';
 import { captioned } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { takeInText } from '../../purchase/ticket/takeInText';
@@ -43,7 +44,6 @@ export const ChainDistBillDetailScreen = observer(function ChainDistBillDetailSc
 ) {
   const { navigation, route } = props;
   const { bill, isWr, isWrPreview } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => distBillDetailStore(bill, { isWr, isWrPreview }));
   // The pages that follow have what was entered here, and may close all of them.
   const hasChanges = () => store.isTouched && navigation.isFocused();
@@ -81,9 +81,9 @@ export const ChainDistBillDetailScreen = observer(function ChainDistBillDetailSc
 
   const isPreview = isWrPreview || store.isDone;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={bill.billNo} onLeftClickHandler={leave} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {store.isLoaded ? (
           <>
             <SearchView
@@ -94,7 +94,6 @@ export const ChainDistBillDetailScreen = observer(function ChainDistBillDetailSc
               }}
             />
             <FlatList
-              style={styles.page}
               data={store.blocks}
               extraData={store.spuPrices}
               keyExtractor={({ chainSpuId }) => String(chainSpuId)}
@@ -121,7 +120,7 @@ export const ChainDistBillDetailScreen = observer(function ChainDistBillDetailSc
           emptiness
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -186,7 +185,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     head: {
       height: 70,
       justifyContent: 'center',

@@ -15,6 +15,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { stopsHere } from '../../platform/stopsHere';
 import { type ChainGoodsStockInStore, DistributionFlag } from './ChainGoodsStockInStore';
@@ -86,7 +87,7 @@ export const ChainGoodsStockInScreen = observer(function ChainGoodsStockInScreen
   const { apply } = Features;
   const maySeeAsked = [apply.check, apply.add].some(PermissionSvc.hasPermission);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('chainStockIn')}
         navigationRightItem={maySeeAsked ? t('askedGoodsRecords') : undefined}
@@ -94,7 +95,7 @@ export const ChainGoodsStockInScreen = observer(function ChainGoodsStockInScreen
           navigation.navigate('ChainAskGoodsRecordScreen', { isWr: Boolean(tab?.isWr) })
         }
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {tabs.length ? null : emptiness}
         {tabs.length ? (
           <>
@@ -111,10 +112,7 @@ export const ChainGoodsStockInScreen = observer(function ChainGoodsStockInScreen
                 onTextChange={search}
               />
             </View>
-            <View
-              style={styles.page}
-              onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-            >
+            <Page onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
               <ScrollView
                 ref={pager}
                 horizontal
@@ -133,12 +131,12 @@ export const ChainGoodsStockInScreen = observer(function ChainGoodsStockInScreen
                   </View>
                 ))}
               </ScrollView>
-            </View>
+            </Page>
             {tab?.isWr ? <FormFooter text={t('returnToWholesaler')} onClick={sendBack} /> : null}
           </>
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -168,7 +166,6 @@ function Bills({ store, isWr, navigation }: BillsProps) {
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: { backgroundColor: colors.qk_secondaryBackgroundColor },
   });
 }

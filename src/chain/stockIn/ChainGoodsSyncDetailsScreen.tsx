@@ -13,6 +13,7 @@ import { t } from '../../core/texts/i18n';
 import { amountText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useWhenBack } from '../../navigation/useWhenBack';
 import { ChainGoodsSyncDetailsStore } from './ChainGoodsSyncDetailsStore';
@@ -37,9 +38,9 @@ export const ChainGoodsSyncDetailsScreen = observer(function ChainGoodsSyncDetai
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('newGoodsPrices')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={[styles.row, styles.head]}>
           <Text style={[styles.note, styles.words]}>{t('goods')}</Text>
           {types.map(({ codeValue, codeName }) => (
@@ -48,7 +49,7 @@ export const ChainGoodsSyncDetailsScreen = observer(function ChainGoodsSyncDetai
             </Text>
           ))}
         </View>
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             renderItem={({ item }) => (
@@ -82,10 +83,10 @@ export const ChainGoodsSyncDetailsScreen = observer(function ChainGoodsSyncDetai
               </TouchableOpacity>
             )}
           />
-        </View>
+        </Page>
         <FormFooter text={t('done')} onClick={() => navigation.goBack()} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -93,7 +94,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
       minHeight: 64,
       flexDirection: 'row',

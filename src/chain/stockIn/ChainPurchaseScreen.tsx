@@ -28,6 +28,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { ownedNavigation } from '../../duo/ownedNavigation';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -57,7 +58,6 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
   route,
 }: ScreenProps<Params>) {
   const { details, chainBillInfo, suppItem, prices, codeRepeatStrategy, isWr } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const store = useMemo(
     () =>
       new ChainPurchaseStore(suppItem, chainBillInfo, details, prices, codeRepeatStrategy, isWr),
@@ -109,15 +109,14 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(store.totalNum < 0 ? 'aPurchaseReturn' : 'aPurchase')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FlatList
           renderScrollComponent={fieldScroll}
-          style={styles.page}
           data={store.dealResult}
           keyExtractor={({ dresCode, price }) => `${dresCode}_${price}`}
           keyboardShouldPersistTaps="handled"
@@ -135,7 +134,7 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
         />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
@@ -228,7 +227,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     supplier: {
       height: 70,
       flexDirection: 'row',

@@ -12,6 +12,7 @@ import { moneyText } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type DistributionBill, keysOf } from './DistributionBill';
 import { type DifferenceGroup, WrStockInDetailsStore } from './WrStockInDetailsStore';
@@ -36,13 +37,13 @@ export const WrStockInDetailsScreen = observer(function WrStockInDetailsScreen({
   const { dataSource } = store;
   const { main } = dataSource ?? {};
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={bill.billNo} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <Text style={styles.notice}>{t('distributionChanged')}</Text>
         <Cells title={t('goods')} before={t('beforeChange')} after={t('afterChange')} isHead />
         <FlatList
-          style={styles.page}
+          style={styles.fill}
           data={dataSource?.details ?? []}
           keyExtractor={({ chainSpuId }) => String(chainSpuId)}
           renderItem={({ item }) => <DetailItemView group={item} />}
@@ -69,7 +70,7 @@ export const WrStockInDetailsScreen = observer(function WrStockInDetailsScreen({
           </View>
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -117,7 +118,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    fill: { flex: 1 },
     notice: { ...text.note, padding: 12, color: colors.qk_orangeColor },
     group: {
       marginTop: 10,

@@ -1,12 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { ProviderItemCell } from './ProviderItemCell';
 import type { ChainSupplierRow, SelectProviderStore } from './SelectProviderStore';
 
@@ -17,11 +16,10 @@ interface Props {
 
 /** A page on which one chooses among the shop's upstreams. */
 export const ProviderPicker = observer(function ProviderPicker({ store, onSelect }: Props) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseProvider')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <SearchView
           hint={t('chooseProvider')}
           onTextChange={(text) => {
@@ -29,19 +27,13 @@ export const ProviderPicker = observer(function ProviderPicker({ store, onSelect
             store.reload().catch(showError);
           }}
         />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             renderItem={({ item }) => <ProviderItemCell item={item} onItemSelected={onSelect} />}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
@@ -9,6 +9,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChainBindUpstreamStore } from './ChainBindUpstreamStore';
 import { ChainSupplierRow } from './ChainSupplierRow';
@@ -26,32 +27,31 @@ export const ChainBindUpstreamScreen = observer(function ChainBindUpstreamScreen
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ChainBindUpstreamStore(route.params.chainUniCode));
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('chainSuppliers')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <Text style={styles.help}>{t('bindUpstreamHelp')}</Text>
         <TabsView
           items={TABS.map(({ key, title }) => ({ key, item: { title: t(title) } }))}
           activeItemIndex={TABS.findIndex(({ key }) => key === store.boundFlag)}
           onTabItemClick={(_index, { key }) => store.show(key).catch(showError)}
         />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             renderItem={({ item }) => (
               <ChainSupplierRow store={store} supplier={item} navigation={navigation} />
             )}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     help: {
       ...texts(theme).note,
       paddingHorizontal: 16,

@@ -10,6 +10,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { UnbindModal } from './UnbindModal';
 import { UpstreamLinkRow } from './UpstreamLinkRow';
@@ -24,7 +25,7 @@ export const WrAssociateUpstreamScreen = observer(function WrAssociateUpstreamSc
   const [store] = useState(() => new WrAssociateUpstreamStore());
   const reload = () => store.reload().catch(showError);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('Associate upstream')}
         navigationRightItem={
@@ -36,7 +37,7 @@ export const WrAssociateUpstreamScreen = observer(function WrAssociateUpstreamSc
           </ModalDropdown>
         }
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <PagedList
           store={store}
           emptyText={t('noUpstreamYet')}
@@ -52,13 +53,12 @@ export const WrAssociateUpstreamScreen = observer(function WrAssociateUpstreamSc
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: { backgroundColor: colors.qk_secondaryBackgroundColor },
   });
 }

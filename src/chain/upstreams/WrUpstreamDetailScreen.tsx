@@ -1,10 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { PagedList } from '../../components/list/PagedList';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChainSupplierRow } from './ChainSupplierRow';
 import type { UpstreamLink } from './UpstreamSvc';
@@ -16,12 +15,11 @@ export const WrUpstreamDetailScreen = observer(function WrUpstreamDetailScreen({
   route,
 }: ScreenProps<UpstreamLink>) {
   const { chainUniCode, chainOrgName } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new WrUpstreamDetailStore(chainUniCode));
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={chainOrgName} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <PagedList
           store={store}
           renderItem={({ item }) => (
@@ -29,9 +27,6 @@ export const WrUpstreamDetailScreen = observer(function WrUpstreamDetailScreen({
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-const getStyles = ({ colors }: Theme) =>
-  StyleSheet.create({ page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor } });

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { FormFooter } from '../form/FormFooter';
 import { Tick } from '../icons/Tick';
@@ -53,7 +54,7 @@ export const SlideFilterChooseScreen = observer(function SlideFilterChooseScreen
   }
 
   return (
-    <View style={[styles.page, { paddingBottom: insets.bottom }]}>
+    <Page style={{ paddingBottom: insets.bottom }}>
       <NavigationHeaderWithRoute navigationTitleItem={title} />
       {hiddenSearchBar ? null : (
         <SearchView
@@ -79,7 +80,7 @@ export const SlideFilterChooseScreen = observer(function SlideFilterChooseScreen
         />
       </View>
       {enableMulti ? <FormFooter text={t('confirm')} onClick={confirm} /> : null}
-    </View>
+    </Page>
   );
 });
 
@@ -112,7 +113,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { flex: 1 },
     row: {
       minHeight: 44,

@@ -28,6 +28,7 @@ import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { documents } from '../../platform/documents';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
@@ -136,13 +137,13 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
   useNewDay({ start: store.startDate, end: store.endDate }, choose);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('balanceNote')}
         navigationRightItem={t('more')}
         onRightClickHandler={openMenu}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.list}>
           <PagedList
             store={store}
@@ -211,7 +212,7 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
         </View>
         {isSupplier && party ? <FormFooter text={t('payingMoney')} onClick={pay} /> : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -220,7 +221,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   const surface = { backgroundColor: colors.qk_secondaryBackgroundColor };
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { flex: 1 },
     period: {
       flexDirection: 'row',

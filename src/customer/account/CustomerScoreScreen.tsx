@@ -20,6 +20,7 @@ import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ScoreMove } from '../CustomerApiSvc';
 import { CustomerScoreStore, scoreTitle } from './CustomerScoreStore';
@@ -67,9 +68,9 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('pointsHistory')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.period}>
           <PeriodMenu
             days={{ start, end }}
@@ -81,14 +82,14 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
           />
           <OpenFilterButton onPress={() => filter.current?.show()} />
         </View>
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             sections={store.sections}
             renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
             renderItem={({ item }) => <ScoreRow move={item} />}
           />
-        </View>
+        </Page>
         {mayAdjust ? <FormFooter text={t('scoreImprove')} onClick={adjust} /> : null}
         <SlideFilterComponent
           ref={filter}
@@ -101,7 +102,7 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
           }}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -128,7 +129,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     period: {
       flexDirection: 'row',
       alignItems: 'center',

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { DiscountCell } from '../../components/form/DiscountCell';
@@ -19,6 +19,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { writtenPercent } from '../../core/texts/writtenDiscount';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CHOICES } from '../page/partyChoices';
@@ -72,12 +73,12 @@ export const CustomerBatchEditPropsScreen = observer(function CustomerBatchEditP
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('batchChangeProps')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormScroll>
           {store.enableEditRank ? (
             <FormEditorCell
@@ -116,13 +117,12 @@ export const CustomerBatchEditPropsScreen = observer(function CustomerBatchEditP
         <FormFooter text={t('save')} onClick={save} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     tip: { ...texts(theme).note, marginTop: 10, paddingHorizontal: 16 },
   });
 }

@@ -13,6 +13,7 @@ import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Customer } from '../CustomerApiSvc';
@@ -23,7 +24,6 @@ export function ChangeBindVipScreen({
   navigation,
   route,
 }: ScreenProps<{ custId: number; vipId: number }>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { custId, vipId } = route.params;
   const [store] = useState(() => new ChangeBindVipStore(vipId, custId));
   const page = useDuoNewbieActivity();
@@ -46,11 +46,11 @@ export function ChangeBindVipScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('changeBind')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <SearchBar hint={t('searchByNameAndTel')} onChangeText={search} />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             estimatedItemSize={65}
@@ -58,9 +58,9 @@ export function ChangeBindVipScreen({
             keyboardShouldPersistTaps="handled"
             renderItem={({ item }) => <Row customer={item} onBind={() => bind(item)} />}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
@@ -96,7 +96,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
       minHeight: 65,
       flexDirection: 'row',

@@ -1,16 +1,16 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactElement, type ReactNode, useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
 import { HelpDocButton } from '../../components/guide/HelpDocButton';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { CardListStore } from './CardListStore';
 
 interface Props<Row> {
@@ -34,7 +34,6 @@ interface Props<Row> {
 /** A list of cards, ranks or who has them. */
 export const CardListPage = observer(function CardListPage(props: Props<unknown>) {
   const { store, title, tabs, searchHint, action, follows, children, footer, helpDocId } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const reload = () => store.reload().catch(showError);
   const search = (text: string) => {
     store.setSearchToken(text);
@@ -47,13 +46,13 @@ export const CardListPage = observer(function CardListPage(props: Props<unknown>
   }, [store, follows]);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         navigationRightItem={action?.title}
         onRightClickHandler={action?.run}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {tabs ? (
           <TabsView
             items={tabs.map(([key, name]) => ({ key, item: { title: t(name) } }))}
@@ -69,7 +68,7 @@ export const CardListPage = observer(function CardListPage(props: Props<unknown>
           <SearchView hint={searchHint} defaultValue={store.searchToken} onTextChange={search} />
         ) : null}
         {children}
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             ItemSeparatorComponent={undefined}
@@ -77,18 +76,15 @@ export const CardListPage = observer(function CardListPage(props: Props<unknown>
             keyboardShouldPersistTaps="handled"
             renderItem={props.renderItem}
           />
-        </View>
+        </Page>
         {footer}
         {helpDocId === undefined ? null : <HelpDocButton docId={helpDocId} />}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }) as <Row>(props: Props<Row>) => ReactElement;
 
-function getStyles(theme: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-    rows: { paddingVertical: 10 },
-    aboveHelp: { paddingBottom: 80 },
-  });
-}
+const styles = StyleSheet.create({
+  rows: { paddingVertical: 10 },
+  aboveHelp: { paddingBottom: 80 },
+});

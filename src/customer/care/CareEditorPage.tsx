@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useMemo } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormFooter } from '../../components/form/FormFooter';
@@ -17,6 +17,7 @@ import { t } from '../../core/texts/i18n';
 import { createDuoAddressTaskOwner } from '../../duo/createDuoAddressTaskOwner';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -85,10 +86,10 @@ export function CareEditorPage(props: Props) {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={title} onLeftClickHandler={leave} />
       {isReady ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <FormScroll>
             <SeparatorLine height={10} transparent />
             {children}
@@ -111,13 +112,12 @@ export function CareEditorPage(props: Props) {
         unread
       )}
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 }
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     remove: { height: 40, alignSelf: 'center', justifyContent: 'center' },
     link: texts(theme).link,
   });

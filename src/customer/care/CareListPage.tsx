@@ -1,11 +1,10 @@
 import type { ReactElement } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { FormFooter } from '../../components/form/FormFooter';
 import type { ListBaseStore } from '../../components/list/ListBaseStore';
 import { PagedList } from '../../components/list/PagedList';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 
 interface Props<Row> {
   title: string;
@@ -22,13 +21,12 @@ const NoLine = () => null;
 /** The cards of what is kept beside a customer's record, and a button for another one. */
 export function CareListPage<Row>(props: Props<Row>) {
   const { title, store, emptyText, addText, onAdd, renderItem } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={title} />
-      <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.page}>
+      <DuoContentSafeAreaView>
+        <Page>
           <PagedList
             store={store}
             estimatedItemSize={120}
@@ -36,15 +34,9 @@ export function CareListPage<Row>(props: Props<Row>) {
             ItemSeparatorComponent={NoLine}
             renderItem={renderItem}
           />
-        </View>
+        </Page>
         {onAdd ? <FormFooter text={addText} onClick={onAdd} /> : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
 }

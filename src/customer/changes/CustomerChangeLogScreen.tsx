@@ -9,6 +9,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { operation, type Rows } from '../../net/operation';
 
@@ -26,15 +27,14 @@ const fetchCustomerChangeLogList = operation<Rows<Entry>>('vx-rofa-changeLog-lis
 /** Who changed what of a customer, the latest first. */
 export function CustomerChangeLogScreen({ route }: ScreenProps<{ custId: number | string }>) {
   const { custId } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('customerChangeLog')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {/* Another customer in the same pane has a list of his own. */}
         <ChangeLog key={custId} custId={custId} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
@@ -94,7 +94,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     card: { padding: 14, gap: 8, backgroundColor: colors.qk_secondaryBackgroundColor },
     line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
     staff: { ...text.heading, maxWidth: '60%' },

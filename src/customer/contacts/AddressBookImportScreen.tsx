@@ -1,15 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { FormFooter } from '../../components/form/FormFooter';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { AddressBookView } from '../../staff/contacts/AddressBookView';
 import type { ContactItem } from '../../staff/contacts/contactSections';
@@ -28,7 +27,6 @@ export const AddressBookImportScreen = observer(function AddressBookImportScreen
   route,
 }: ScreenProps<Params>) {
   const { type, onSaveCb } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new AddressBookImportStore(type));
   const { chosen, tried } = store;
 
@@ -50,9 +48,9 @@ export const AddressBookImportScreen = observer(function AddressBookImportScreen
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('addressBookImport')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <AddressBookView
           type="multiple"
           selectedHandler={(people) => store.choose(people)}
@@ -68,12 +66,6 @@ export const AddressBookImportScreen = observer(function AddressBookImportScreen
           onPress={() => takeOver().catch(showError)}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

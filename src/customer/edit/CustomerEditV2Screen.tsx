@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormScroll } from '../../components/form/FormScroll';
@@ -13,11 +12,11 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Repetition } from '../CustomerApiSvc';
@@ -48,7 +47,6 @@ export const CustomerEditV2Screen = (props: Props) => (
 const Editor = observer(function Editor(props: Props) {
   const { navigation, route } = props;
   const { custId, addCompletedHandler, onSaveCb, sought } = route.params ?? {};
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => {
     const opened = new CustomerEditStore(custId);
     if (!custId) opened.beginWith(sought);
@@ -113,7 +111,7 @@ const Editor = observer(function Editor(props: Props) {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(store.isNew ? 'addCustomer' : 'editCustomer')}
         navigationRightItem={
@@ -129,7 +127,7 @@ const Editor = observer(function Editor(props: Props) {
         enableBackToHome="ask"
       />
       {store.isReady ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <FormScroll>
             <SeparatorLine height={10} transparent />
             {store.dataSource.map((item) => (
@@ -149,12 +147,6 @@ const Editor = observer(function Editor(props: Props) {
       ) : (
         unread
       )}
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -1,8 +1,8 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView } from 'react-native';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 interface Params {
@@ -14,15 +14,14 @@ interface Params {
 /** What a field can be, where a sheet would be too long. */
 export default function CustomerPropsSelectionScreen({ navigation, route }: ScreenProps<Params>) {
   const { title, options, onSelected } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   function choose(index: number) {
     navigation.goBack();
     onSelected(index);
   }
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={title} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView>
           {options.map((option, index) => (
             <ListViewTextArrowCell
@@ -35,12 +34,6 @@ export default function CustomerPropsSelectionScreen({ navigation, route }: Scre
           ))}
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
 }

@@ -1,11 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { useReading } from '../../components/list/useReading';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -13,6 +11,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerPortraitView } from '../portrait/CustomerPortraitView';
 import { CustomerActions } from './CustomerActions';
@@ -33,12 +32,14 @@ export const CustomerDetailsV2Screen = observer(function CustomerDetailsV2Screen
   props: ScreenProps<Params>,
 ) {
   const { custId } = props.route.params;
-  return <Page key={custId} {...props} />;
+  return <CustomerDetailsV2Page key={custId} {...props} />;
 });
 
-const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) {
+const CustomerDetailsV2Page = observer(function CustomerDetailsV2Page({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
   const { custId, disableEdit } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerDetailsStore(custId));
   const { userCust } = store.custItem ?? {};
   const mayEdit = !disableEdit && PermissionSvc.hasPermission(Features.customer.add);
@@ -92,14 +93,14 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
 
   const tab = store.activeQueryTab;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('customerDetail')}
         navigationRightItem={userCust ? t('more') : undefined}
         onRightClickHandler={openMenu}
       />
       {userCust ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <CustomerDetailsHeaderView
             store={store}
             navigation={navigation}
@@ -110,7 +111,7 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
             activeItemIndex={store.activeQueryTabIdx}
             onTabItemClick={(index) => store.updateQueryType(index)}
           />
-          <View style={styles.page}>
+          <Page>
             {tab === CustomerQueryType.basic ? (
               <CustomerDetailsBasicView
                 store={store}
@@ -134,7 +135,7 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
                 navigation={navigation}
               />
             ) : null}
-          </View>
+          </Page>
           <CustomerActions
             custId={custId}
             name={userCust.userName}
@@ -145,12 +146,6 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
       ) : (
         unread
       )}
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

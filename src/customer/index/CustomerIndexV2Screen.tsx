@@ -1,17 +1,16 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { HeaderStep } from '../../components/guide/newbie/HeaderStep';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { askHowToAdd } from '../contacts/askHowToAdd';
 import { PartyPageMode } from '../PartyPageMode';
@@ -40,7 +39,6 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
 ) {
   const { navigation, route } = props;
   const { custRank, beginsWithDebts, needShowOldCustAlert } = route.params ?? {};
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [customers] = useState(() => new CustomerRecordStore(custRank, beginsWithDebts));
   const [suppliers] = useState(() => new CustomerIndexStore(undefined, beginsWithDebts));
   const { tabs, kind, index, setIndex } = usePartyTabs(props);
@@ -95,13 +93,13 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
   ].filter(({ isOffered }) => isOffered);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(isCustomer ? 'customers' : 'suppliers')}
         navigationRightItems={actions.map(({ title }) => title)}
         onRightItemsClickHandler={(index) => actions[index].run()}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {tabs.length > 1 ? (
           <TabsView items={tabs} activeItemIndex={index} onTabItemClick={setIndex} />
         ) : null}
@@ -111,12 +109,6 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
           <SupplierListView store={suppliers} navigation={navigation} emptyOffer={emptyOffer} />
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

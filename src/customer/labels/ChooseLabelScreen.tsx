@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { FormFooter } from '../../components/form/FormFooter';
 import { Tick } from '../../components/icons/Tick';
 import { PagedList } from '../../components/list/PagedList';
@@ -19,6 +19,7 @@ import { t } from '../../core/texts/i18n';
 import { longestName } from '../../core/texts/longestName';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CustomerLabel } from '../card/VipCardApi';
 import { ChooseLabelStore } from './ChooseLabelStore';
@@ -58,7 +59,6 @@ const ChooseLabelScreen = observer(function ChooseLabelScreen(
 ) {
   const { navigation, route } = props;
   const { customerLabelData, id, flag, itemSelectedHandler } = route.params ?? {};
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ChooseLabelStore(customerLabelData));
   const mayAdd = PermissionSvc.hasPermission(Features.customer.add);
 
@@ -79,24 +79,24 @@ const ChooseLabelScreen = observer(function ChooseLabelScreen(
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('selLabel')}
         navigationRightItem={mayAdd ? t('add') : undefined}
         onRightClickHandler={() => askForLabel(store)}
       />
-      <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.page}>
+      <DuoContentSafeAreaView>
+        <Page>
           <PagedList
             store={store}
             estimatedItemSize={50}
             emptyText={t('noLabelInfo')}
             renderItem={({ item }) => <LabelRow store={store} label={item} />}
           />
-        </View>
+        </Page>
         <FormFooter text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -125,7 +125,6 @@ const LabelRow = observer(function LabelRow(props: {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
       height: 50,
       paddingHorizontal: 16,

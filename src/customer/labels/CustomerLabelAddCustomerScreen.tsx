@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { PagedList } from '../../components/list/PagedList';
 import { TickedBar } from '../../components/list/TickedBar';
@@ -8,12 +7,12 @@ import { PersonRow } from '../../components/picker/PersonRow';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Customer } from '../CustomerApiSvc';
 import { LabelCandidatesStore, LabelEvents } from './CustomerLabelStore';
@@ -21,7 +20,6 @@ import { LabelCandidatesStore, LabelEvents } from './CustomerLabelStore';
 /** Gives a label to customers who don't carry it yet. */
 export function CustomerLabelAddCustomerScreen(props: ScreenProps<{ labelId: number }>) {
   const { navigation, route } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new LabelCandidatesStore(route.params.labelId));
 
   function search(text: string) {
@@ -42,15 +40,15 @@ export function CustomerLabelAddCustomerScreen(props: ScreenProps<{ labelId: num
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('selCus')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <SearchBar
           hint={t('searchByNameAndTel')}
           historyKey="CustomerLabelAddCustomerScrenn"
           onChangeText={search}
         />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             estimatedItemSize={64}
@@ -58,10 +56,10 @@ export function CustomerLabelAddCustomerScreen(props: ScreenProps<{ labelId: num
             keyboardShouldPersistTaps="handled"
             renderItem={({ item }) => <Candidate store={store} customer={item} />}
           />
-        </View>
+        </Page>
         <Footer store={store} onConfirm={save} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
@@ -96,9 +94,3 @@ const Footer = observer(function Footer(props: {
     />
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

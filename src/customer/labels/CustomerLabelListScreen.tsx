@@ -1,15 +1,14 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { askForLabel } from './ChooseLabelScreen';
 import { ChooseLabelStore } from './ChooseLabelStore';
@@ -17,7 +16,6 @@ import { CustomerLabelStore, LabelEvents } from './CustomerLabelStore';
 
 /** All labels that the shop gives its customers. */
 export function CustomerLabelListScreen({ navigation }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ChooseLabelStore());
   const mayAdd = PermissionSvc.hasPermission(Features.customer.add);
 
@@ -27,13 +25,13 @@ export function CustomerLabelListScreen({ navigation }: ScreenProps) {
   }, [store]);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('customerLabels')}
         navigationRightItem={mayAdd ? t('add') : undefined}
         onRightClickHandler={() => askForLabel(store)}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <PagedList
           store={store}
           estimatedItemSize={50}
@@ -52,12 +50,6 @@ export function CustomerLabelListScreen({ navigation }: ScreenProps) {
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
 }

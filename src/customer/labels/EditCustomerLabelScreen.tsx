@@ -22,6 +22,7 @@ import { t } from '../../core/texts/i18n';
 import { longestName } from '../../core/texts/longestName';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { LabelCustomer } from '../card/VipCardApi';
 import { PersonPicture } from '../PersonPicture';
@@ -77,7 +78,7 @@ export const EditCustomerLabelScreen = observer(function EditCustomerLabelScreen
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('editCusLabel')}
         navigationRightItem={mayEdit ? t('addCus') : undefined}
@@ -85,7 +86,7 @@ export const EditCustomerLabelScreen = observer(function EditCustomerLabelScreen
           navigation.navigate('CustomerLabelAddCustomerScrenn', { store, labelId: store.labelId })
         }
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormEditorCell
           title={t('labelName')}
           placeholder={t('cusLabelNameTip', { num: longestName(10) })}
@@ -117,7 +118,7 @@ export const EditCustomerLabelScreen = observer(function EditCustomerLabelScreen
             rowCount={customers.dataSource.length}
           />
         ) : null}
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={customers}
             estimatedItemSize={64}
@@ -130,10 +131,10 @@ export const EditCustomerLabelScreen = observer(function EditCustomerLabelScreen
               />
             )}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
@@ -168,7 +169,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     heading: {
       flexDirection: 'row',
       justifyContent: 'space-between',

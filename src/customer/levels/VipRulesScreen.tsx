@@ -13,6 +13,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 /** Name, points, discount and members. */
@@ -40,13 +41,13 @@ export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: S
   const rows = vipStore.recombineData;
   const mayEdit = PermissionSvc.hasPermission(Features.vip.edit);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('vipLevels')}
         navigationRightItem={mayEdit ? t('setting') : undefined}
         onRightClickHandler={() => navigation.navigate('VipRulesSettingScreen')}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView contentContainerStyle={styles.content}>
           <View style={[styles.row, styles.head]}>
             {(['level', 'requiredPoints', 'discount', 'customerCount'] as const).map(
@@ -101,7 +102,7 @@ export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: S
           />
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -109,7 +110,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { paddingTop: 10, paddingBottom: 24 },
     row: {
       minHeight: 44,

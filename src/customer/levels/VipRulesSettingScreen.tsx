@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import type { KeyboardAwareScrollViewRef } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
@@ -16,6 +16,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { LevelCard } from './LevelCard';
@@ -63,14 +64,14 @@ export const VipRulesSettingScreen = observer(function VipRulesSettingScreen(
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('vipLevelSet')}
         navigationRightItem={store.list.length ? t('save') : undefined}
         onRightClickHandler={onSaveVipClick}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormScroll ref={scroll} contentContainerStyle={styles.list}>
           {store.list.map((level, index) => (
             <LevelCard key={level.localKey} store={store} level={level} index={index} />
@@ -93,7 +94,7 @@ export const VipRulesSettingScreen = observer(function VipRulesSettingScreen(
         </FormScroll>
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
@@ -101,7 +102,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { paddingTop: 12, paddingBottom: 42, gap: 12, alignItems: 'center' },
     add: { height: 50, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
     addText: { ...text.note, color: colors.qk_redColor },

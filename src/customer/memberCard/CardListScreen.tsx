@@ -1,17 +1,17 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { useReading } from '../../components/list/useReading';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CardTemplate } from '../card/memberCardApi';
 import { CardRow } from '../cardLists/CardRow';
@@ -24,7 +24,6 @@ export const CardListScreen = observer(function CardListScreen({
   navigation,
   route,
 }: ScreenProps<{ store?: VIPCardStore } | undefined>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => route.params?.store ?? new VIPCardStore());
   const { renew, emptiness } = useReading(() => store.loadCardList());
   const mayEdit = PermissionSvc.hasPermission(Features.appMarket.editVipCard);
@@ -46,13 +45,13 @@ export const CardListScreen = observer(function CardListScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('vipCards')}
         navigationRightItem={mayEdit ? t('add') : undefined}
         onRightClickHandler={() => navigation.navigate('AddNewCardScreen', { onSuccess: renew })}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView contentContainerStyle={styles.rows}>
           {store.cardList.map((card) => (
             <CardRow
@@ -69,13 +68,10 @@ export const CardListScreen = observer(function CardListScreen({
           {store.cardList.length ? null : emptiness}
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
-function getStyles(theme: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-    rows: { paddingVertical: 10 },
-  });
-}
+const styles = StyleSheet.create({
+  rows: { paddingVertical: 10 },
+});

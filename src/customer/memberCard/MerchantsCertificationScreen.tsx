@@ -26,6 +26,7 @@ import { captioned } from '../../core/texts/punctuation';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { jumpToCustomerService } from '../../home/drawer/jumpToCustomerService';
 import { navigationRef } from '../../navigation/navigationRef';
@@ -99,7 +100,7 @@ export const MerchantsCertificationScreen = observer(function MerchantsCertifica
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('wechatCardPre')}
         navigationRightItem={t('lookHelpDoc')}
@@ -108,7 +109,7 @@ export const MerchantsCertificationScreen = observer(function MerchantsCertifica
         enableBackToHome={enableEdit ? 'ask' : 'always'}
       />
       {store.isLoaded ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <ScrollView>
             {store.isRefused ? <Refusal rem={record.rem} remImgs={record.remImgs} /> : null}
             <SeparatorLine height={10} transparent />
@@ -158,7 +159,7 @@ export const MerchantsCertificationScreen = observer(function MerchantsCertifica
       ) : (
         emptiness
       )}
-    </View>
+    </Page>
   );
 });
 
@@ -228,7 +229,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     notice: {
       gap: 8,
       paddingVertical: 10,

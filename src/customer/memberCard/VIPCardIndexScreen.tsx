@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
@@ -28,6 +28,7 @@ import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { navigationRef } from '../../navigation/navigationRef';
@@ -203,7 +204,7 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
     !stores.commonStore.isSpecialAccount && PermissionSvc.hasPermission(editVipCard) && !isEdit;
   const [headline, action] = store.wxTips;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('vipCard')}
         navigationRightItem={
@@ -218,7 +219,7 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
         onLeftClickHandler={goBack}
       />
       {isKnown ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <ScrollView keyboardShouldPersistTaps="handled">
             <CardPreview card={card} />
             {isEdit ? (
@@ -277,13 +278,12 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
       ) : (
         emptiness
       )}
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     link: texts(theme).link,
   });
 }

@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { FormFooter } from '../../components/form/FormFooter';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
@@ -9,6 +9,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { DefaultCardModel } from './CardModel';
 import { CardPreview } from './CardPreview';
@@ -29,22 +30,21 @@ export function VIPCardIntroduceScreen({ navigation }: ScreenProps) {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('vipCard')} />
-      <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.page}>
+      <DuoContentSafeAreaView>
+        <Page>
           <CardPreview card={new DefaultCardModel({ shopName })} />
           <Text style={styles.text}>{t('memberCardIntro')}</Text>
-        </View>
+        </Page>
         <FormFooter text={t('openMemberCard')} onClick={open} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     text: { ...texts(theme).body, marginHorizontal: 35, lineHeight: 22, textAlign: 'center' },
   });
 }

@@ -1,13 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { opensStatistics } from '../file/CustomerDetailsStore';
 import { PartyPageMode } from '../PartyPageMode';
@@ -27,7 +26,6 @@ export const CustomerDetailsScreen = observer(function CustomerDetailsScreen(
 ) {
   const { navigation, route } = props;
   const { dwxxId, disabledEdit } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [tab, setTab] = useState(() => (opensStatistics() ? 0 : 1));
   const mayEdit = !disabledEdit && PermissionSvc.hasPermission(Features.customer.add);
   const tabs = [
@@ -41,13 +39,13 @@ export const CustomerDetailsScreen = observer(function CustomerDetailsScreen(
       dwxxSubType: PartyPageMode.edit,
     });
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('customerDetail')}
         navigationRightItem={mayEdit ? t('edit') : undefined}
         onRightClickHandler={edit}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <TabsView items={tabs} activeItemIndex={tab} onTabItemClick={setTab} />
         {tab === 0 ? (
           <CustomerStatisticalScreen
@@ -63,12 +61,6 @@ export const CustomerDetailsScreen = observer(function CustomerDetailsScreen(
           />
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

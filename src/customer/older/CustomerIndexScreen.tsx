@@ -1,16 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { askHowToAdd } from '../contacts/askHowToAdd';
 import { CustomerIndexStore } from '../index/CustomerIndexStore';
@@ -38,7 +37,6 @@ export const CustomerIndexScreen = observer(function CustomerIndexScreen(
   props: ScreenProps<Params | undefined>,
 ) {
   const { navigation, route } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { custRank, beginsWithDebts } = route.params ?? {};
   const [store] = useState(() => new CustomerIndexStore(custRank, beginsWithDebts));
   const { tabs, kind, index, setIndex } = usePartyTabs(props);
@@ -58,13 +56,13 @@ export const CustomerIndexScreen = observer(function CustomerIndexScreen(
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(kind === TargetType.supplier ? 'suppliers' : 'customers')}
         navigationRightItem={t('add')}
         onRightClickHandler={add}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {tabs.length > 1 ? (
           <TabsView items={tabs} activeItemIndex={index} onTabItemClick={setIndex} />
         ) : null}
@@ -77,12 +75,6 @@ export const CustomerIndexScreen = observer(function CustomerIndexScreen(
           <SupplierListView store={store} navigation={navigation} />
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -24,6 +24,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useWhenBack } from '../../navigation/useWhenBack';
 import { onOpenVIPCard } from '../memberCard/onOpenVIPCard';
@@ -60,9 +61,9 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('customerOperations')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {PermissionSvc.hasPermission(Features.customer.query) ? (
           <TouchableOpacity
             style={styles.tile}
@@ -113,7 +114,7 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
             rowCount={crowds.length}
           />
         ) : null}
-        <View style={styles.page}>
+        <Page>
           <RefreshableList
             data={crowds}
             keyExtractor={({ id, type }) => String(id ?? type)}
@@ -128,7 +129,7 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
               />
             )}
           />
-        </View>
+        </Page>
         {isCustom ? (
           <FormFooter
             text={t('addCustomCrowd')}
@@ -136,7 +137,7 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
           />
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -190,7 +191,6 @@ function getStyles(theme: Theme) {
     backgroundColor: colors.qk_secondaryBackgroundColor,
   };
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     tile: { ...row, margin: 10, borderRadius: 8 },
     list: { paddingTop: 10, flexGrow: 1 },
     row,

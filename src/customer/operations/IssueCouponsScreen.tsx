@@ -23,6 +23,7 @@ import { couponsText } from '../../core/texts/couponsText';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { askCouponCount } from '../../marketing/coupons/askCouponCount';
 import type { CouponChoice } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
@@ -96,12 +97,12 @@ export const IssueCouponsScreen = observer(function IssueCouponsScreen(
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('sendCoupons')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView contentContainerStyle={styles.form}>
           <Text style={styles.crowd}>
             {`${crowd.customerItem.title}  ${t('customersInTotal', { count: store.count })}`}
@@ -125,7 +126,7 @@ export const IssueCouponsScreen = observer(function IssueCouponsScreen(
           onClick={handleSend}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -251,7 +252,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     form: { paddingBottom: 20 },
     crowd: { ...text.note, paddingHorizontal: 16, paddingVertical: 12 },
     row: {

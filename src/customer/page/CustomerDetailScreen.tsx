@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useEffect, useRef, useState } from 'react';
-import { DeviceEventEmitter, StyleSheet, View } from 'react-native';
+import { DeviceEventEmitter } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormScroll } from '../../components/form/FormScroll';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
@@ -12,7 +12,6 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -20,6 +19,7 @@ import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { contacts } from '../../platform/contacts';
@@ -79,7 +79,6 @@ export const CustomerDetailScreen = observer(function CustomerDetailScreen(
   const { custId, dwxxId = custId, targetType = TargetType.customer } = props.route.params ?? {};
   const subType =
     props.route.params?.dwxxSubType ?? (dwxxId ? PartyPageMode.detail : PartyPageMode.add);
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [newParty] = useState(() => {
     if (subType !== PartyPageMode.add) return undefined;
     const opened = pageFor(targetType, subType);
@@ -97,12 +96,12 @@ export const CustomerDetailScreen = observer(function CustomerDetailScreen(
 
   if (page) return <PartyPage {...props} page={page} targetType={targetType} />;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(targetType === TargetType.supplier ? 'provider' : 'customer')}
       />
       {unread}
-    </View>
+    </Page>
   );
 });
 
@@ -114,7 +113,6 @@ interface PageProps extends ScreenProps<PartyPageParams | undefined> {
 const PartyPage = observer(function PartyPage({ navigation, route, page, targetType }: PageProps) {
   const { disableEdit, disabledEdit = disableEdit, ...params } = route.params ?? {};
   const { addCompletedHandler, onSaveCb, hideNavBar } = params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const leave = useUnsavedWork({
     navigation,
     route,
@@ -223,7 +221,7 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
 
   const rightItem = page.isEditable ? t('save') : mayEdit && !disabledEdit ? t('edit') : undefined;
   return (
-    <View style={styles.page}>
+    <Page>
       {hideNavBar && !isSupplier ? null : (
         <NavigationHeaderWithRoute
           navigationTitleItem={t(page.title)}
@@ -233,7 +231,7 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
           enableBackToHome={page.isEditable ? 'ask' : 'always'}
         />
       )}
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormScroll>
           <SeparatorLine height={10} transparent />
           {page.items.map((item) => (
@@ -268,12 +266,6 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
         )}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

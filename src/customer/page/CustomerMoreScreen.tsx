@@ -1,16 +1,15 @@
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormScroll } from '../../components/form/FormScroll';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerEditRow } from '../edit/CustomerEditRow';
 import type { CustomerEdits } from '../edit/CustomerEditStore';
@@ -31,7 +30,6 @@ const FIELDS = ['staffId', 'referrerId'];
 export const CustomerMoreScreen = observer(function CustomerMoreScreen(props: ScreenProps<Params>) {
   const { navigation, route } = props;
   const { custId, row } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(
     () => new CustomerEditStore(custId, (row.paramValue || undefined) as CustomerEdits | undefined),
   );
@@ -50,10 +48,10 @@ export const CustomerMoreScreen = observer(function CustomerMoreScreen(props: Sc
   useEffect(() => navigation.addListener('beforeRemove', endEditing), [navigation]);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('more')} />
       {store.isReady ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <FormScroll>
             <SeparatorLine height={10} transparent />
             {store.dataSource
@@ -74,12 +72,6 @@ export const CustomerMoreScreen = observer(function CustomerMoreScreen(props: Sc
       ) : (
         unread
       )}
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -1,14 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormScroll } from '../../components/form/FormScroll';
 import { Toast } from '../../components/popup/Toast';
-import { useTheme } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { PriceIntegerMethod } from '../../goods/prices/PriceIntegerMethod';
 import type { PriceRates } from '../../goods/prices/PriceRates';
@@ -23,7 +22,6 @@ export const ProviderPriceRateEditScreen = observer(function ProviderPriceRateEd
 ) {
   const { navigation, route } = props;
   const row = route.params.config.getItemForKey('calcPriceConfig');
-  const { colors } = useTheme();
   const [before] = useState(() => ({
     mantissa: '',
     priceIntegerMethod: PriceIntegerMethod.Round,
@@ -54,14 +52,14 @@ export const ProviderPriceRateEditScreen = observer(function ProviderPriceRateEd
   }
 
   return (
-    <View style={[styles.page, { backgroundColor: colors.qk_primaryBackgroundColor }]}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('priceCalScale')}
         navigationRightItem={t('confirm')}
         onRightClickHandler={confirm}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormScroll>
           <PriceRatioSection
             priceRate={rate}
@@ -77,8 +75,6 @@ export const ProviderPriceRateEditScreen = observer(function ProviderPriceRateEd
         </FormScroll>
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-const styles = StyleSheet.create({ page: { flex: 1 } });

@@ -3,11 +3,11 @@ import type { BillResult } from '../../bill/editor/BillResult';
 import { BillSuccessView } from '../../bill/success/BillSuccessView';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { OnlinePayInvitation } from '../../finance/onlinePay/OnlinePayInvitation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
@@ -16,7 +16,6 @@ export function SVIPOpenSuccessScreen({
   navigation,
   route,
 }: ScreenProps<{ data: BillResult; rankName: string }>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { data, rankName } = route.params;
   const rows = [
     [t('billno'), data.billNo],
@@ -26,9 +25,9 @@ export function SVIPOpenSuccessScreen({
     [t('businessTime'), DateUtl.dateText(data.date)],
   ];
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('billIsSaved')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView contentContainerStyle={styles.content}>
           <BillSuccessView title={t('paidRankOpened')} />
           <View style={styles.rows}>
@@ -40,19 +39,16 @@ export function SVIPOpenSuccessScreen({
         </ScrollView>
         <FormFooter text={t('finish')} onClick={() => navigation.goBack()} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
-function getStyles(theme: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-    content: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 14 },
-    rows: {
-      marginHorizontal: 14,
-      overflow: 'hidden',
-      borderBottomLeftRadius: 15,
-      borderBottomRightRadius: 15,
-    },
-  });
-}
+const styles = StyleSheet.create({
+  content: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 14 },
+  rows: {
+    marginHorizontal: 14,
+    overflow: 'hidden',
+    borderBottomLeftRadius: 15,
+    borderBottomRightRadius: 15,
+  },
+});

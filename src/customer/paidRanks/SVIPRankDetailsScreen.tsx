@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { isOnSale } from './paidRankApi';
 import { SVIPRankDetailsStore } from './SVIPRankDetailsStore';
@@ -17,16 +17,15 @@ import { rankRows } from './SVIPRankItemView';
 export const SVIPRankDetailsScreen = observer(function SVIPRankDetailsScreen({
   route,
 }: ScreenProps<{ svipRankId: number }>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SVIPRankDetailsStore(route.params.svipRankId));
   const { emptiness } = useReading(() => store.loadDetails());
   const { svipRank } = store;
   const state = svipRank && isOnSale(svipRank) ? 'rankOnSale' : 'rankStopped';
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('paidRank')} />
       {svipRank ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <ScrollView>
             <SeparatorLine height={10} transparent />
             {[
@@ -48,12 +47,6 @@ export const SVIPRankDetailsScreen = observer(function SVIPRankDetailsScreen({
       ) : (
         emptiness
       )}
-    </View>
+    </Page>
   );
 });
-
-function getStyles(theme: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-  });
-}

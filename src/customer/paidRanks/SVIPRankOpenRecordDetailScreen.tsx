@@ -30,6 +30,7 @@ import { moneyText } from '../../core/texts/moneyText';
 import { writtenDays } from '../../core/texts/writtenDay';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ShapeButton } from '../cardLists/ShapeButton';
 import { SVIPBillCancellationModal } from './SVIPBillCancellationModal';
@@ -118,10 +119,10 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
   const wallet = onlinePayIcon(orderData?.payways ?? []);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('detailPage')} />
       {main ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <ScrollView>
             <SeparatorLine height={10} transparent />
             {rows
@@ -163,14 +164,13 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
       ) : (
         emptiness
       )}
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     wallet: { marginLeft: 6 },
     benefits: { paddingHorizontal: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
     footer: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12 },

@@ -4,12 +4,12 @@ import { StyleSheet, View } from 'react-native';
 import { accountsOf } from '../../bill/history/dealOriginalBillToShow';
 import { HistoryPage } from '../../bill/history/HistoryPage';
 import { isUnpaidOnline } from '../../bill/payment/onlineWays';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { seenCustomer } from '../../core/rights/seenCustomer';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CardRow } from '../cardLists/CardRow';
 import type { RankSale } from './paidRankApi';
@@ -24,7 +24,6 @@ function tagOf({ flag, payways = [] }: RankSale) {
 export const SVIPRankOpenRecordScreen = observer(function SVIPRankOpenRecordScreen({
   navigation,
 }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SVIPRankRecordStore());
   const open = (orderId: number) =>
     navigation.navigate('SVIPRankOpenRecordDetailScreen', {
@@ -32,9 +31,9 @@ export const SVIPRankOpenRecordScreen = observer(function SVIPRankOpenRecordScre
       refreshListHander: () => store.reload().catch(() => undefined),
     });
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('rankRecords')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <HistoryPage
           store={store}
           navigation={navigation}
@@ -55,13 +54,10 @@ export const SVIPRankOpenRecordScreen = observer(function SVIPRankOpenRecordScre
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
-function getStyles(theme: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-    first: { paddingTop: 10 },
-  });
-}
+const styles = StyleSheet.create({
+  first: { paddingTop: 10 },
+});

@@ -30,6 +30,7 @@ import { moneyText } from '../../core/texts/moneyText';
 import { counted } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CustomerItem } from '../CustomerItem';
@@ -124,7 +125,7 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         navigationRightItem={onHistory && t('payRecords')}
@@ -133,7 +134,7 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
         enableBackToHome="ask"
       />
       {isFilled ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <FormScroll>
             <View style={styles.group}>
               <FormEditorCell
@@ -158,7 +159,7 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
       ) : (
         unread
       )}
-    </View>
+    </Page>
   );
 });
 
@@ -255,7 +256,6 @@ const ConfirmBar = observer(function ConfirmBar(props: ConfirmProps) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginTop: 10 },
     bar: { paddingHorizontal: 16, paddingTop: 12 },
     note: {

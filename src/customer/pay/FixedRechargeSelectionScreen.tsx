@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { EmptyView } from '../../components/list/EmptyView';
 import { useReading } from '../../components/list/useReading';
@@ -8,6 +8,7 @@ import { t } from '../../core/texts/i18n';
 import { moneyInWords } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { RechargeActApi } from '../rechargeRule/RechargeActApi';
 import { tiersInMoney } from '../rechargeRule/tiersInMoney';
@@ -37,9 +38,9 @@ export function FixedRechargeSelectionScreen({ navigation, route }: ScreenProps<
 
   const tiers = rule ? tiersInMoney(rule) : [];
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseRechargeTier')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {unread}
         {isReading || unread || tiers.length ? null : (
           <EmptyView desc={t('noRechargeTiers')} containReload onReloadHandler={read} />
@@ -60,14 +61,13 @@ export function FixedRechargeSelectionScreen({ navigation, route }: ScreenProps<
           </ScrollView>
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { padding: 14, gap: 10 },
     card: {
       minHeight: 72,

@@ -13,6 +13,7 @@ import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { OnlinePayInvitation } from '../../finance/onlinePay/OnlinePayInvitation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
@@ -55,9 +56,9 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
     { title: t('businessTime'), value: DateUtl.dateText(date) },
   ];
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('billIsSaved')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView contentContainerStyle={styles.content}>
           <BillSuccessView title={title} />
           <View style={styles.rows}>
@@ -87,13 +88,12 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
           />
         </View>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 14 },
     // Goes on below the card at the top as if it were one with it.
     rows: {

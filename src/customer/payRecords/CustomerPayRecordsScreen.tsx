@@ -1,18 +1,17 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { BillSubType } from '../../bill/BillSubType';
 import { BillHistoryFragment } from '../../bill/history/BillHistoryFragment';
 import { HistoryLists } from '../../bill/history/HistoryLists';
 import { TabsView } from '../../components/filter/TabsView';
 import { EmptyView } from '../../components/list/EmptyView';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PartyPaymentType } from '../PartyPaymentType';
 import { rechargeRight } from '../rechargeRight';
@@ -62,7 +61,6 @@ export const CustomerPayRecordsScreen = observer(function CustomerPayRecordsScre
   route,
 }: ScreenProps<Params>) {
   const { custId, dwxxId = custId, title, type, targetType, disabledEdit } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [opened] = useState(
     () =>
       new HistoryLists({
@@ -97,13 +95,13 @@ export const CustomerPayRecordsScreen = observer(function CustomerPayRecordsScre
     });
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={title ?? t(kinds.length === 1 ? kinds[0].title : 'payRecords')}
         navigationRightItem={mayRefund ? t('refundBalance') : undefined}
         onRightClickHandler={refund}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {kinds.length > 1 ? (
           <TabsView
             items={kinds.map((kind) => ({ key: kind.list, item: { title: t(kind.title) } }))}
@@ -123,12 +121,6 @@ export const CustomerPayRecordsScreen = observer(function CustomerPayRecordsScre
           <EmptyView desc={PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE} />
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -23,6 +23,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { usePrintKey } from '../../print/usePrintKey';
@@ -159,7 +160,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
   ].filter(({ isOffered }) => isOffered);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('payRecordDetails')}
         navigationRightItem={store.billDetail && store.changes ? t('changeRecord') : undefined}
@@ -171,7 +172,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
         }
       />
       {store.billDetail ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <ScrollView>
             {store.isCancellation ? (
               <Text style={styles.cancelled}>{t('billCancelled')}</Text>
@@ -198,7 +199,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
       ) : (
         unread
       )}
-    </View>
+    </Page>
   );
 });
 
@@ -233,7 +234,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginTop: 10 },
     money: text.amount,
     icon: { marginLeft: 6 },

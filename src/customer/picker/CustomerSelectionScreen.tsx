@@ -26,6 +26,7 @@ import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { CustomerItem } from '../CustomerItem';
@@ -164,7 +165,7 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
   const hidesPhones = isCustomer && !PermissionSvc.hasPermission(Features.customer.checkPhone);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(isCustomer ? 'customer' : 'provider')}
         navigationRightItem={canAdd && t('add')}
@@ -226,7 +227,7 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
           )}
         />
       </View>
-    </View>
+    </Page>
   );
 });
 
@@ -298,7 +299,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { flex: 1 },
     nobody: {
       height: 48,

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { EmptyView } from '../../components/list/EmptyView';
@@ -12,6 +12,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type CleanupConfig, ScoreCleanupSvc } from './ScoreCleanupSvc';
 import { ScoreClearDatePicker } from './ScoreClearDatePicker';
@@ -97,9 +98,9 @@ export const ScoreClearSettingsScreen = observer(function ScoreClearSettingsScre
     });
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('scoreClearYearly')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {failure && !isLoaded ? (
           <EmptyView desc={failure} containReload onReloadHandler={load} />
         ) : null}
@@ -130,7 +131,7 @@ export const ScoreClearSettingsScreen = observer(function ScoreClearSettingsScre
           </ScrollView>
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -138,7 +139,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     note: { ...text.note, margin: 16, lineHeight: 20 },
     failure: { ...text.body, marginHorizontal: 16, color: colors.qk_redColor },
   });

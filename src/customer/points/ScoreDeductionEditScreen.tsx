@@ -17,6 +17,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { EditType, InputItem } from './InputItem';
@@ -52,12 +53,12 @@ export const ScoreDeductionEditScreen = observer(function ScoreDeductionEditScre
 
   const { mode, editable, dataSource } = store;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('scoreDeduction')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormScroll contentContainerStyle={styles.content}>
           <SeparatorLine height={10} transparent />
           <FormRadioCell
@@ -134,7 +135,7 @@ export const ScoreDeductionEditScreen = observer(function ScoreDeductionEditScre
         <FormFooter text={t('save')} disabled={!editable} onClick={save} />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
@@ -142,7 +143,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { paddingBottom: 20 },
     head: { flexDirection: 'row', justifyContent: 'space-between' },
     caption: text.note,

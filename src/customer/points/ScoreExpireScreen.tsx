@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useReducer, useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormScroll } from '../../components/form/FormScroll';
@@ -20,6 +20,7 @@ import { saveParameter } from '../../core/parameters/saveParameter';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { AdvancedAlert } from './AdvancedAlert';
 import { MonthsEditor, periodText } from './MonthsEditor';
@@ -139,9 +140,9 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
   const isClosed = store.busy || !store.mayChange;
   const isShown = loaded || repairableConfig || Boolean(failedSave);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('scoreExpiry')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {isShown ? (
           <FormScroll contentContainerStyle={styles.content}>
             {loadError ? <Text style={styles.failure}>{loadError}</Text> : null}
@@ -200,7 +201,7 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
           <EmptyView desc={loadError} containReload onReloadHandler={load} />
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -208,7 +209,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { paddingBottom: 30 },
     title: text.heading,
     failure: { ...text.body, margin: 16, color: colors.qk_redColor },

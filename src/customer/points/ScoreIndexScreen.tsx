@@ -1,12 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ScoreDeductionScreen } from './ScoreDeductionScreen';
 import { ScoreScreen } from './ScoreScreen';
@@ -14,7 +13,6 @@ import { ScoreStore } from './ScoreStore';
 
 /** How customers earn points, and how points pay. */
 export const ScoreIndexScreen = observer(function ScoreIndexScreen({ navigation }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ScoreStore());
   const [page, setPage] = useState(0);
   const { useScore } = stores.commonStore;
@@ -36,9 +34,9 @@ export const ScoreIndexScreen = observer(function ScoreIndexScreen({ navigation 
     ...(useScore ? [{ key: 'pay', item: { title: t('scoreDeduction') } }] : []),
   ];
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('pointsRules')} enableBackToHome="ask" />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {tabs.length > 1 ? (
           <TabsView items={tabs} activeItemIndex={shown} onTabItemClick={setPage} />
         ) : null}
@@ -48,12 +46,6 @@ export const ScoreIndexScreen = observer(function ScoreIndexScreen({ navigation 
           <ScoreDeductionScreen store={store} navigation={navigation} />
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -6,6 +6,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerPicture } from '../CustomerPicture';
@@ -21,7 +22,6 @@ export const CustomerProfileForSaasScreen = (props: Props) => (
 );
 
 const Profile = observer(function Profile({ navigation, route }: Props) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [custId, setCustId] = useState(route.params.custId);
   const who = useMemo(() => new ProfileCustomer(custId), [custId]);
   const activity = useDuoNewbieActivity();
@@ -36,13 +36,13 @@ const Profile = observer(function Profile({ navigation, route }: Props) {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('customerProfile')}
         navigationRightItem={t('changeCustomer')}
         onRightClickHandler={change}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <CustomerPortraitView
           key={custId}
           custId={custId}
@@ -52,7 +52,7 @@ const Profile = observer(function Profile({ navigation, route }: Props) {
           <BaseInformation who={who} />
         </CustomerPortraitView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -75,7 +75,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     card: {
       flexDirection: 'row',
       alignItems: 'center',

@@ -9,6 +9,7 @@ import { EventName } from '../../core/usage/EventName';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerPicture } from '../CustomerPicture';
 import { CustomerPortraitStore } from './CustomerPortraitStore';
@@ -41,10 +42,10 @@ const Profile = observer(function Profile({ custId }: { custId: number }) {
     { title: t('tasteIn', { name: colors.name }), shares: colorPreference },
   ];
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('wearingTaste')} />
       {who.customer && store.customerPortraitData ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <ScrollView contentContainerStyle={styles.cards}>
             <View style={[styles.card, styles.who]}>
               <CustomerPicture customer={who.customer} size={90} />
@@ -75,7 +76,7 @@ const Profile = observer(function Profile({ custId }: { custId: number }) {
       ) : (
         unread
       )}
-    </View>
+    </Page>
   );
 });
 
@@ -118,7 +119,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     cards: { padding: 10, gap: 10 },
     card: { borderRadius: 8, padding: 14, backgroundColor: colors.qk_secondaryBackgroundColor },
     who: { flexDirection: 'row', gap: 20 },

@@ -21,6 +21,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { RechargeRuleEditStore } from './RechargeRuleEditStore';
@@ -47,14 +48,14 @@ export const RechargeEditScreen = observer(function RechargeEditScreen(props: Sc
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('editRechargeRule')}
         onLeftClickHandler={leave}
       />
       {store.isLoaded ? null : unread}
       {store.isLoaded ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <FormScroll>
             <FormSwitchCell
               title={t('fixedTierRechargeTitle')}
@@ -111,7 +112,7 @@ export const RechargeEditScreen = observer(function RechargeEditScreen(props: Sc
           <CustomKeyboardToolbar />
         </DuoContentSafeAreaView>
       ) : null}
-    </View>
+    </Page>
   );
 });
 
@@ -178,7 +179,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     example: { ...text.note, marginLeft: 8, color: colors.qk_primaryColor },
     tip: { ...text.note, paddingHorizontal: 20, paddingVertical: 10, lineHeight: 20 },
     tier: { marginBottom: 10 },

@@ -15,6 +15,7 @@ import { t } from '../../core/texts/i18n';
 import { moneyInWords } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { TierGift } from '../pay/TierGift';
@@ -25,17 +26,16 @@ import { StoredPayRuleStore } from './StoredPayRuleStore';
 
 /** What the shop adds to recharges, and how the money pays later. */
 export const RechargeInfoScreen = observer(function RechargeInfoScreen(props: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [index, setIndex] = useState(0);
   const [payRule] = useState(() => new StoredPayRuleStore());
   const leave = useUnsavedWork({ ...props, hasChanges: () => payRule.isTouched });
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('storedValueRules')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <TabsView
           items={[
             { key: 'recharge', item: { title: t('rechargeRule') } },
@@ -46,7 +46,7 @@ export const RechargeInfoScreen = observer(function RechargeInfoScreen(props: Sc
         />
         {index ? <PaymentRules store={payRule} /> : <GiftRule navigation={props.navigation} />}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -68,7 +68,7 @@ const GiftRule = observer(function GiftRule({ navigation }: Pick<ScreenProps, 'n
   const isShare = Number(rule?.execVal?.execType) === RechargeType.Scale;
   if (unread) return unread;
   return (
-    <View style={styles.page}>
+    <Page>
       <ScrollView>
         {systemParam.recharge_rule_fixed_money === '1' ? (
           <Text style={styles.tip}>{t('fixedTierRechargeTip')}</Text>
@@ -94,13 +94,12 @@ const GiftRule = observer(function GiftRule({ navigation }: Pick<ScreenProps, 'n
         disabled={isReading}
         onClick={() => navigation.navigate('RechargeEditScreen')}
       />
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     rows: { marginTop: 10 },
     tip: { ...texts(theme).note, paddingHorizontal: 20, paddingTop: 12 },
   });

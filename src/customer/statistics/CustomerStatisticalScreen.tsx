@@ -16,6 +16,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerActions, usesTimesCards } from '../file/CustomerActions';
 import { HeldDeposits } from '../file/HeldDeposits';
@@ -65,7 +66,7 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
   }
 
   if (!file.custItem) {
-    return <View style={styles.page}>{unread}</View>;
+    return <Page>{unread}</Page>;
   }
   const { userCust } = file.custItem;
   const party = { id: compId, name: userCust.userName };
@@ -114,7 +115,7 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
   ];
 
   return (
-    <View style={styles.page}>
+    <Page>
       <ScrollView>
         <CustomerStatisticalHeader file={file} navigation={navigation} isReadOnly={disabledEdit} />
         <HeldDeposits file={file} />
@@ -162,7 +163,7 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
         navigation={navigation}
         onPaid={file.loadCustScoreAndBalance}
       />
-    </View>
+    </Page>
   );
 });
 
@@ -170,7 +171,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     grid: {
       flexDirection: 'row',
       flexWrap: 'wrap',

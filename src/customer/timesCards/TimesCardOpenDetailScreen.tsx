@@ -1,12 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { invalidateRecord } from '../../bill/history/finance/invalidateRecord';
 import { TimesCardOpenDetailView } from '../../bill/paying/timesCard/TimesCardOpenDetailView';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { payWaysText } from '../../bill/payWaysText';
 import { useReading } from '../../components/list/useReading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
@@ -14,6 +12,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { tellMoneyChanged } from '../pay/tellMoneyChanged';
 import { type TimesCardBill, timesCardApi } from './timesCardApi';
@@ -23,7 +22,6 @@ export const TimesCardOpenDetailScreen = observer(function TimesCardOpenDetailSc
   route,
 }: ScreenProps<{ billId: number }>) {
   const { billId } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [bill, setBill] = useState<TimesCardBill>();
   const { renew, emptiness } = useReading(async () => {
     setBill((await timesCardApi.bill({ id: billId })).data);
@@ -34,10 +32,10 @@ export const TimesCardOpenDetailScreen = observer(function TimesCardOpenDetailSc
 
   if (!bill) {
     return (
-      <View style={styles.page}>
+      <Page>
         <NavigationHeaderWithRoute navigationTitleItem={t('timesCardBill')} />
         {emptiness}
-      </View>
+      </Page>
     );
   }
 
@@ -68,9 +66,3 @@ export const TimesCardOpenDetailScreen = observer(function TimesCardOpenDetailSc
     />
   );
 });
-
-function getStyles(theme: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-  });
-}

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { BillSubType } from '../../bill/BillSubType';
 import { BillType } from '../../bill/BillType';
@@ -14,10 +13,10 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -37,7 +36,6 @@ export const UseTimesCardScreen = observer(function UseTimesCardScreen({
   route,
 }: ScreenProps<Params | undefined>) {
   const { cardItem, enableEdit = !cardItem } = route.params ?? {};
-  const styles = withPropsStyles(useTheme(), getStyles);
   const begin = () => new UseTimesCardStore(enableEdit, cardItem);
   const [store, setStore] = useState(begin);
   const page = useDuoNewbieActivity();
@@ -104,9 +102,9 @@ export const UseTimesCardScreen = observer(function UseTimesCardScreen({
 
   const { cardItem: card, customer } = store;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('useTimesCard')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <KeyboardAwareScrollView keyboardShouldPersistTaps="handled">
           <SeparatorLine height={10} transparent />
           <FormEditorCell
@@ -147,12 +145,6 @@ export const UseTimesCardScreen = observer(function UseTimesCardScreen({
         <FormFooter text={t('sureUseTimesCard')} onClick={confirm} />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
-
-function getStyles(theme: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-  });
-}

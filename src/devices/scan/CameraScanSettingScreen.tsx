@@ -8,10 +8,10 @@ import {
   SCAN_INTEREST_RECT_ENABLE,
   scanOptions,
 } from '../../components/scan/scanOptions';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 const OPTIONS = [
@@ -22,7 +22,6 @@ const OPTIONS = [
 
 /** How the camera reads codes on this device. Each choice holds at once. */
 export function CameraScanSettingScreen({ route }: ScreenProps<{ onChange: () => void }>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [values, setValues] = useState<boolean[]>();
 
   useEffect(() => {
@@ -36,9 +35,9 @@ export function CameraScanSettingScreen({ route }: ScreenProps<{ onChange: () =>
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('scanSettings')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.rows}>
           {values?.map((value, index) => (
             <FormSwitchCell
@@ -50,13 +49,10 @@ export function CameraScanSettingScreen({ route }: ScreenProps<{ onChange: () =>
           ))}
         </View>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    rows: { marginTop: 10, gap: 1 },
-  });
-}
+const styles = StyleSheet.create({
+  rows: { marginTop: 10, gap: 1 },
+});

@@ -17,6 +17,7 @@ import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type CloudDevice, CloudDeviceStatus, DeviceFlag } from '../cloud/CloudDeviceStore';
@@ -181,11 +182,11 @@ export const SmartScannerConfigScreen = observer(function SmartScannerConfigScre
     ({ mqttStatus }) => mqttStatus !== CloudDeviceStatus.ONLINE,
   );
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('smartScanner')} />
       <ScannerTabs isForCloud={Boolean(code) || scannerTab === 'cloud'}>
         <ScannerFilms />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             autoLoad={false}
@@ -207,7 +208,7 @@ export const SmartScannerConfigScreen = observer(function SmartScannerConfigScre
               />
             )}
           />
-        </View>
+        </Page>
         <View style={styles.buttons}>
           <ConfirmButton
             style={styles.button}
@@ -218,13 +219,12 @@ export const SmartScannerConfigScreen = observer(function SmartScannerConfigScre
           <ConfirmButton style={styles.button} text={t('scanToAdd')} onClick={scanToAdd} />
         </View>
       </ScannerTabs>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     title: {
       ...texts(theme).note,
       paddingHorizontal: 16,

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { FormScroll } from '../../components/form/FormScroll';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CloudDeviceNetConfigSession } from '../netConfig/CloudDeviceNetConfigSession';
 import type { CloudDeviceNetConfigInput } from '../netConfig/netConfigTypes';
@@ -19,13 +19,12 @@ interface Params {
 
 /** Puts a cloud printer or a cloud scanner onto the shop's Wi-Fi. */
 export function CloudDeviceNetConfigScreen({ navigation, route }: ScreenProps<Params>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { input } = route.params;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('cloudNetConfigTitle')} />
       <Setup key={`${input.source} ${input.deviceId}`} input={input} navigation={navigation} />
-    </View>
+    </Page>
   );
 }
 
@@ -39,9 +38,8 @@ function Setup({ input, navigation }: Params & Pick<ScreenProps, 'navigation'>) 
 
 /** The page below its header. */
 export function SetupPage({ setup }: { setup: CloudDeviceSetup }) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       <FormScroll contentContainerStyle={styles.content}>
         <DeviceCard setup={setup} />
         <SetupBody setup={setup} />
@@ -51,9 +49,6 @@ export function SetupPage({ setup }: { setup: CloudDeviceSetup }) {
   );
 }
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    content: { gap: 12, width: '100%', maxWidth: 600, alignSelf: 'center', padding: 16 },
-  });
-}
+const styles = StyleSheet.create({
+  content: { gap: 12, width: '100%', maxWidth: 600, alignSelf: 'center', padding: 16 },
+});

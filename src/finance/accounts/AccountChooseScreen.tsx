@@ -1,13 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, View } from 'react-native';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Account } from '../accountApi';
 import { AccountRow } from './AccountRow';
@@ -25,7 +24,6 @@ export const AccountChooseScreen = observer(function AccountChooseScreen({
   route,
 }: ScreenProps<Params>) {
   const { selectedHandler, isByHand } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { availableAccounts } = stores.accountsStore;
   const { list } = useReading(() => stores.accountsStore.refresh());
 
@@ -35,9 +33,9 @@ export const AccountChooseScreen = observer(function AccountChooseScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('account')} enableBackToHome="ask" />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <RefreshableList
           data={isByHand ? availableAccounts.filter(isFilledByHand) : availableAccounts}
           estimatedItemSize={56}
@@ -49,12 +47,6 @@ export const AccountChooseScreen = observer(function AccountChooseScreen({
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

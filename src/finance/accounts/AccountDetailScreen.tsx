@@ -18,6 +18,7 @@ import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Account } from '../accountApi';
 import { incomeExpenseApi } from '../inExp/incomeExpenseApi';
@@ -35,7 +36,6 @@ export const AccountDetailScreen = observer(function AccountDetailScreen({
   route,
 }: ScreenProps<Params>) {
   const { accountId } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { accountsStore } = stores;
   const { selectedAccount } = accountsStore;
   const account =
@@ -53,7 +53,7 @@ export const AccountDetailScreen = observer(function AccountDetailScreen({
 
   const mayEdit = Boolean(account) && PermissionSvc.hasPermission(Features.accounts.edit);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('accountDetail')}
         navigationRightItem={mayEdit ? t('edit') : undefined}
@@ -61,10 +61,10 @@ export const AccountDetailScreen = observer(function AccountDetailScreen({
           navigation.navigate('AccountEditScreen', { mode: 'edit', account })
         }
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {account ? <AccountRows account={account} navigation={navigation} /> : <EmptyView />}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -154,9 +154,7 @@ const OnlinePayFirst = observer(function OnlinePayFirst() {
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginTop: 10 },
     notes: { gap: 4, marginHorizontal: 16, marginTop: 8 },
     note: texts(theme).note,

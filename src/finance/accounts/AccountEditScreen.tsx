@@ -12,10 +12,10 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Account } from '../accountApi';
@@ -34,7 +34,6 @@ export const AccountEditScreen = observer(function AccountEditScreen({
   navigation,
   route,
 }: ScreenProps<Params | undefined>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new AccountEditStore(route.params?.account));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
   const isBusy = useRef(false);
@@ -100,7 +99,7 @@ export const AccountEditScreen = observer(function AccountEditScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(isAdd ? 'accountAdd' : 'accountEdit')}
         navigationRightItem={t('save')}
@@ -109,7 +108,7 @@ export const AccountEditScreen = observer(function AccountEditScreen({
         enableBackToHome="ask"
         shouldCheckKeyboardFocus
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormScroll>
           <View style={styles.group}>
             <FormEditorCell
@@ -191,13 +190,10 @@ export const AccountEditScreen = observer(function AccountEditScreen({
         </FormScroll>
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    group: { marginTop: 10 },
-  });
-}
+const styles = StyleSheet.create({
+  group: { marginTop: 10 },
+});

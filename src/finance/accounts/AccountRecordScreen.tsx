@@ -23,6 +23,7 @@ import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { ownedNavigation } from '../../duo/ownedNavigation';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FittingText } from '../../platform/FittingText';
 import type { Account, AccountRecord } from '../accountApi';
@@ -110,9 +111,9 @@ export const AccountRecordScreen = observer(function AccountRecordScreen({
   );
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('accountRecords')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.account}>
           <FormEditorCell title={t('account')} value={store.accName} onPress={chooseAccount} />
         </View>
@@ -137,14 +138,14 @@ export const AccountRecordScreen = observer(function AccountRecordScreen({
             reload();
           }}
         />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             renderItem={({ item }) => <RecordRow record={item} onPress={() => open(item)} />}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -193,7 +194,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   const surface = { backgroundColor: colors.qk_secondaryBackgroundColor };
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     account: { marginTop: 10 },
     period: {
       flexDirection: 'row',

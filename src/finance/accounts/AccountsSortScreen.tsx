@@ -15,6 +15,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
@@ -48,14 +49,14 @@ export const AccountsSortScreen = observer(function AccountsSortScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('accountSort')}
         navigationRightItem={t('save')}
         onRightClickHandler={save}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <Text style={styles.tip}>{t('longPressDragForSort')}</Text>
         <SortableList
           items={accounts}
@@ -75,7 +76,7 @@ export const AccountsSortScreen = observer(function AccountsSortScreen({
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -83,7 +84,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     tip: { ...text.note, paddingHorizontal: 16, paddingVertical: 10 },
     row: {
       height: 56,

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { FormFooter } from '../../components/form/FormFooter';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -14,6 +14,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useWhenBack } from '../../navigation/useWhenBack';
 import type { Account } from '../accountApi';
@@ -47,13 +48,13 @@ export const MyAccountScreen = observer(function MyAccountScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('moneyAccounts')}
         navigationRightItem={mayEdit ? t('sortAction') : undefined}
         onRightClickHandler={() => navigation.navigate('AccountsSortScreen')}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <Text style={styles.tip}>{t('printAccountTip')}</Text>
         <ShowInvalidRecordSwitch
           title={t('showStopAccount')}
@@ -61,7 +62,7 @@ export const MyAccountScreen = observer(function MyAccountScreen({
           onValueChanged={accountsStore.showStopped}
         />
         {listData ? <OnlinePayInvitation /> : null}
-        <View style={styles.page}>
+        <Page>
           <RefreshableList
             data={accounts}
             estimatedItemSize={56}
@@ -72,7 +73,7 @@ export const MyAccountScreen = observer(function MyAccountScreen({
               <AccountRow account={item} onPress={() => onAccountDetail(item)} />
             )}
           />
-        </View>
+        </Page>
         {mayEdit ? (
           <FormFooter
             text={t('addAccount')}
@@ -80,13 +81,12 @@ export const MyAccountScreen = observer(function MyAccountScreen({
           />
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     tip: { ...texts(theme).note, paddingHorizontal: 16, paddingTop: 10 },
   });
 }

@@ -12,6 +12,7 @@ import { t } from '../../core/texts/i18n';
 import { jumpToConsumer, jumpToSupplier } from '../../customer/jumpHelper';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type MoneyOrder, OrderDetailStore } from './OrderDetailStore';
 import { refundOrder } from './refundOrder';
@@ -47,9 +48,9 @@ export const OrderDetailScreen = observer(function OrderDetailScreen({
     });
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('orderDetail')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView>
           {store.isCancelled && <Text style={styles.cancelled}>{t('billCancelled')}</Text>}
           {store.rows.map((rows) => (
@@ -80,7 +81,7 @@ export const OrderDetailScreen = observer(function OrderDetailScreen({
           </View>
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -88,7 +89,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginTop: 10 },
     cancelled: { ...text.name, marginTop: 12, textAlign: 'center', color: colors.qk_redColor },
     bar: {

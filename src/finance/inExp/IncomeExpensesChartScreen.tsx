@@ -15,6 +15,7 @@ import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { DateYMDOptionView } from './DateYMDOptionView';
 import { IncomeChartStore } from './IncomeChartStore';
@@ -31,20 +32,19 @@ interface Params {
 
 /** What the money came in for, and what it was spent on. */
 export function IncomeExpensesChartScreen({ navigation, route }: ScreenProps<Params | undefined>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { kind: first = InExpType.INCOME, day } = route.params ?? {};
   const [inExpType, setInExpType] = useState<InExpType>(first);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('inExpChart')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <KindPages
           inExpType={inExpType}
           onChange={setInExpType}
           renderPage={(kind) => <ChartPage kind={kind} day={day} navigation={navigation} />}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
@@ -73,9 +73,9 @@ const ChartPage = observer(function ChartPage({ kind, day, navigation }: PagePro
     });
 
   return (
-    <View style={styles.page}>
+    <Page>
       <DateYMDOptionView store={store} onChange={load} />
-      <View style={styles.page}>
+      <Page>
         <PagedList
           store={store}
           ListHeaderComponent={
@@ -87,14 +87,14 @@ const ChartPage = observer(function ChartPage({ kind, day, navigation }: PagePro
           }
           renderItem={({ item }) => <SumRow sum={item} onPress={() => open(item)} />}
         />
-      </View>
+      </Page>
       <View style={[styles.total, { paddingBottom: 12 + bottom }]}>
         <Text style={styles.name}>{t('total')}</Text>
         <Text style={styles.money}>
           {store.isUnknown ? UNKNOWN_SUM : moneyText(store.totalMoney)}
         </Text>
       </View>
-    </View>
+    </Page>
   );
 });
 
@@ -123,7 +123,6 @@ function getStyles(theme: Theme) {
     backgroundColor: colors.qk_secondaryBackgroundColor,
   } as const;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     chart: { marginVertical: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
     row: { ...row, height: 50 },
     total: {

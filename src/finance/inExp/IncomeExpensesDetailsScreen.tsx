@@ -1,13 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { PagedList } from '../../components/list/PagedList';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type CategoryBills, IncomeExpensesDetailsStore } from './IncomeExpensesDetailsStore';
 import { InExpBillRow } from './InExpBillRow';
@@ -17,7 +16,6 @@ export const IncomeExpensesDetailsScreen = observer(function IncomeExpensesDetai
   navigation,
   route,
 }: ScreenProps<CategoryBills>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new IncomeExpensesDetailsStore(route.params));
 
   useEffect(() => {
@@ -26,9 +24,9 @@ export const IncomeExpensesDetailsScreen = observer(function IncomeExpensesDetai
   }, [store]);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('detail')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <PagedList
           store={store}
           renderItem={({ item }) => (
@@ -45,12 +43,6 @@ export const IncomeExpensesDetailsScreen = observer(function IncomeExpensesDetai
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { useReading } from '../../components/list/useReading';
 import { isDateMeant } from '../../components/popup/isDateMeant';
@@ -15,6 +15,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { IncomeEditStore } from './IncomeEditStore';
@@ -49,7 +50,6 @@ function newEntry() {
 
 const NewInExp = observer(function NewInExp(props: Pick<ScreenProps, 'navigation' | 'route'>) {
   const { navigation, route } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(newEntry);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.page.hasChanges });
   const isSaving = useRef(false);
@@ -79,7 +79,7 @@ const NewInExp = observer(function NewInExp(props: Pick<ScreenProps, 'navigation
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('inExpAdd')}
         navigationRightItem={t('save')}
@@ -88,15 +88,17 @@ const NewInExp = observer(function NewInExp(props: Pick<ScreenProps, 'navigation
         enableBackToHome="ask"
         shouldCheckKeyboardFocus
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <KindPages
           inExpType={store.inExpType}
           onChange={(type) => store.dealInExpType(type)}
-          renderPage={(type) => <Page store={store} type={type} navigation={navigation} />}
+          renderPage={(type) => (
+            <IncomeExpensesEditorPage store={store} type={type} navigation={navigation} />
+          )}
         />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -105,7 +107,11 @@ interface PageProps extends Pick<ScreenProps, 'navigation'> {
   type: IncomeExpensesEditStore['inExpType'];
 }
 
-const Page = observer(function Page({ store, type, navigation }: PageProps) {
+const IncomeExpensesEditorPage = observer(function IncomeExpensesEditorPage({
+  store,
+  type,
+  navigation,
+}: PageProps) {
   return <InExpFragment store={store.pages[type]} navigation={navigation} />;
 });
 
@@ -127,21 +133,20 @@ const SavedInExp = observer(function SavedInExp({ id, inExpType, navigation }: S
   }, [store, id]);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('inExpDetail')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {store.isVoided ? <Text style={styles.voided}>{t('billCancelled')}</Text> : null}
         {unread ??
           (store.enableEdit ? null : <InExpFragment store={store} navigation={navigation} />)}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     voided: {
       ...texts(theme).name,
       marginTop: 12,

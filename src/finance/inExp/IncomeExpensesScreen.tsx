@@ -9,7 +9,6 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
@@ -18,6 +17,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FilterView, IncomeExpensesStore, type InExpSection } from './IncomeExpensesStore';
 import { InExpBillRow } from './InExpBillRow';
@@ -30,7 +30,6 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
   navigation,
   route,
 }: ScreenProps<{ month?: string } | undefined>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new IncomeExpensesStore(route?.params?.month));
   const reload = () => store.reload().catch(showError);
   const mayChange = PermissionSvc.hasPermission(Features.inExp.add);
@@ -81,13 +80,13 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
   };
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('incomeExpenses')}
         navigationRightItem={t('add')}
         onRightClickHandler={add}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <MonthBar
           store={store}
           onChart={() => navigation.navigate('IncomeExpensesChartScreen')}
@@ -101,14 +100,14 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
             rowCount={store.dataSource.length}
           />
         ) : null}
-        <View style={styles.page}>
+        <Page>
           {store.filterType === FilterView.categories ? (
             <CategoryOptions store={store} onChosen={reload} />
           ) : null}
           {store.filterType === FilterView.accounts ? (
             <AccountOptions store={store} onChosen={reload} />
           ) : null}
-          <View style={store.filterType === FilterView.bills ? styles.page : styles.hidden}>
+          <View style={store.filterType === FilterView.bills ? styles.fill : styles.hidden}>
             <PagedList
               store={store}
               sections={store.days}
@@ -119,16 +118,14 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
               renderItem={renderBill}
             />
           </View>
-        </View>
+        </Page>
         <BottomBar store={store} onReload={reload} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    hidden: { display: 'none' },
-  });
-}
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  hidden: { display: 'none' },
+});

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { Touchable } from '../../components/form/Touchable';
 import { UseGuideView } from '../../components/guide/UseGuideView';
@@ -21,6 +21,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { IncomeEditStore } from './IncomeEditStore';
 import { IncomeExpensesTypeStore } from './IncomeExpensesTypeStore';
@@ -125,13 +126,13 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
   };
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('titleType')}
         navigationRightItem={t('add')}
         onRightClickHandler={add}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <UseGuideView
           storageKey="incomeExpensesList"
           title={t('swipeLeftToEditAndStop')}
@@ -143,9 +144,9 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
           onChangeText={(text) => store.setSearchKeyword(text)}
           onSubmitSearch={reload}
         />
-        <View style={styles.page}>
+        <Page>
           <PagedList store={store} renderItem={renderCategory} />
-        </View>
+        </Page>
         <ShowInvalidRecordSwitch
           title={t('titleShowDisable')}
           value={store.showDisable}
@@ -155,14 +156,13 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
           }}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
       height: 50,
       flexDirection: 'row',

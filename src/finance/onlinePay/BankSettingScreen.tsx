@@ -1,14 +1,14 @@
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { FlatList } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { searchFor } from '../../core/texts/searchable';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { BankBranch } from './payApplyApi';
 import { isCiticBank, type PayeeBank, payeeBanks } from './payeeBanks';
@@ -26,7 +26,6 @@ export function BankSettingScreen({
   navigation,
   route,
 }: ScreenProps<{ completeHandler: (bank: ChosenBank) => void }>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [search, setSearch] = useState('');
   const isFound = searchFor(search);
   const banks = payeeBanks.filter(({ title }) => isFound(title));
@@ -46,9 +45,9 @@ export function BankSettingScreen({
     });
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseBank')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <SearchBar value={search} onChangeText={setSearch} />
         <FlatList
           data={banks}
@@ -61,12 +60,6 @@ export function BankSettingScreen({
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
 }

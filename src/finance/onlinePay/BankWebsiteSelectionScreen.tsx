@@ -1,17 +1,17 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { PagedList } from '../../components/list/PagedList';
 import { useAreaNames } from '../../components/picker/useAreaNames';
 import { useAreaPicker } from '../../components/picker/useAreaPicker';
 import { showError } from '../../components/popup/showError';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BankWebsiteStore } from './BankWebsiteStore';
 import type { BankBranch } from './payApplyApi';
@@ -27,7 +27,6 @@ export const BankWebsiteSelectionScreen = observer(function BankWebsiteSelection
   route,
 }: ScreenProps<Params>) {
   const { bankKey, onSelect } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const choosePlace = useAreaPicker();
   const [store] = useState(
     () =>
@@ -37,9 +36,9 @@ export const BankWebsiteSelectionScreen = observer(function BankWebsiteSelection
   const reload = () => store.reload().catch(showError);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('pleaseSelBankWebsite')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ListViewTextArrowCell
           style={styles.place}
           title={t('provinceAndCity')}
@@ -75,13 +74,10 @@ export const BankWebsiteSelectionScreen = observer(function BankWebsiteSelection
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    place: { marginTop: 10 },
-  });
-}
+const styles = StyleSheet.create({
+  place: { marginTop: 10 },
+});

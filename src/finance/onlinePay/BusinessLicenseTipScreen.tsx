@@ -1,19 +1,18 @@
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 
 const WIDTH = 1080;
 const HEIGHT = 1360;
 
 /** Shows where on a licence its number, name and validity stand. */
 export function BusinessLicenseTipScreen() {
-  const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('businessLicenseInfo')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView>
           <View style={styles.frame}>
             <Image
@@ -24,20 +23,17 @@ export function BusinessLicenseTipScreen() {
           </View>
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    frame: {
-      width: '100%',
-      maxWidth: 640,
-      aspectRatio: WIDTH / HEIGHT,
-      alignSelf: 'center',
-    },
-    // On its own the picture would keep its natural size in browsers.
-    picture: { width: '100%', height: '100%' },
-  });
-}
+const styles = StyleSheet.create({
+  frame: {
+    width: '100%',
+    maxWidth: 640,
+    aspectRatio: WIDTH / HEIGHT,
+    alignSelf: 'center',
+  },
+  // On its own the picture would keep its natural size in browsers.
+  picture: { width: '100%', height: '100%' },
+});

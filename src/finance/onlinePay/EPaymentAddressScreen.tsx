@@ -1,16 +1,15 @@
 import { useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
 import { useAreaNames } from '../../components/picker/useAreaNames';
 import { useAreaPicker } from '../../components/picker/useAreaPicker';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { EPaymentStore } from './EPaymentStore';
@@ -22,7 +21,6 @@ export function EPaymentAddressScreen({
   route,
 }: ScreenProps<{ store: EPaymentStore }>) {
   const { store } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const chooseArea = useAreaPicker();
   const { addrDetail = '', subMchAddress = '' } = store.subMchData;
   const [names, setNames] = useState<string[]>([]);
@@ -60,12 +58,12 @@ export function EPaymentAddressScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('shopAddress')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormEditorCell
           title={t('area')}
           value={shownNames.reduce(spaced, '').trim() || known}
@@ -83,12 +81,6 @@ export function EPaymentAddressScreen({
         />
         <FormFooter text={t('confirm')} onClick={confirm} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
 }

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { useReading } from '../../components/list/useReading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { WebScreen } from '../../message/web/WebScreen';
 import { WebScreenContainer } from '../../message/web/WebScreenContainer';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -18,7 +18,6 @@ interface Params {
 
 /** The merchant service's own pages: to apply, and later to look after the merchant. */
 export function EPaymentApplyScreen({ navigation, route }: ScreenProps<Params | undefined>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { merchantId } = route.params ?? {};
   useFreshPayState();
   const { answer, read, unread } = useReading(
@@ -32,10 +31,10 @@ export function EPaymentApplyScreen({ navigation, route }: ScreenProps<Params | 
     return (
       <View style={styles.backdrop}>
         <WebScreenContainer isPhonePage>
-          <View style={styles.page}>
+          <Page>
             <NavigationHeaderWithRoute navigationTitleItem={t('openOnlinePay')} />
             {unread}
-          </View>
+          </Page>
         </WebScreenContainer>
       </View>
     );
@@ -51,9 +50,6 @@ export function EPaymentApplyScreen({ navigation, route }: ScreenProps<Params | 
   return <WebScreen navigation={navigation} route={{ ...route, params }} />;
 }
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    backdrop: { flex: 1, backgroundColor: '#0000007a' },
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}
+const styles = StyleSheet.create({
+  backdrop: { flex: 1, backgroundColor: '#0000007a' },
+});

@@ -13,6 +13,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { AuthTitleView } from './AuthTitleView';
@@ -65,13 +66,13 @@ export const EPaymentStepsScreen = observer(function EPaymentStepsScreen(
 
   const state = store.isBeingChecked ? t('checking') : store.shopData?.reason;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('openOnlinePay')}
         onLeftClickHandler={leave}
       />
       {state ? <AuthTopTip title={state} /> : null}
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {store.shopData ? null : unread}
         {store.shopData ? (
           <>
@@ -101,7 +102,7 @@ export const EPaymentStepsScreen = observer(function EPaymentStepsScreen(
           </>
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -109,7 +110,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     step: { marginBottom: 10, paddingVertical: 14 },
     texts: { flexShrink: 1, gap: 4 },
     title: text.value,

@@ -1,12 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { FormFooter } from '../../components/form/FormFooter';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventConst } from '../../core/events/EventConst';
 import { loadInBackground } from '../../core/loading/loadAgain';
@@ -18,6 +17,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { FinH5Svc, JumpPages } from '../../message/FinH5Svc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useWhenBack } from '../../navigation/useWhenBack';
@@ -32,7 +32,6 @@ import { PaymentMerchantStore } from './PaymentMerchantStore';
 export const MerchantManageScreen = observer(function MerchantManageScreen({
   navigation,
 }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PaymentMerchantStore());
   const { commonStore, onlinePayApplyStore } = stores;
   const maySeeWallet = PermissionSvc.hasPermission(Features.wallet.main);
@@ -66,9 +65,9 @@ export const MerchantManageScreen = observer(function MerchantManageScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('merchants')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {commonStore.onlinePay.bankType === EPayBankType.CITIC ? (
           <ListViewTextArrowCell
             style={styles.bank}
@@ -93,13 +92,10 @@ export const MerchantManageScreen = observer(function MerchantManageScreen({
           onClick={() => navigation.navigate('EPaymentStepsScreen')}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    bank: { marginTop: 10 },
-  });
-}
+const styles = StyleSheet.create({
+  bank: { marginTop: 10 },
+});

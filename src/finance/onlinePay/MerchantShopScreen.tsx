@@ -14,6 +14,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type MerchantShop, MerchantShopStore, UseFlag } from './MerchantShopStore';
@@ -45,12 +46,12 @@ export const MerchantShopScreen = observer(function MerchantShopScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('shopsOfMerchant')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.warning}>
           <Text style={styles.warningText}>{t('oneMerchantForEachShop')}</Text>
         </View>
@@ -64,7 +65,7 @@ export const MerchantShopScreen = observer(function MerchantShopScreen({
         />
         <FormFooter text={t('save')} disabled={!store.isLoaded} onClick={save} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -96,7 +97,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     warning: {
       minHeight: 30,
       paddingVertical: 6,

@@ -9,6 +9,7 @@ import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ApplicationFields } from './ApplicationFields';
 import { ApplyState } from './OnlinePayApplyStore';
@@ -56,22 +57,22 @@ export const OnlinePayApplyScreen = observer(function OnlinePayApplyScreen({
 
   if (unread && !store.applyDetail) {
     return (
-      <View style={styles.page}>
+      <Page>
         <NavigationHeaderWithRoute navigationTitleItem={t('payApplication')} />
         {unread}
-      </View>
+      </Page>
     );
   }
 
   const { status = ApplyState.CHECKING, reason } = store.applyDetail ?? {};
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('payApplication')}
         navigationRightItem={t(isView ? 'editAgain' : 'nextStep')}
         onRightClickHandler={handleNext}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView contentContainerStyle={styles.content}>
           {isView && store.applyDetail ? (
             <View style={styles.state}>
@@ -102,7 +103,7 @@ export const OnlinePayApplyScreen = observer(function OnlinePayApplyScreen({
           />
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -110,7 +111,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { paddingBottom: 20 },
     state: { padding: 16, gap: 4, alignItems: 'center' },
     stateText: text.heading,

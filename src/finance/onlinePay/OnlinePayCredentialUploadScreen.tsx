@@ -1,14 +1,14 @@
 import { observer } from 'mobx-react-lite';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView } from 'react-native';
 import { FormFooter } from '../../components/form/FormFooter';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { UploadSvc } from '../../net/UploadSvc';
 import { leaveApplication } from './leaveApplication';
@@ -19,7 +19,6 @@ export const OnlinePayCredentialUploadScreen = observer(function OnlinePayCreden
   navigation,
 }: ScreenProps) {
   const store = stores.onlinePayApplyStore;
-  const styles = withPropsStyles(useTheme(), getStyles);
 
   async function upload(paramKey: string, uri: string) {
     store.setPhoto(paramKey, await UploadSvc.uploadFile(uri));
@@ -36,9 +35,9 @@ export const OnlinePayCredentialUploadScreen = observer(function OnlinePayCreden
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('documentPhotos')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView>
           {store.credentialsItems.map((item) => (
             <OnlinePayCredentialsInfoCell
@@ -51,12 +50,6 @@ export const OnlinePayCredentialUploadScreen = observer(function OnlinePayCreden
         </ScrollView>
         <FormFooter text={t('submit')} onClick={submit} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -6,6 +6,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 
 interface Props {
   title: string;
@@ -19,9 +20,9 @@ export function QuestionPage({ title, question, answers, children }: Props) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={title} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView contentContainerStyle={styles.content}>
           <Text style={styles.question}>{question}</Text>
           {answers.map((answer) => (
@@ -44,7 +45,7 @@ export function QuestionPage({ title, question, answers, children }: Props) {
           {children}
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
@@ -52,7 +53,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { width: '100%', maxWidth: 640, alignSelf: 'center', padding: 20, gap: 14 },
     question: { ...text.title, marginVertical: 10 },
     answer: {

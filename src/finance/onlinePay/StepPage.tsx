@@ -1,16 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { endEditing } from '../../components/form/endEditing';
 import { FormFooter } from '../../components/form/FormFooter';
 import { FormScroll } from '../../components/form/FormScroll';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { AuthTitleView } from './AuthTitleView';
 import { AuthTopTip } from './AuthTopTip';
@@ -27,7 +26,6 @@ interface Props extends Pick<ScreenProps, 'navigation'> {
 /** One step of a merchant's application: its photos, what they say, and the button that saves it. */
 export const StepPage = observer(function StepPage(props: Props) {
   const { navigation, store, step, fault, children } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { title, subtitle } = store.applyFlowData.find(({ type }) => type === step) ?? {};
 
   async function save() {
@@ -46,22 +44,16 @@ export const StepPage = observer(function StepPage(props: Props) {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={title && t(title)} />
       {fault ? <AuthTopTip title={fault} /> : null}
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormScroll>
           <AuthTitleView title={title ? t(title) : ''} subTitle={subtitle ? t(subtitle) : ''} />
           {children}
         </FormScroll>
         <FormFooter text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { OnlinePayFlowStore } from './OnlinePayFlowStore';
 import { OnlinePayItemView } from './OnlinePayItemView';
@@ -20,9 +21,9 @@ export function OnlinePayFlowScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new OnlinePayFlowStore(minutes));
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('scanPayments')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <Text style={styles.note}>{t('lastMinutes', { minutes })}</Text>
         <PagedList
           store={store}
@@ -30,13 +31,12 @@ export function OnlinePayFlowScreen({
           renderItem={({ item }) => <OnlinePayItemView item={item} />}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     note: { ...texts(theme).note, padding: 12, textAlign: 'center' },
   });
 }

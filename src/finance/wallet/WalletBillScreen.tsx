@@ -9,6 +9,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { FittingText } from '../../platform/FittingText';
 import { PeriodBar } from './PeriodBar';
 import { walletBillStore } from './WalletListStore';
@@ -36,9 +37,9 @@ export const WalletBillScreen = observer(function WalletBillScreen() {
     </View>
   );
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('walletMoves')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.head}>
           {sum('walletIn', income)}
           {sum('walletOut', outgo)}
@@ -55,7 +56,7 @@ export const WalletBillScreen = observer(function WalletBillScreen() {
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -63,7 +64,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     head: {
       flexDirection: 'row',
       padding: 20,

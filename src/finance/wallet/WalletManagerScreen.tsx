@@ -16,6 +16,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { ownedNavigation } from '../../duo/ownedNavigation';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FittingText } from '../../platform/FittingText';
 import { balanceText } from '../accounts/balanceText';
@@ -70,9 +71,9 @@ export const WalletManagerScreen = observer(function WalletManagerScreen({
 
   const { wallet: held, bankCard } = store;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('wallet')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView>
           {held ? (
             <>
@@ -108,7 +109,7 @@ export const WalletManagerScreen = observer(function WalletManagerScreen({
           <FormFooter text={t('withdraw')} disabled={!held?.isOpen} onClick={onWithdraw} />
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -116,7 +117,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     card: {
       margin: 12,
       padding: 20,

@@ -8,6 +8,7 @@ import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 /** The withdrawal is with the bank. */
@@ -19,9 +20,9 @@ export function WithDrawApplySuccess({
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('withdraw')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.head}>
           <IconFont name="ic_success" size={56} color={theme.colors.qk_greenColor} />
           <Text style={styles.title}>{t('withdrawalSent')}</Text>
@@ -34,14 +35,13 @@ export function WithDrawApplySuccess({
         />
         <FormFooter text={t('done')} onClick={() => navigation.goBack()} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
 function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     head: { alignItems: 'center', gap: 10, paddingVertical: 40, paddingHorizontal: 20 },
     title: text.title,
     note: { ...text.note, textAlign: 'center' },

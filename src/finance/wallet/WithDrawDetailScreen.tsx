@@ -11,6 +11,7 @@ import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { cardText } from './cardText';
 import { showServiceQRCode } from './showServiceQRCode';
@@ -45,9 +46,9 @@ export const WithDrawDetailScreen = observer(function WithDrawDetailScreen({
   ];
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('withDrawDetail')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {unread ?? (
           <ScrollView>
             <View style={styles.progress}>
@@ -85,7 +86,7 @@ export const WithDrawDetailScreen = observer(function WithDrawDetailScreen({
           </ScrollView>
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -93,7 +94,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     progress: {
       marginTop: 20,
       marginBottom: 10,

@@ -1,11 +1,10 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { PagedList } from '../../components/list/PagedList';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { cardText } from './cardText';
 import { PeriodBar } from './PeriodBar';
@@ -15,12 +14,11 @@ import { withdrawalState } from './withdrawalState';
 
 /** What went from the wallet to the bank card. */
 export function WithDrawHistoryScreen({ navigation }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(withDrawHistoryStore);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('withdrawals')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <PeriodBar store={store} />
         <PagedList
           store={store}
@@ -35,12 +33,6 @@ export function WithDrawHistoryScreen({ navigation }: ScreenProps) {
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
 }

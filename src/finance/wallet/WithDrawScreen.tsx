@@ -15,6 +15,7 @@ import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { cardText } from './cardText';
 import type { WalletManagerStore } from './WalletManagerStore';
@@ -53,9 +54,9 @@ export const WithDrawScreen = observer(function WithDrawScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('withdraw')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.card}>
           <Text style={styles.title}>{t('withdrawTo', { card: cardText(wallet.bankCard) })}</Text>
           <Text style={styles.note}>{t('withdrawalTakesTime')}</Text>
@@ -89,7 +90,7 @@ export const WithDrawScreen = observer(function WithDrawScreen({
         <FormFooter text={t('confirmWithdrawal')} disabled={money <= 0} onClick={submit} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -97,7 +98,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     card: {
       margin: 12,
       padding: 20,

@@ -7,6 +7,7 @@ import { AppConfig } from '../../core/AppConfig';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import messageRoutes from '../../message/routes';
 import { createVxTabNavigator } from '../../navigation/createVxTabNavigator';
 import { defineRoutes } from '../../navigation/defineRoutes';
@@ -53,16 +54,15 @@ function Launch({ navigation }: ScreenProps) {
 function Menu({ navigation }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <View style={[styles.page, styles.menu]}>
+    <Page style={styles.menu}>
       <Button title="菜单里的开单" onPress={() => navigation.navigate('BillScreen')} />
-    </View>
+    </Page>
   );
 }
 
 function Home({ navigation }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigation={navigation} navigationTitleItem="首页" />
       <Button title="菜单" onPress={() => navigation.dispatch(DrawerActions.openDrawer())} />
       <Button
@@ -71,7 +71,7 @@ function Home({ navigation }: ScreenProps) {
       />
       <Button title="货品" onPress={() => navigation.navigate('GoodsScreen')} />
       <Button title="还没有的页面" onPress={() => navigation.navigate('SomeLaterScreen')} />
-    </View>
+    </Page>
   );
 }
 
@@ -81,7 +81,7 @@ function Bill({ navigation, route }: ScreenProps<{ customer?: string } | undefin
   const openHelp = () =>
     navigation.navigate('WebScreen', { url: `${AppConfig.commonWebDocUrl}helpCenter` });
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigation={navigation}
         navigationTitleItem="销售单（一个很长很长很长很长的标题）"
@@ -105,7 +105,7 @@ function Bill({ navigation, route }: ScreenProps<{ customer?: string } | undefin
       />
       <Button title="结算" onPress={() => navigation.navigate('ResultScreen')} />
       <Button title="帮助" onPress={openHelp} />
-    </View>
+    </Page>
   );
 }
 
@@ -129,10 +129,9 @@ function Note({ route }: ScreenProps) {
 }
 
 function Result({ navigation }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const options = ['销售', '退货', '换货'];
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigation={navigation}
         navigationTitleItem="开单成功"
@@ -148,7 +147,7 @@ function Result({ navigation }: ScreenProps) {
         title="类型"
         onPress={() => navigation.navigate('MenuScreen', { options, currSelected: 0 })}
       />
-    </View>
+    </Page>
   );
 }
 
@@ -172,7 +171,6 @@ function getStyles(theme: Theme) {
     backgroundColor: colors.qk_secondaryBackgroundColor,
   };
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     menu: { paddingTop: 44 },
     button: box,
     input: { ...text.name, ...box },

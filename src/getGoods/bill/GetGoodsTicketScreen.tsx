@@ -10,6 +10,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ElectronDetailStore, type ReceiptParams } from '../../purchase/ticket/ElectronDetailStore';
 import { receiptTitle } from '../../purchase/ticket/receiptTitle';
@@ -35,7 +36,7 @@ export const GetGoodsTicketScreen = observer(function GetGoodsTicketScreen({
     (receipt?.details ?? []).filter(({ tenantSpuId }) => String(tenantSpuId) === styleId);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(receiptTitle(route.params.type))}
         navigationRightItem={
@@ -53,7 +54,7 @@ export const GetGoodsTicketScreen = observer(function GetGoodsTicketScreen({
           </Touchable>
         }
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {receipt ? (
           <ScrollView contentContainerStyle={styles.cards}>
             <BillBasicInfoView data={data} />
@@ -86,7 +87,7 @@ export const GetGoodsTicketScreen = observer(function GetGoodsTicketScreen({
           emptiness
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -94,7 +95,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     cards: { gap: 10, padding: 12 },
     goods: {
       flexDirection: 'row',

@@ -1,9 +1,8 @@
 import { useIsFocused } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
 import { useContext, useMemo, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { sessionName } from '../../core/loading/captureSession';
+import { Page } from '../../duo/Page';
 import { useHomeNotices } from '../../home/notices/useHomeNotices';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GetGoodsHome } from '../home/GetGoodsHome';
@@ -23,21 +22,20 @@ export const FreeHomeScreen = observer(function FreeHomeScreen({ navigation }: S
 type Props = Pick<ScreenProps, 'navigation'>;
 
 function FreeHomeProvider({ navigation }: Props) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [showPrimary, setShowPrimary] = useState(true);
   const home = useMemo(
     () => ({
       showPrimary,
       onBackToPrimary: () => setShowPrimary(true),
       primaryHome: (
-        <View style={styles.page}>
+        <Page>
           <TopGlow />
           <FreeHomeBar onAvatar={() => setShowPrimary(false)} />
           <GetGoodsHome navigation={navigation} />
-        </View>
+        </Page>
       ),
     }),
-    [showPrimary, navigation, styles],
+    [showPrimary, navigation],
   );
   return (
     <FreeHomeContext value={home}>
@@ -68,10 +66,4 @@ function FreeHomeContent({ navigation }: Props) {
       />
     </PlatformGate>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
 }

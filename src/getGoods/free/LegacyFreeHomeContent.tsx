@@ -1,8 +1,7 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GetGoodsList } from '../list/GetGoodsList';
 import { GetGoodsStore } from '../list/GetGoodsStore';
@@ -27,7 +26,6 @@ interface Props extends Pick<ScreenProps, 'navigation'> {
 /** The older pages of a free account, with the way out of it. */
 export function LegacyFreeHomeContent(props: Props) {
   const { navigation, initialTab, onTabFocused, onBackToPrimary } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [tab, setTab] = useState(initialTab);
   const [bills] = useState(() => new GetGoodsStore());
 
@@ -37,7 +35,7 @@ export function LegacyFreeHomeContent(props: Props) {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <FreeHomeBar onBack={onBackToPrimary}>
         <FreeMessagesButton />
         <AccountMenu />
@@ -50,12 +48,6 @@ export function LegacyFreeHomeContent(props: Props) {
       {tab === 'index' ? <FreeIndexPage navigation={navigation} /> : null}
       {tab === 'list' ? <GetGoodsList store={bills} navigation={navigation} /> : null}
       {tab === 'suppliers' ? <SupplierList navigation={navigation} /> : null}
-    </View>
+    </Page>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
 }

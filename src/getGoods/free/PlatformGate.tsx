@@ -1,11 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useCallback, useEffect, useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { EmptyView } from '../../components/list/EmptyView';
 import { WaitingSign } from '../../components/list/WaitingSign';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
+import { Page } from '../../duo/Page';
 import { useSupplierPlatform } from '../SupplierPlatformContext';
 import { FreeHomeBar } from './FreeHomeBar';
 import { askToLeaveAccount } from './leaveFreeAccount';
@@ -32,7 +33,7 @@ export const PlatformGate = observer(function PlatformGate({ onBack, children }:
 
   if (isReady) return children;
   return (
-    <View style={styles.page}>
+    <Page>
       <FreeHomeBar onBack={onBack} />
       {reason ? (
         <>
@@ -48,13 +49,12 @@ export const PlatformGate = observer(function PlatformGate({ onBack, children }:
       ) : (
         <WaitingSign />
       )}
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     leave: { alignItems: 'center', padding: 24 },
     text: texts(theme).link,
   });

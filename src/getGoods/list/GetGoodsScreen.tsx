@@ -3,10 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { useTheme } from '../../components/theme/ThemeKit';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GetGoodsList } from './GetGoodsList';
 import { GetGoodsStore, type GotParams } from './GetGoodsStore';
@@ -20,11 +21,10 @@ const LINKS: { icon: IconName; title: TextKey; screen: string }[] = [
 /** Everything that the shop got from its suppliers; in its header the ways to the rest about them. */
 export function GetGoodsScreen({ navigation, route }: ScreenProps<GotParams | undefined>) {
   const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { start, end, withoutPhotos } = route.params ?? {};
   const [store] = useState(() => new GetGoodsStore({ start, end, withoutPhotos }));
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('getGoodsTitle')}
         navigationRightItem={
@@ -43,18 +43,15 @@ export function GetGoodsScreen({ navigation, route }: ScreenProps<GotParams | un
           </View>
         }
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <GetGoodsList store={store} navigation={navigation} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    // The last icon stands as near to the edge as others.
-    links: { flexDirection: 'row', marginRight: -12 },
-    link: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  });
-}
+const styles = StyleSheet.create({
+  // The last icon stands as near to the edge as others.
+  links: { flexDirection: 'row', marginRight: -12 },
+  link: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+});

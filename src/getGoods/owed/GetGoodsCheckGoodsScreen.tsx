@@ -10,6 +10,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { CheckGoodsForOweCell } from './CheckGoodsForOweCell';
 import { CheckGoodsStore } from './CheckGoodsStore';
 
@@ -18,9 +19,9 @@ export const GetGoodsCheckGoodsScreen = observer(function GetGoodsCheckGoodsScre
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CheckGoodsStore());
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('checkGoods')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.top}>
           <SearchBar
             style={styles.search}
@@ -32,7 +33,7 @@ export const GetGoodsCheckGoodsScreen = observer(function GetGoodsCheckGoodsScre
           />
           <Text style={styles.hint}>{t('onlyShowThreeMonthInfo')}</Text>
         </View>
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             ItemSeparatorComponent={null}
@@ -43,16 +44,15 @@ export const GetGoodsCheckGoodsScreen = observer(function GetGoodsCheckGoodsScre
               />
             )}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     top: {
       flexDirection: 'row',
       alignItems: 'center',

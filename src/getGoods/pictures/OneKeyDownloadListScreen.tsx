@@ -1,8 +1,7 @@
-import { StyleSheet, View } from 'react-native';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { PlatformSession } from '../PlatformSvc';
 import { OneKeyDownload } from './OneKeyDownload';
@@ -12,24 +11,17 @@ export function OneKeyDownloadListScreen({
   navigation,
   route,
 }: ScreenProps<PlatformSession | undefined>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { slbUrl = '', sessionId = '' } = route.params ?? {};
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('oneKeyDownloadImage')}
         statusBarStyle="dark-content"
         themeStyle="default"
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <OneKeyDownload navigation={navigation} slbUrl={slbUrl} sessionId={sessionId} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
 }

@@ -13,6 +13,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { supplierText } from '../../purchase/ticket/TicketSupplier';
 import { TopGlow } from '../home/TopGlow';
 import { useSupplierPlatform } from '../SupplierPlatformContext';
@@ -42,9 +43,9 @@ export const SupplierPicturesPage = observer(function SupplierPicturesPage(props
   const { isRunning, done, total } = download;
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('goodsPictures')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {savesSingleStyles ? <TopGlow /> : null}
         <FlatList
           data={goods}
@@ -107,7 +108,7 @@ export const SupplierPicturesPage = observer(function SupplierPicturesPage(props
           </GradientButton>
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -115,7 +116,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { flexGrow: 1, paddingBottom: 96 },
     shop: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
     logo: { width: 40, height: 40, borderRadius: 20 },

@@ -16,6 +16,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BindLocalSuppView } from '../../purchase/ticket/BindLocalSuppView';
 import { chooseSupplier, mayNameSuppliers } from '../../purchase/ticket/TicketSupplier';
@@ -60,7 +61,6 @@ export const GetGoodsShopDetailScreen = observer(function GetGoodsShopDetailScre
   navigation,
   route,
 }: ScreenProps<Params>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const platform = useSupplierPlatform();
   const { item, queryType: first = 'ticket' } = route.params;
   const [store] = useState(() => new GetGoodsShopDetailStore(platform, item));
@@ -90,11 +90,11 @@ export const GetGoodsShopDetailScreen = observer(function GetGoodsShopDetailScre
   ];
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(isTab ? 'supplierShop' : TITLES[queryType])}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {isTab ? (
           <>
             <SupplierDetailHeader
@@ -111,11 +111,11 @@ export const GetGoodsShopDetailScreen = observer(function GetGoodsShopDetailScre
             />
           </>
         ) : null}
-        <View style={styles.page}>
+        <Page>
           <Content store={store} navigation={navigation} />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -240,7 +240,7 @@ const CheckGoods = observer(function CheckGoods({ store }: PartProps) {
         <Text style={styles.hint}>{t('onlyShowThreeMonthInfo')}</Text>
       </View>
       {isOwed || !store.rowsByKey.size ? null : <SentStylesHead />}
-      <View style={styles.page}>
+      <Page>
         <PagedList
           key={checkGoodsType}
           store={store}
@@ -257,7 +257,7 @@ const CheckGoods = observer(function CheckGoods({ store }: PartProps) {
             )
           }
         />
-      </View>
+      </Page>
     </>
   );
 });
@@ -281,7 +281,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     tickets: { paddingHorizontal: 12, paddingBottom: 24 },
     cardTitle: {
       ...text.heading,

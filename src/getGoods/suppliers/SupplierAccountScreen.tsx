@@ -1,11 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { BillHistoryFooterBar } from '../../bill/history/BillHistoryFooterBar';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { sumText } from '../boughtFigures';
 import { PlatformListStore } from '../PlatformListStore';
@@ -19,16 +18,15 @@ export const SupplierAccountScreen = observer(function SupplierAccountScreen({
   navigation,
   route,
 }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const platform = useSupplierPlatform();
   const [store] = useState(() => new PlatformListStore<SupplierShop>(platform, 'vx-mp-shopList'));
   const listStyle = useListHeight(route.name);
   const { billCount = 0, totalNum = 0, totalSum } = store.sumInfo;
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('supplierAccounts')} />
-      <DuoContentSafeAreaView duoEdges={[]} style={styles.page}>
+      <DuoContentSafeAreaView duoEdges={[]}>
         <WholesalerList
           navigation={navigation}
           store={store}
@@ -44,12 +42,6 @@ export const SupplierAccountScreen = observer(function SupplierAccountScreen({
           ]}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

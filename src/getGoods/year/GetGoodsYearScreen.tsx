@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView } from 'react-native';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PullToRefresh } from '../../platform/PullToRefresh';
 import { useSupplierPlatform } from '../SupplierPlatformContext';
@@ -18,7 +18,6 @@ import { StatMonthView } from './StatMonthView';
 export const GetGoodsYearScreen = observer(function GetGoodsYearScreen({
   navigation,
 }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const platform = useSupplierPlatform();
   const [store] = useState(() => new BuyingYearStore(platform));
   const { read, isRefreshing, emptiness } = useReading(() => store.load());
@@ -43,9 +42,9 @@ export const GetGoodsYearScreen = observer(function GetGoodsYearScreen({
   );
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('deliveryStatistics')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={read} />}>
           {store.isRead ? (
             <StatMonthView store={store} onMonthChange={openMonth} onYearChange={showYear} />
@@ -54,12 +53,6 @@ export const GetGoodsYearScreen = observer(function GetGoodsYearScreen({
           )}
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

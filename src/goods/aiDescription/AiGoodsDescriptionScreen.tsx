@@ -20,6 +20,7 @@ import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type DescriptionEntry, GoodsPreviewStore } from './GoodsPreviewStore';
@@ -61,12 +62,12 @@ export const AiGoodsDescriptionScreen = observer(function AiGoodsDescriptionScre
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('aiIntelligentDescription')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <LinearGradient {...colors.chromeColor} style={styles.banner} />
         {store.dataSource.length ? (
           <>
@@ -90,7 +91,7 @@ export const AiGoodsDescriptionScreen = observer(function AiGoodsDescriptionScre
           </View>
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -171,7 +172,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     banner: { position: 'absolute', top: 0, left: 0, right: 0, height: BANNER_HEIGHT },
     list: { gap: 10, padding: 12, paddingTop: BANNER_HEIGHT * 0.45 },
     empty: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12 },

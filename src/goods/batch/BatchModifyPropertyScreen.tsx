@@ -22,6 +22,7 @@ import { partFault } from '../../core/texts/writtenDiscount';
 import type { CustomerItem } from '../../customer/CustomerItem';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsPropsAdjustApi } from '../props/GoodsPropsAdjustApi';
@@ -82,13 +83,13 @@ export const BatchModifyPropertyScreen = observer(function BatchModifyPropertySc
     waitChangeLength: spus.length || allNum,
   });
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('adjustmentGoodsProps')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
-        <FormScroll style={styles.page}>
+      <DuoContentSafeAreaView>
+        <FormScroll>
           <FormEditorCell title={t('waitChangeGoods')} value={goods} readOnly />
           {current ? (
             <>
@@ -116,7 +117,7 @@ export const BatchModifyPropertyScreen = observer(function BatchModifyPropertySc
         {current ? <FormFooter text={t('save')} onClick={save} /> : null}
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
@@ -213,7 +214,6 @@ const WarningBounds = observer(function WarningBounds({ change }: { change: Batc
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     caption: { ...texts(theme).note, paddingHorizontal: 16, paddingTop: 16, paddingBottom: 8 },
   });
 }

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { ListFilters } from '../../components/filter/ListFilters';
 import { TabsView } from '../../components/filter/TabsView';
 import { endEditing } from '../../components/form/endEditing';
@@ -19,6 +19,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsApi } from '../GoodsApi';
@@ -98,7 +99,6 @@ export const GoodsBatchOptionsScreen = observer(function GoodsBatchOptionsScreen
   navigation,
   route,
 }: ScreenProps<{ first?: BatchOptionKey } | undefined>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [options] = useState(() => BATCH_OPTIONS.filter(({ isOffered }) => isOffered()));
   const [stores] = useState(
     () => new Map(options.map(({ key }) => [key, new GoodsBatchOptionsStore(key)])),
@@ -122,7 +122,7 @@ export const GoodsBatchOptionsScreen = observer(function GoodsBatchOptionsScreen
 
   const rights = store ? [...(RECORDS[store.key] ? [t('batchRecords')] : []), t('selectAll')] : [];
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('batchOperations')}
         navigationRightItems={rights}
@@ -133,7 +133,7 @@ export const GoodsBatchOptionsScreen = observer(function GoodsBatchOptionsScreen
         }}
       />
       {store ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           {options.length > 1 ? (
             <TabsView
               items={options.map(({ key, title }) => ({ key, item: { title: t(title) } }))}
@@ -146,7 +146,7 @@ export const GoodsBatchOptionsScreen = observer(function GoodsBatchOptionsScreen
       ) : (
         <EmptyView desc={PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE} />
       )}
-    </View>
+    </Page>
   );
 });
 
@@ -178,10 +178,10 @@ const GoodsBatchOptionsFragment = observer(function GoodsBatchOptionsFragment(pr
 
   const ticked = store.ticked.size;
   return (
-    <View style={styles.page}>
+    <Page>
       <ListFilters store={store} navigation={navigation} historyKey="GoodsBatchOptionsScreen" />
       {store.key === 'batchDel' ? <Text style={styles.tip}>{t('batchDeleteTip')}</Text> : null}
-      <View style={styles.page}>
+      <Page>
         <PagedList
           store={store}
           estimatedItemSize={92}
@@ -191,7 +191,7 @@ const GoodsBatchOptionsFragment = observer(function GoodsBatchOptionsFragment(pr
             <GoodsBatchOptionsCell store={store} model={item} />
           )}
         />
-      </View>
+      </Page>
       <BillFooterBar confirmTitle={t(title)} hideSpacer onConfirm={run}>
         <Text style={styles.count} numberOfLines={2}>
           {ticked
@@ -199,7 +199,7 @@ const GoodsBatchOptionsFragment = observer(function GoodsBatchOptionsFragment(pr
             : t('batchAllFound', { count: store.isUnknown ? UNKNOWN_SUM : store.total })}
         </Text>
       </BillFooterBar>
-    </View>
+    </Page>
   );
 });
 
@@ -207,7 +207,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     tip: {
       ...text.caption,
       paddingHorizontal: 16,

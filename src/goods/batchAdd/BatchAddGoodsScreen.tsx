@@ -20,6 +20,7 @@ import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ShopsWithoutGoodsDialog } from '../editor/ShopsWithoutGoodsDialog';
@@ -152,14 +153,14 @@ export const BatchAddGoodsScreen = observer(function BatchAddGoodsScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('batchAddGoods')}
         onLeftClickHandler={leave}
         navigationRightItem={t('setting')}
         onRightClickHandler={() => navigation.navigate('BatchAddGoodsConfigScreen', { store })}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <BatchAddConflictBar store={store} />
         <FlatList
           renderScrollComponent={fieldScroll}
@@ -197,7 +198,7 @@ export const BatchAddGoodsScreen = observer(function BatchAddGoodsScreen({
         </BillFooterBar>
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
@@ -218,7 +219,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     gap: { height: 12 },
     add: {
       height: 48,

@@ -9,6 +9,7 @@ import { saveParameter } from '../../core/parameters/saveParameter';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsPicturesRow } from '../editor/images/GoodsPicturesRow';
 import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
@@ -26,19 +27,17 @@ export const SelImageDetails = observer(function SelImageDetails({
   const styles = withPropsStyles(useTheme(), getStyles);
   const pictures = route.params.store.pictures.get(route.params.uniqueID);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('goodsPicture')} />
-      <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.page}>
-          {pictures ? <GoodsPicturesRow pictures={pictures} editable /> : null}
-        </View>
+      <DuoContentSafeAreaView>
+        <Page>{pictures ? <GoodsPicturesRow pictures={pictures} editable /> : null}</Page>
         <ConfirmButton
           style={styles.button}
           text={t('confirm')}
           onClick={() => navigation.goBack()}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -47,7 +46,6 @@ export const BatchAddGoodsConfigScreen = observer(function BatchAddGoodsConfigSc
   route,
 }: ScreenProps<Pick<Params, 'store'>>) {
   const { store } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const switches = [
     { key: 'showDefaultSpec', title: t('batchDefaultSpec') },
     { key: 'showBarcode', title: t('batchShowBarcode') },
@@ -67,9 +65,9 @@ export const BatchAddGoodsConfigScreen = observer(function BatchAddGoodsConfigSc
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('setting')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {switches.map(({ key, title }) => (
           <FormSwitchCell
             key={key}
@@ -79,7 +77,7 @@ export const BatchAddGoodsConfigScreen = observer(function BatchAddGoodsConfigSc
           />
         ))}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -87,9 +85,9 @@ export const BatchAddGoodsConfigScreen = observer(function BatchAddGoodsConfigSc
 export function BatchAddGoodsSuccess({ navigation, route }: ScreenProps<{ count: number }>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('goodsAdded')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.news}>
           <Image
             source={require('../../resource/img/add_goods_success.png')}
@@ -109,13 +107,12 @@ export function BatchAddGoodsSuccess({ navigation, route }: ScreenProps<{ count:
           onClick={() => navigation.goBack()}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     button: { marginHorizontal: 16, marginBottom: 12 },
     news: { alignItems: 'center', gap: 16, paddingVertical: 48 },
     picture: { width: 160, height: 160 },

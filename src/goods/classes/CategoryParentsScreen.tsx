@@ -1,12 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { useReading } from '../../components/list/useReading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ClassTreeNode } from './ClassTreeNode';
 import { possibleParents } from './possibleParents';
@@ -26,7 +25,6 @@ export const CategoryParentsScreen = observer(function CategoryParentsScreen(
   const { classId, result } = route.params;
   const { categoryStore } = stores;
   const { list } = categoryStore;
-  const styles = withPropsStyles(useTheme(), getStyles);
 
   const { unread } = useReading(() => categoryStore.loadTree());
 
@@ -37,9 +35,9 @@ export const CategoryParentsScreen = observer(function CategoryParentsScreen(
   }, [list, classId]);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('classParent')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {(!list.length && unread) || (
           <TreeListView
             data={data}
@@ -50,12 +48,6 @@ export const CategoryParentsScreen = observer(function CategoryParentsScreen(
           />
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -17,6 +17,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { askToResetOrder } from './askToResetOrder';
@@ -124,7 +125,7 @@ export const CategoryScreen = observer(function CategoryScreen(
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('class')}
         onLeftClickHandler={leave}
@@ -134,7 +135,7 @@ export const CategoryScreen = observer(function CategoryScreen(
         onRightClickHandler={toggleSorting}
         enableBackToHome={isMaintaining && !isSorting ? 'always' : 'ask'}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {isSorting ? (
           <SortLegend />
         ) : (
@@ -178,7 +179,7 @@ export const CategoryScreen = observer(function CategoryScreen(
           </View>
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -204,7 +205,6 @@ function SortLegend() {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: { backgroundColor: colors.qk_secondaryBackgroundColor },
     legend: { paddingHorizontal: 16, paddingVertical: 10, gap: 6 },
     legendText: texts(theme).note,

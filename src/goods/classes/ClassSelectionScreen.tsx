@@ -1,11 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useMemo, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ClassTreeNode } from './ClassTreeNode';
 import { TreeListView } from './TreeListView';
@@ -38,7 +37,6 @@ export const ClassSelectionScreen = observer(function ClassSelectionScreen(
   const { supportMultiSelect, defaultSelectIds, onMultiSel, onSel, showStopped } =
     route.params ?? {};
   const { categoryStore } = stores;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const isHandedBack = useRef(false);
 
   useEffect(() => {
@@ -67,9 +65,9 @@ export const ClassSelectionScreen = observer(function ClassSelectionScreen(
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('class')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <TreeListView
           mode="select"
           supportMultiSelect={supportMultiSelect}
@@ -77,7 +75,7 @@ export const ClassSelectionScreen = observer(function ClassSelectionScreen(
           selectedHandler={handBack}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -91,9 +89,3 @@ const allClasses = (selected: boolean): ClassTreeNode => ({
   totalKey: '',
   isUse: true,
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

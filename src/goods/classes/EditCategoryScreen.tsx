@@ -1,7 +1,6 @@
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
@@ -10,7 +9,6 @@ import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { RemarkView } from '../../components/form/RemarkView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { Toast } from '../../components/popup/Toast';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -18,6 +16,7 @@ import { t } from '../../core/texts/i18n';
 import { fieldHint } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { askToStopClass } from './askToStopClass';
@@ -37,7 +36,6 @@ export const EditCategoryScreen = observer(function EditCategoryScreen(
   const { info, onSaveCb } = route.params ?? {};
   const id = info?.item?.code || info?.section?.code || '';
   const { categoryStore: store } = stores;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { isEditorReady, parentsId } = store;
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasUnsavedClass });
   const parent = flatNodes(store.categoryList).find(({ key }) => key === String(parentsId));
@@ -86,13 +84,13 @@ export const EditCategoryScreen = observer(function EditCategoryScreen(
     stores.commonStore.systemParam.init_price_from_spu_class_price_rule === '1';
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(id ? 'classEdit' : 'classAdd')}
         onLeftClickHandler={leave}
         enableBackToHome="ask"
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormScroll>
           <SeparatorLine height={10} transparent />
           <FormEditorCell
@@ -135,12 +133,6 @@ export const EditCategoryScreen = observer(function EditCategoryScreen(
         <FormFooter title={t('save')} disabled={!isEditorReady} onPress={save} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

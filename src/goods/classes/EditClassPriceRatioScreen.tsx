@@ -1,16 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormFooter } from '../../components/form/FormFooter';
 import { FormScroll } from '../../components/form/FormScroll';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
@@ -30,7 +29,6 @@ export const EditClassPriceRatioScreen = observer(function EditClassPriceRatioSc
   const { navigation, route } = props;
   const { ratioConfig, onSave } = route.params;
   const { priceTypeStore } = stores;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [config, setConfig] = useState({
     mantissa: '',
     priceIntegerMethod: PriceIntegerMethod.Round,
@@ -66,12 +64,12 @@ export const EditClassPriceRatioScreen = observer(function EditClassPriceRatioSc
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('priceCalScale')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormScroll>
           <PriceRatioSection
             priceRate={config}
@@ -88,12 +86,6 @@ export const EditClassPriceRatioScreen = observer(function EditClassPriceRatioSc
         <FormFooter text={t('confirm')} onClick={confirm} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -1,16 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import { useMemo, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
 import { syncClasses } from './CategoryStore';
@@ -21,7 +20,6 @@ import { TreeListView } from './TreeListView';
 export const ImportCategoryScreen = observer(function ImportCategoryScreen({
   navigation,
 }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { answer, unread } = useReading(() => GoodsCategoryApi.fetchMatCategoryList());
   const tree = useMemo(() => getTreeList(answer?.data.options ?? [], ''), [answer]);
   const [saveKey] = useState(() => new SaveKey('standard classes'));
@@ -46,19 +44,13 @@ export const ImportCategoryScreen = observer(function ImportCategoryScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('importClass')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {unread ?? (
           <TreeListView mode="select" supportMultiSelect data={tree} selectedHandler={take} />
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

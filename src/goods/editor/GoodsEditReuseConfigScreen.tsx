@@ -7,6 +7,7 @@ import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { goodsDefaults } from './goodsDefaults';
 import { REUSABLE } from './reusedToday';
 
@@ -34,9 +35,9 @@ export function GoodsEditReuseConfigScreen() {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('createRetainLastInfo')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView>
           <Text style={styles.tip}>{t('createRetainLastTip')}</Text>
           {REUSABLE.map((key) => (
@@ -52,13 +53,12 @@ export function GoodsEditReuseConfigScreen() {
           ))}
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     tip: { ...texts(theme).note, paddingHorizontal: 16, paddingVertical: 12 },
   });
 }

@@ -23,6 +23,7 @@ import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { KZMessageType } from '../../message/KZMessageType';
 import { pushMessageCenter } from '../../message/pushMessageCenter';
@@ -192,7 +193,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
   );
 
   return (
-    <View style={styles.page}>
+    <Page>
       {params.hideNav ? null : (
         <NavigationHeaderWithRoute
           navigationTitleItem={<Title store={store} />}
@@ -212,7 +213,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
           <Text style={styles.note}>{t('Import from the cloud store')}</Text>
         </TouchableOpacity>
       ) : null}
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {isReady ? rows : null}
         {failure ? <EmptyView desc={failure} containReload onReloadHandler={open} /> : null}
         {isReady || failure ? null : <WaitingSign />}
@@ -227,7 +228,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
         )}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -300,7 +301,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     title: text.pageTitle,
     titleButton: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     banner: {

@@ -1,13 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, type ReactNode, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { mayOrder, openWhatToOrder } from '../../ai/operations/whatToOrder';
 import { EmptyView } from '../../components/list/EmptyView';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { MenuTitle } from '../../duo/MenuTitle';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CheckBillsFragment } from '../../stock/check/CheckBillsFragment';
 import { CheckPlanFragment } from '../../stock/check/CheckPlanFragment';
@@ -56,7 +55,6 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen(
   props: ScreenProps<Opening | undefined>,
 ) {
   const { navigation, route } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const pages = goodsPages();
   const { params } = route;
   const [chosen, setChosen] = useState<{ key: GoodsPageKey; instead: typeof params }>();
@@ -68,10 +66,10 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen(
     pages.at(0);
   if (!current) {
     return (
-      <View style={styles.page}>
+      <Page>
         <NavigationHeaderWithRoute navigationTitleItem={t('goodsList')} />
         <EmptyView desc={PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE} />
-      </View>
+      </Page>
     );
   }
 
@@ -90,11 +88,11 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen(
       },
     });
   const title = t(current.title);
-  const Page = PAGES[current.key];
+  const CurrentPage = PAGES[current.key];
   // The filter and days of one page mean nothing to another.
   const isMeant = current.key === (params?.initTabMode ?? FIRST_PAGE);
   return (
-    <Page
+    <CurrentPage
       // Home, which stays beside it on a wide screen, may ask for other days.
       key={JSON.stringify(params)}
       {...props}
@@ -105,9 +103,3 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen(
     />
   );
 });
-
-function getStyles(theme: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-  });
-}

@@ -22,6 +22,7 @@ import { t } from '../../core/texts/i18n';
 import { writtenDays } from '../../core/texts/writtenDay';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
 import { KZMessageType } from '../../message/KZMessageType';
 import { pushMessageCenter } from '../../message/pushMessageCenter';
@@ -114,13 +115,13 @@ export const GoodsListPage = observer(function GoodsListPage({
   ];
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         navigationRightItems={actions.map(({ item }) => item)}
         onRightItemsClickHandler={(index) => actions[index].run()}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ListFilters store={store} navigation={navigation} historyKey="goodsList" />
         <UseGuideView
           title={t('swipeLeftForFigures')}
@@ -132,7 +133,7 @@ export const GoodsListPage = observer(function GoodsListPage({
             {t('soldInDays', { days: writtenDays(date.start, date.end) })}
           </Text>
         ) : null}
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             estimatedItemSize={CARD_HEIGHT}
@@ -146,14 +147,14 @@ export const GoodsListPage = observer(function GoodsListPage({
             keyboardShouldPersistTaps="handled"
             renderItem={renderGoods}
           />
-        </View>
+        </Page>
         {store.choiceMode ? (
           <PickingBar store={store} navigation={navigation} renderItem={renderGoods} />
         ) : (
           <GoodsSums store={store} navigation={navigation} />
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -215,9 +216,7 @@ const ListedGoods = observer(function ListedGoods(listed: ListedProps) {
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     days: { ...texts(theme).caption, paddingHorizontal: 16, paddingVertical: 6 },
   });
 }

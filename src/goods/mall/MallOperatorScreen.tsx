@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { RefreshState } from '../../components/list/RefreshState';
@@ -9,12 +8,12 @@ import { SwipeRow } from '../../components/list/SwipeRow';
 import { UnreadView } from '../../components/list/UnreadView';
 import { PersonRow } from '../../components/picker/PersonRow';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type MallOperator, OperatorStore } from './OperatorStore';
 
@@ -22,7 +21,6 @@ import { type MallOperator, OperatorStore } from './OperatorStore';
 export const MallOperatorScreen = observer(function MallOperatorScreen({
   navigation,
 }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new OperatorStore());
   useEffect(() => {
     store.loadAllOperator();
@@ -42,7 +40,7 @@ export const MallOperatorScreen = observer(function MallOperatorScreen({
     EmptyView
   );
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('mallOperators')}
         navigationRightItem={t('add')}
@@ -50,7 +48,7 @@ export const MallOperatorScreen = observer(function MallOperatorScreen({
           if (mayChange()) navigation.navigate('MallStaffChooseScreen', { store });
         }}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <RefreshableList
           data={store.validOperatorList}
           estimatedItemSize={60}
@@ -77,12 +75,6 @@ export const MallOperatorScreen = observer(function MallOperatorScreen({
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -1,16 +1,16 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsPropsItem } from '../props/GoodsPropsItem';
 import { MallPriceManagerStore } from './MallPriceManagerStore';
@@ -22,7 +22,6 @@ const mayChange = () => PermissionSvc.hasPermissionAndShowMessage(Features.funcS
 export const MallPriceManagerScreen = observer(function MallPriceManagerScreen({
   navigation,
 }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new MallPriceManagerStore());
   const { emptiness } = useReading(() => store.loadMallPrice());
 
@@ -37,9 +36,9 @@ export const MallPriceManagerScreen = observer(function MallPriceManagerScreen({
   };
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('mallPrice')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {store.dataSource.length ? null : emptiness}
         <ScrollView>
           {store.dataSource.map((price) => (
@@ -55,12 +54,6 @@ export const MallPriceManagerScreen = observer(function MallPriceManagerScreen({
           ))}
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { FormFooter } from '../../components/form/FormFooter';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
@@ -8,10 +7,10 @@ import { RefreshState } from '../../components/list/RefreshState';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { UnreadView } from '../../components/list/UnreadView';
 import { PersonRow } from '../../components/picker/PersonRow';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { MallStaff, OperatorStore } from './OperatorStore';
 
@@ -21,7 +20,6 @@ export const MallStaffChooseScreen = observer(function MallStaffChooseScreen({
   route,
 }: ScreenProps<{ store: OperatorStore }>) {
   const { store } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   useEffect(() => {
     store.loadAllStaff();
   }, [store]);
@@ -38,10 +36,10 @@ export const MallStaffChooseScreen = observer(function MallStaffChooseScreen({
     EmptyView
   );
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseNamed', { name: t('staff') })} />
-      <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.page}>
+      <DuoContentSafeAreaView>
+        <Page>
           <RefreshableList
             data={store.validStaffList}
             extraData={store.ids}
@@ -55,10 +53,10 @@ export const MallStaffChooseScreen = observer(function MallStaffChooseScreen({
               <StaffRow item={item} index={index} store={store} />
             )}
           />
-        </View>
+        </Page>
         <FormFooter text={t('confirm')} disabled={!store.ids} onClick={save} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -78,9 +76,3 @@ const StaffRow = observer(function StaffRow({ item, index, store }: RowProps) {
     />
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

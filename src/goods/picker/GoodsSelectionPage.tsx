@@ -1,11 +1,10 @@
 import { type ReactNode, useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { ListFilters } from '../../components/filter/ListFilters';
 import { PagedList } from '../../components/list/PagedList';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { GoodsRow } from '../GoodsRow';
 import type { CommonGoodsSelectionStore } from './CommonGoodsSelectionStore';
@@ -26,20 +25,18 @@ const renderGoods = ({ item }: { item: GoodsRow }) => <GoodsItemView goods={item
 
 /** Goods to be ticked, with search and filters above them. */
 export function GoodsSelectionPage({ store, navigation, onLeave, children }: Props) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-
   useEffect(() => {
     store.loadSlideFilterConfig();
   }, [store]);
 
   return (
     <GoodsSelectionContext value={store}>
-      <View style={styles.page}>
+      <Page>
         <NavigationHeaderWithRoute
           navigationTitleItem={t('chooseGoods')}
           onLeftClickHandler={onLeave}
         />
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <ListFilters
             store={store}
             navigation={navigation}
@@ -51,7 +48,7 @@ export function GoodsSelectionPage({ store, navigation, onLeave, children }: Pro
               })
             }
           />
-          <View style={styles.page}>
+          <Page>
             <PagedList
               store={store}
               renderItem={renderGoods}
@@ -60,16 +57,10 @@ export function GoodsSelectionPage({ store, navigation, onLeave, children }: Pro
               ItemSeparatorComponent={undefined}
               keyboardShouldPersistTaps="handled"
             />
-          </View>
+          </Page>
           {children}
         </DuoContentSafeAreaView>
-      </View>
+      </Page>
     </GoodsSelectionContext>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
 }

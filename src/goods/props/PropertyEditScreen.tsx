@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
@@ -10,12 +9,12 @@ import { RemarkView } from '../../components/form/RemarkView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { fieldHint } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
@@ -51,7 +50,6 @@ const confirmNoFactors = () =>
 export const PropertyEditScreen = observer(function PropertyEditScreen(props: Props) {
   const { navigation, route, type } = props;
   const { item, onSaveCb, onAddResult } = route.params ?? {};
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [form] = useState(() => new PropertyForm(type, item));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => form.hasChanges });
   const { title, addTitle, editTitle } = propertyKinds[type];
@@ -73,13 +71,13 @@ export const PropertyEditScreen = observer(function PropertyEditScreen(props: Pr
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(form.isNew ? addTitle : editTitle)}
         onLeftClickHandler={leave}
         enableBackToHome="ask"
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormScroll>
           <SeparatorLine height={10} transparent />
           <FormEditorCell
@@ -116,7 +114,7 @@ export const PropertyEditScreen = observer(function PropertyEditScreen(props: Pr
         <FormFooter title={t('save')} onPress={save} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -139,9 +137,3 @@ const BrandPrices = observer(function BrandPrices({ form }: { form: PropertyForm
     </>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

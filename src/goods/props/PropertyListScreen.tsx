@@ -16,6 +16,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { refuseWhileEditedBeside } from '../../duo/DuoContextDraft';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { DuoPropertyView } from './DuoPropertyView';
 import { GoodPropsMode, type GoodPropsType } from './GoodPropsType';
@@ -86,14 +87,14 @@ export const PropertyListScreen = observer(function PropertyListScreen(props: Pr
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(kind.title)}
         enableBackToHome={isPicking ? 'ask' : 'always'}
         navigationRightItem={mayEdit && !isPicking ? t('add') : undefined}
         onRightClickHandler={() => navigation.navigate(kind.editor, { mode: 'add' })}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <UseGuideView
           title={t('swipeLeftToStop')}
           storageKey="goodsProps"
@@ -112,7 +113,7 @@ export const PropertyListScreen = observer(function PropertyListScreen(props: Pr
             onValueChanged={(isShown) => view.setFlag(isShown)}
           />
         )}
-        <View style={styles.page}>
+        <Page>
           <RefreshableList
             data={view.list}
             extraData={view.filterTxt}
@@ -133,15 +134,14 @@ export const PropertyListScreen = observer(function PropertyListScreen(props: Pr
               />
             )}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: { backgroundColor: colors.qk_secondaryBackgroundColor },
   });
 }

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
@@ -12,10 +12,10 @@ import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsPicturesRow } from '../editor/images/GoodsPicturesRow';
@@ -27,7 +27,6 @@ export const SerGoodsEditScreen = observer(function SerGoodsEditScreen({
   navigation,
   route,
 }: ScreenProps<{ goodsId?: number } | undefined>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SerGoodsEditStore(route.params?.goodsId));
   const isSaving = useRef(false);
   const hasChanges = () => store.hasChanges || store.pictures.docHasChanged;
@@ -62,7 +61,7 @@ export const SerGoodsEditScreen = observer(function SerGoodsEditScreen({
     });
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(store.type === 'add' ? 'addService' : 'editService')}
         navigationRightItem={isReady ? t('save') : undefined}
@@ -70,7 +69,7 @@ export const SerGoodsEditScreen = observer(function SerGoodsEditScreen({
         onLeftClickHandler={leave}
         enableBackToHome="ask"
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {unread}
         {isReady ? (
           <FormScroll>
@@ -86,7 +85,7 @@ export const SerGoodsEditScreen = observer(function SerGoodsEditScreen({
         ) : null}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -129,9 +128,3 @@ const EditRow = observer(function EditRow({ store, row, onChoose }: RowProps) {
     />
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

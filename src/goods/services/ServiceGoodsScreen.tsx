@@ -17,6 +17,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { editorRights } from '../editor/goodsRights';
 import type { GoodsRow } from '../GoodsRow';
@@ -32,7 +33,6 @@ export const ServiceGoodsScreen = observer(function ServiceGoodsScreen({
   route,
 }: ScreenProps<{ onSelect?: (service: GoodsRow) => void } | undefined>) {
   const onSelect = route.params?.onSelect;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SerGoodsListStore());
 
   useEffect(() => {
@@ -58,29 +58,29 @@ export const ServiceGoodsScreen = observer(function ServiceGoodsScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('serviceGoods')}
         navigationRightItem={t('add')}
         onRightClickHandler={add}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ListFilters
           store={store}
           navigation={navigation}
           hint={t('searchServices')}
           showScan={false}
         />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             estimatedItemSize={ROW_HEIGHT}
             keyboardShouldPersistTaps="handled"
             renderItem={({ item }) => <ServiceRow service={item} onPress={() => open(item)} />}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -114,7 +114,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
       height: ROW_HEIGHT,
       flexDirection: 'row',

@@ -11,6 +11,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsApi } from '../GoodsApi';
 import { SpecChip } from './ColorSizeGroupCell';
@@ -62,11 +63,11 @@ export const ColorSizePickScreen = observer(function ColorSizePickScreen(
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={stores.commonStore[specKinds[mode].dimension].name}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView contentContainerStyle={styles.panel}>
           <Text style={styles.note}>{t('chainSpecStays')}</Text>
           {store.isLoaded ? null : unread}
@@ -86,14 +87,12 @@ export const ColorSizePickScreen = observer(function ColorSizePickScreen(
         </ScrollView>
         <FormFooter title={t('save')} onPress={save} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     panel: { padding: 16, gap: 12 },
     note: texts(theme).note,
     chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },

@@ -25,6 +25,7 @@ import { longestName } from '../../core/texts/longestName';
 import { TextUtl } from '../../core/texts/TextUtl';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { askToResetOrder } from '../classes/askToResetOrder';
@@ -175,7 +176,7 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
   const isSearching = isChoosing && searchResults.length > 0;
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={specText(kind, 'title')}
         onLeftClickHandler={leave}
@@ -185,7 +186,7 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
         }
         enableBackToHome={isEdit && !isSorting ? 'always' : 'ask'}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {isChoosing ? (
           <View style={styles.search}>
             <SearchBar
@@ -203,7 +204,6 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
           />
         ) : null}
         <ScrollView
-          style={styles.page}
           contentContainerStyle={isSearching ? undefined : styles.groups}
           keyboardShouldPersistTaps="handled"
         >
@@ -267,13 +267,12 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
         {isSorting ? <FormFooter text={t('saveSort')} onClick={saveOrder} /> : null}
         {isChoosing && !singleSelection ? <FormFooter text={t('done')} onClick={finish} /> : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: { backgroundColor: colors.qk_secondaryBackgroundColor },
     groups: { gap: 10 * ScreenScale.heightScale(), paddingVertical: 10 },
   });

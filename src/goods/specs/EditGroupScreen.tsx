@@ -17,6 +17,7 @@ import { longestName } from '../../core/texts/longestName';
 import { fieldHint } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ColorSizeGroupCell, entriesShown, ShowType, SpecChip } from './ColorSizeGroupCell';
@@ -92,13 +93,13 @@ export const EditGroupScreen = observer(function EditGroupScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={specText(kind, 'title')}
         onLeftClickHandler={leave}
         enableBackToHome="ask"
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <SortableList
           items={form.entries}
           itemKey={({ key }) => String(key)}
@@ -148,14 +149,12 @@ export const EditGroupScreen = observer(function EditGroupScreen({
         <FormFooter title={t('save')} onPress={save} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     form: { marginTop: 10 },
     heading: { ...texts(theme).value, paddingHorizontal: 16, paddingVertical: 12 },
     note: texts(theme).note,

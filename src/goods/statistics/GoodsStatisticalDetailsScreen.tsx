@@ -12,6 +12,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { openerOf } from '../../statistics/stock/movements';
 import { GoodsStatisticalBarItem } from './GoodsStatisticalBarItem';
@@ -42,9 +43,9 @@ export const GoodsStatisticalDetailsScreen = observer(function GoodsStatisticalD
   const width = Math.max(layout.width, wanted * ScreenScale.widthScale());
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={list ? t(list.title) : ''} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {navDataSource.length > 1 ? (
           <TabsView
             items={navDataSource.map((own) => ({ key: own.subType, item: { title: own.title } }))}
@@ -70,7 +71,7 @@ export const GoodsStatisticalDetailsScreen = observer(function GoodsStatisticalD
         <ScrollView horizontal contentContainerStyle={styles.table}>
           <View style={{ width }}>
             <GoodsStatisticalBarItem isHead model={headerBarModel} />
-            <View style={styles.page}>
+            <Page>
               <PagedList
                 store={store}
                 renderItem={({ item }) => (
@@ -83,18 +84,17 @@ export const GoodsStatisticalDetailsScreen = observer(function GoodsStatisticalD
                   />
                 )}
               />
-            </View>
+            </Page>
           </View>
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     customer: {
       ...texts(theme).body,
       paddingHorizontal: 20,

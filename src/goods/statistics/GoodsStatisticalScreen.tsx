@@ -13,6 +13,7 @@ import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomDataCard } from '../../statistics/reports/CustomDataCard';
 import { GoodsStatisticalBarItem, GoodsStatisticalItem } from './GoodsStatisticalBarItem';
@@ -45,7 +46,7 @@ export const GoodsStatisticalScreen = observer(function GoodsStatisticalScreen({
   }, [store]);
 
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       <GoodsStatisticalGoodsCard
         goodsId={goodsId}
         navigation={navigation}
@@ -82,9 +83,9 @@ export const GoodsStatisticalScreen = observer(function GoodsStatisticalScreen({
           }}
         />
       ) : null}
-      <View style={styles.page}>
+      <Page>
         <PagedList store={store} renderItem={({ item }) => <GoodsStatisticalItem model={item} />} />
-      </View>
+      </Page>
       {profitSum?.profit === undefined ? null : (
         <CustomDataCard
           dataSource={[
@@ -134,7 +135,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     tiles: {
       flexDirection: 'row',
       flexWrap: 'wrap',

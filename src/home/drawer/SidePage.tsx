@@ -13,6 +13,7 @@ import { texts } from '../../components/theme/texts';
 import { isFreeAccount } from '../../core/rights/isFreeAccount';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { usePageStyle } from '../../duo/usePageStyle';
 import {
   canShowDuoDemonstration,
   openDuoDemonstration,
@@ -110,7 +111,7 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
   );
 
   return (
-    <ScrollView style={styles.page} contentContainerStyle={{ paddingBottom: bottom + 12 }}>
+    <ScrollView style={usePageStyle()} contentContainerStyle={{ paddingBottom: bottom + 12 }}>
       {isFree ? (
         <SideTopView />
       ) : (
@@ -197,7 +198,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
     row: { height: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
     title: { ...text.value, flex: 1, marginLeft: 14 },

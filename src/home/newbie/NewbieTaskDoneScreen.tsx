@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { IconFont } from '../../components/icons/IconFont';
@@ -8,6 +8,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { TextLink } from '../../login/page/TextLink';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { openNewbieTask } from './openNewbieTask';
@@ -23,9 +24,9 @@ export const NewbieTaskDoneScreen = observer(function NewbieTaskDoneScreen({
   const { completedApplicableCount: done, totalApplicableCount: total } = manager;
   const [next] = manager.recommendedTasks;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('newbieTasks')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView contentContainerStyle={styles.content}>
           <IconFont
             circle
@@ -51,14 +52,13 @@ export const NewbieTaskDoneScreen = observer(function NewbieTaskDoneScreen({
           ) : null}
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     content: { alignItems: 'center', gap: 12, padding: 24, paddingTop: 64 },
     title: { ...text.title, marginTop: 12 },
     text: { ...text.body, textAlign: 'center' },

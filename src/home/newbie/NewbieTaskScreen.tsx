@@ -17,6 +17,7 @@ import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { FittingText } from '../../platform/FittingText';
 import { openNewbieTask } from './openNewbieTask';
 import { splitCompulsoryBySubGroup } from './splitCompulsoryBySubGroup';
@@ -33,9 +34,9 @@ export const NewbieTaskScreen = observer(function NewbieTaskScreen() {
   const { newbieTasks } = manager;
   const reload = () => withLoading(manager.loadTasks).catch(showError);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('newbieTasks')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {newbieTasks ? (
           <ScrollView contentContainerStyle={styles.content}>
             <Group title="newbieMustSetProgress" tasks={newbieTasks.mustSet}>
@@ -61,7 +62,7 @@ export const NewbieTaskScreen = observer(function NewbieTaskScreen() {
           <EmptyView containReload onReloadHandler={reload} />
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -129,7 +130,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { width: '100%', maxWidth: 800, alignSelf: 'center', gap: 12, padding: 12 },
     card: {
       gap: 12,

@@ -22,6 +22,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { QuickFuncItem } from './quickFuncItems';
 
@@ -44,18 +45,18 @@ export const QuickFuncOrderScreen = observer(function QuickFuncOrderScreen({
 
   if (quickFuncStore.failure) {
     return (
-      <View style={styles.page}>
+      <Page>
         <NavigationHeaderWithRoute
           navigation={navigation}
           navigationTitleItem={t('editQuickFunctions')}
         />
         <UnreadView error={quickFuncStore.failure} onRetry={() => quickFuncStore.loadFavorites()} />
-      </View>
+      </Page>
     );
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigation={navigation}
         navigationTitleItem={t('editQuickFunctions')}
@@ -109,7 +110,7 @@ export const QuickFuncOrderScreen = observer(function QuickFuncOrderScreen({
       >
         <Text style={styles.saveText}>{t('save')}</Text>
       </DebouncedTouchable>
-    </View>
+    </Page>
   );
 });
 
@@ -208,7 +209,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     body: { flex: 1 },
     content: { width: '100%', maxWidth: 640, alignSelf: 'center', padding: 12, gap: 8 },
     title: { ...text.note, marginTop: 8, marginLeft: 4 },

@@ -3,10 +3,10 @@ import type { ReactElement } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { BillType } from '../../bill/BillType';
 import { EmptyView } from '../../components/list/EmptyView';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
+import { usePageStyle } from '../../duo/usePageStyle';
 import { navigationRef } from '../../navigation/navigationRef';
 import { EntryRow } from './EntryRow';
 import { FuncSettingCell } from './FuncSettingCell';
@@ -48,7 +48,6 @@ interface Props {
 /** The first results of every kind. */
 export const GlobalSearchAllScreen = observer(function GlobalSearchAllScreen({ jumpTo }: Props) {
   const store = useGlobalSearchStore();
-  const styles = withPropsStyles(useTheme(), getStyles);
   const sections = store.routes
     .map(({ key }) => ({ key, type: Number(key), cells: cellsOf(Number(key), store) }))
     .filter(({ cells }) => cells.length > 0);
@@ -56,7 +55,7 @@ export const GlobalSearchAllScreen = observer(function GlobalSearchAllScreen({ j
   const isAnswered = store.isAnswered(GlobalSearchType.ALL);
   return (
     <ScrollView
-      style={styles.page}
+      style={usePageStyle()}
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"
@@ -91,11 +90,8 @@ const SalesRow = observer(function SalesRow() {
   return <EntryRow title={t('searchSalesFor', { text: search })} keyword={search} onPress={open} />;
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    content: { flexGrow: 1, paddingBottom: 10 },
-    rows: { gap: 1 },
-    sales: { marginTop: 1 },
-  });
-}
+const styles = StyleSheet.create({
+  content: { flexGrow: 1, paddingBottom: 10 },
+  rows: { gap: 1 },
+  sales: { marginTop: 1 },
+});

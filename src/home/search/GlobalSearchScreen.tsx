@@ -1,10 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { TabView } from 'react-native-tab-view';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { clipped } from '../../platform/clipped';
 import { turnsSideways } from '../../platform/turnsSideways';
@@ -64,7 +63,6 @@ export const GlobalSearchScreen = observer(function GlobalSearchScreen({
   navigation,
   route,
 }: ScreenProps<{ searchToken?: string } | undefined>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { width } = useLayout();
   const [isSearching, setIsSearching] = useState(false);
   const [store] = useState(() => new GlobalSearchStore(route.params?.searchToken));
@@ -101,7 +99,7 @@ export const GlobalSearchScreen = observer(function GlobalSearchScreen({
 
   return (
     <GlobalSearchContext value={store}>
-      <View style={styles.page}>
+      <Page>
         <SearchHeader isSearching={isSearching} onSearch={searchFor} />
         <TabView
           style={[clipped, turnsSideways]}
@@ -115,7 +113,7 @@ export const GlobalSearchScreen = observer(function GlobalSearchScreen({
             <Scene kind={Number(route.key)} jumpTo={jumpTo} onPick={searchFor} />
           )}
         />
-      </View>
+      </Page>
     </GlobalSearchContext>
   );
 });
@@ -128,12 +126,6 @@ interface SceneProps {
 
 const Scene = observer(function Scene({ kind, jumpTo, onPick }: SceneProps) {
   const { hasToken } = useGlobalSearchStore();
-  const Page = pages[kind];
-  return hasToken ? <Page jumpTo={jumpTo} /> : <SearchHistory onPick={onPick} />;
+  const CurrentPage = pages[kind];
+  return hasToken ? <CurrentPage jumpTo={jumpTo} /> : <SearchHistory onPick={onPick} />;
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

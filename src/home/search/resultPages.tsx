@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactElement } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { EmptyView } from '../../components/list/EmptyView';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { usePageStyle } from '../../duo/usePageStyle';
 import { FuncSettingCell } from './FuncSettingCell';
 import { FunctionCell } from './FunctionCell';
 import { useGlobalSearchStore } from './GlobalSearchContext';
@@ -24,10 +24,9 @@ interface ResultListProps<Item> {
 
 function ResultList<Item>(props: ResultListProps<Item>) {
   const { items, renderItem, isAnswered, isLimited = false, paddingBottom } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <FlatList
-      style={styles.page}
+      style={usePageStyle()}
       contentContainerStyle={[styles.content, { paddingBottom }, !items.length && styles.empty]}
       data={items}
       keyExtractor={(_item, index) => String(index)}
@@ -102,11 +101,8 @@ export const GlobalSearchFunctionScreen = observer(function GlobalSearchFunction
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    content: { flexGrow: 1, paddingTop: 10 },
-    empty: { justifyContent: 'center' },
-    gap: { height: 1 },
-  });
-}
+const styles = StyleSheet.create({
+  content: { flexGrow: 1, paddingTop: 10 },
+  empty: { justifyContent: 'center' },
+  gap: { height: 1 },
+});

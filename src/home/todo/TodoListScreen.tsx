@@ -8,6 +8,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useShopUpdates } from '../../message/useShopUpdates';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useWhenBack } from '../../navigation/useWhenBack';
@@ -24,7 +25,7 @@ export const TodoListScreen = observer(function TodoListScreen({ navigation }: S
   useShopUpdates(read);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('todoCentre')} />
       <List
         data={store.todoList}
@@ -33,7 +34,7 @@ export const TodoListScreen = observer(function TodoListScreen({ navigation }: S
         {...list}
         renderItem={({ item }: { item: Group }) => <TodoCard group={item} />}
       />
-    </View>
+    </Page>
   );
 });
 
@@ -64,7 +65,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { padding: 12 },
     card: {
       marginBottom: 12,

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CircleLogoIcon } from '../../components/icons/CircleLogoIcon';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -11,6 +11,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { getCurrentDuoContextChangeBlocker } from '../../duo/DuoContextDraft';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { appVersion } from '../../platform/appVersion';
 import type { CodePackage } from '../../platform/CodePackage';
@@ -37,10 +38,10 @@ export function IncrementalUpgradeScreen({ route }: ScreenProps<{ packageInfo: C
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('newVersion')} />
-      <DuoContentSafeAreaView style={styles.page}>
-        <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+      <DuoContentSafeAreaView>
+        <ScrollView contentContainerStyle={styles.content}>
           <CircleLogoIcon style={styles.logo} />
           <Text style={styles.version}>{`V${appVersion} · ${packageInfo.label}`}</Text>
           <Text style={styles.news}>{packageInfo.description || t('updateNews')}</Text>
@@ -52,14 +53,13 @@ export function IncrementalUpgradeScreen({ route }: ScreenProps<{ packageInfo: C
           onPress={install}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
 function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     content: { alignItems: 'center', padding: 24 },
     logo: { width: 80, height: 80, marginTop: 24, marginBottom: 16 },
     version: text.heading,

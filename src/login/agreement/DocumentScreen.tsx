@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { backPress } from '../../platform/backPress';
 import { WebPage } from '../../platform/WebPage';
@@ -16,8 +15,6 @@ interface Props {
 
 /** A document of the maker, readable without a login. */
 export function DocumentScreen({ navigation, title, url, backHandler }: Props) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-
   function goBack() {
     if (!navigation.isFocused()) return false;
     backHandler?.();
@@ -29,19 +26,13 @@ export function DocumentScreen({ navigation, title, url, backHandler }: Props) {
   useEffect(() => backPress.subscribe(goBack), []);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         statusBarStyle="dark-content"
         onLeftClickHandler={goBack}
       />
       <WebPage url={url} />
-    </View>
+    </Page>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
 }

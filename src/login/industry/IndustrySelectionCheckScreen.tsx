@@ -6,6 +6,7 @@ import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { isLeavingForbidden } from '../logOut';
@@ -26,7 +27,7 @@ export function IndustrySelectionCheckScreen({ route }: ScreenProps<{ option: In
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('changeIndustry')} />
       <View style={styles.band}>
         <Text style={styles.tip}>{t('changeIndustryWarning', { name: option.name })}</Text>
@@ -42,7 +43,7 @@ export function IndustrySelectionCheckScreen({ route }: ScreenProps<{ option: In
           onClick={handleConfirm}
         />
       </View>
-    </View>
+    </Page>
   );
 }
 
@@ -50,7 +51,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     band: {
       paddingHorizontal: 16,
       paddingVertical: 10,

@@ -1,10 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { IndustryOptions } from './IndustryOptions';
 
@@ -15,7 +16,7 @@ export const IndustrySelectionScreen = observer(function IndustrySelectionScreen
   const styles = withPropsStyles(useTheme(), getStyles);
   const { selectedItem } = stores.industrySelectionStore;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('changeIndustry')} />
       <ScrollView contentContainerStyle={styles.content}>
         <Text style={styles.tip}>{t('changeIndustryTip')}</Text>
@@ -27,7 +28,7 @@ export const IndustrySelectionScreen = observer(function IndustrySelectionScreen
           }}
         />
       </ScrollView>
-    </View>
+    </Page>
   );
 });
 
@@ -35,7 +36,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { padding: 16, width: '100%', maxWidth: 640, alignSelf: 'center' },
     tip: { ...text.body, marginBottom: 16, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
   });

@@ -10,6 +10,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { AppLogger } from '../../core/usage/AppLogger';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ServerLines } from './ServerLines';
 
@@ -36,7 +37,7 @@ export const LogUploadScreen = observer(function LogUploadScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('uploadLog')} />
       <ScrollView contentContainerStyle={styles.content}>
         <Text style={styles.tip}>{t('uploadLogTip')}</Text>
@@ -58,7 +59,7 @@ export const LogUploadScreen = observer(function LogUploadScreen({
         disabled={!days?.length}
         onClick={upload}
       />
-    </View>
+    </Page>
   );
 });
 
@@ -66,7 +67,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { padding: 16, gap: 12, width: '100%', maxWidth: 640, alignSelf: 'center' },
     tip: { ...text.body, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
     card: {

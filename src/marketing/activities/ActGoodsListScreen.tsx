@@ -8,6 +8,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { GoodsRow } from '../../goods/GoodsRow';
 import { salePriceText } from '../../goods/prices/salePriceOf';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -27,9 +28,9 @@ export function ActGoodsListScreen({ route }: ScreenProps<Params>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PlanGoodsListStore(spuIds, actId));
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('activityGoods')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <PagedList
           store={store}
           renderItem={({ item }: { item: GoodsRow }) => (
@@ -55,7 +56,7 @@ export function ActGoodsListScreen({ route }: ScreenProps<Params>) {
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
@@ -63,7 +64,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
       flexDirection: 'row',
       gap: 12,

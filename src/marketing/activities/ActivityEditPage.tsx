@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import type { View } from 'react-native';
 import type { KeyboardAwareScrollViewRef } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
@@ -16,7 +16,6 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type AlertRules, canAlertByType } from '../../components/reminder/alertRules';
 import { RemindType, RemindView } from '../../components/reminder/RemindView';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { Features } from '../../core/rights/Features';
@@ -29,6 +28,7 @@ import { usageName } from '../../core/usage/usageName';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { ownedNavigation } from '../../duo/ownedNavigation';
+import { Page } from '../../duo/Page';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -82,7 +82,6 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
   const { navigation, route, store, openGoods } = props;
   const { kind, canEdit } = store;
   const { actId, onComplete, from } = route.params ?? {};
-  const styles = withPropsStyles(useTheme(), getStyles);
   const page = useDuoNewbieActivity();
   const isBusy = useRef(false);
   const scroll = useRef<KeyboardAwareScrollViewRef>(null);
@@ -271,7 +270,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
   const missing = (field: keyof typeof store.missing) => missingText(store, field);
   const isRunning = store.groupFlag === ActGroupFlag.inProgress;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={
           isFullReduction
@@ -284,7 +283,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
       />
       {store.isLoaded ? null : unread}
       {store.isLoaded ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <FormScroll ref={scroll}>
             <FormEditorCell
               title={t('activityName')}
@@ -346,12 +345,6 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
         </DuoContentSafeAreaView>
       ) : null}
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

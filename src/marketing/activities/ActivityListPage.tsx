@@ -21,6 +21,7 @@ import { writtenDays } from '../../core/texts/writtenDay';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { refuseWhileEditedBeside } from '../../duo/DuoContextDraft';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ActGroupFlag, type ActivityRecord } from './ActivityApi';
 import { ActivityListStore } from './ActivityListStore';
@@ -46,7 +47,6 @@ export const ActivityListPage = observer(function ActivityListPage(
   props: ScreenProps & { kind: ActivityKind },
 ) {
   const { navigation, route, kind } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ActivityListStore(kind));
   const reload = () => store.reload().catch(showError);
   const search = (text: string) => {
@@ -110,7 +110,7 @@ export const ActivityListPage = observer(function ActivityListPage(
   );
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(kind.title)}
         showHintIcon
@@ -118,7 +118,7 @@ export const ActivityListPage = observer(function ActivityListPage(
         navigationRightItem={t('add')}
         onRightClickHandler={add}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <TabsView
           items={TABS.map(([key, title]) => ({ key, item: { title: t(title) } }))}
           activeItemIndex={TABS.findIndex(([group]) => group === store.groupFlag)}
@@ -140,7 +140,7 @@ export const ActivityListPage = observer(function ActivityListPage(
           ItemSeparatorComponent={undefined}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -199,7 +199,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     card: {
       marginHorizontal: 10,
       marginTop: 10,

@@ -13,6 +13,7 @@ import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type ModelTypes, ShareStore } from './ShareStore';
 
@@ -42,7 +43,7 @@ export const ShareFRScreen = observer(function ShareFRScreen({
 
   const isShown = store.actionData && !unread;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('activityPoster')}
         navigationRightItem={isShown && canShare ? t('share') : undefined}
@@ -50,7 +51,7 @@ export const ShareFRScreen = observer(function ShareFRScreen({
       />
       {unread}
       {isShown ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <ScrollView contentContainerStyle={styles.content}>
             <View ref={poster} collapsable={false} style={styles.poster}>
               <LinearGradient colors={GROUNDS[store.model]} style={StyleSheet.absoluteFill} />
@@ -100,7 +101,7 @@ export const ShareFRScreen = observer(function ShareFRScreen({
           <FormFooter text={t('saveToAlbum')} onPress={() => saveView(poster)} />
         </DuoContentSafeAreaView>
       ) : null}
-    </View>
+    </Page>
   );
 });
 
@@ -108,7 +109,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { padding: 20, alignItems: 'center' },
     poster: { width: 320, paddingHorizontal: 24, paddingVertical: 36, gap: 16, overflow: 'hidden' },
     name: { ...text.figure, fontSize: 28, textAlign: 'center', color: '#FFF' },

@@ -6,13 +6,13 @@ import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import type { ChosenGoods } from '../../goods/goodsWithIds';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -38,7 +38,6 @@ interface Params {
 export const CouponsDetails = observer(function CouponsDetails(props: ScreenProps<Params>) {
   const { navigation, route } = props;
   const { couponId, isCopy, isFormCustomerOpeDetail, handler } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(
     () => route.params.store ?? new CouponsStore({ couponsId: Number(couponId) }),
   );
@@ -126,7 +125,7 @@ export const CouponsDetails = observer(function CouponsDetails(props: ScreenProp
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={coupon?.title || t('couponsDetails')}
         navigationRightItem={action && t(action.title)}
@@ -134,7 +133,7 @@ export const CouponsDetails = observer(function CouponsDetails(props: ScreenProp
       />
       {coupon ? null : unread}
       {coupon && !isCopy ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <ScrollView contentContainerStyle={styles.sections}>
             {store.content.map((section) => (
               <View key={section[0].key}>{section.map(renderRow)}</View>
@@ -142,13 +141,10 @@ export const CouponsDetails = observer(function CouponsDetails(props: ScreenProp
           </ScrollView>
         </DuoContentSafeAreaView>
       ) : null}
-    </View>
+    </Page>
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    sections: { gap: 10, paddingBottom: 24 },
-  });
-}
+const styles = StyleSheet.create({
+  sections: { gap: 10, paddingBottom: 24 },
+});

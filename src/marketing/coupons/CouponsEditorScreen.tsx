@@ -18,7 +18,6 @@ import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
@@ -29,6 +28,7 @@ import { t } from '../../core/texts/i18n';
 import { nameFault } from '../../core/texts/nameFault';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ChosenGoods } from '../../goods/goodsWithIds';
@@ -75,7 +75,6 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
 ) {
   const { navigation, route } = props;
   const { title, flag, callback, handler } = route.params ?? {};
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => route.params?.store ?? new CouponsStore());
   const page = useDuoNewbieActivity();
   const isSaving = useRef(false);
@@ -280,7 +279,7 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         enableBackToHome="ask"
         navigationTitleItem={
@@ -288,7 +287,7 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
         }
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormScroll contentContainerStyle={styles.sections}>
           {store.content.map((section) => (
             <View key={section[0].key}>{section.map(renderRow)}</View>
@@ -297,7 +296,7 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
         <FormFooter text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
@@ -330,9 +329,6 @@ const DayRow = observer(function DayRow({ store, field, title }: DayProps) {
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    sections: { gap: 10, paddingBottom: 24 },
-  });
-}
+const styles = StyleSheet.create({
+  sections: { gap: 10, paddingBottom: 24 },
+});

@@ -29,6 +29,7 @@ import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { refuseWhileEditedBeside } from '../../duo/DuoContextDraft';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type Coupon, CouponEffect } from './Coupon';
@@ -140,7 +141,7 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
   );
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('coupons')}
         showHintIcon
@@ -169,7 +170,7 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
           </View>
         }
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <TabsView
           items={TABS.map(([key, title]) => ({ key, item: { title: t(title) } }))}
           activeItemIndex={TABS.findIndex(([flags]) => flags === store.flags)}
@@ -206,7 +207,7 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
             </Touchable>
           ) : null}
         </View>
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             emptyText={t('noMoreCouponsInfo')}
@@ -235,7 +236,7 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
               </Touchable>
             </NewbieTaskWrapper>
           )}
-        </View>
+        </Page>
         {store.managerMode ? (
           <TickedBar
             ticked={store.ticked}
@@ -246,7 +247,7 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
           />
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -254,7 +255,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     actions: { flexDirection: 'row', alignItems: 'center', gap: 18 },
     link: text.link,
     search: {

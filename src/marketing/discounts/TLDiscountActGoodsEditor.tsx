@@ -19,6 +19,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ChosenGoods } from '../../goods/goodsWithIds';
 import type { PickedPair } from '../../goods/picker/BatchPickGoodsStore';
@@ -103,14 +104,14 @@ export const TLDiscountActGoodsEditor = observer(function TLDiscountActGoodsEdit
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('discountGoods')}
         navigationRightItem={enableEdit ? t('addDiscountGoods') : undefined}
         onRightClickHandler={chooseGoods}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FlatList
           renderScrollComponent={fieldScroll}
           data={store.goodsItems}
@@ -144,7 +145,7 @@ export const TLDiscountActGoodsEditor = observer(function TLDiscountActGoodsEdit
         ) : null}
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
@@ -160,7 +161,6 @@ function Link({ title, onPress }: { title: string; onPress: () => void }) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     bar: {
       minHeight: 56,
       flexDirection: 'row',

@@ -9,7 +9,6 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
@@ -19,6 +18,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ActGroupFlag } from '../activities/ActivityApi';
 import { FlashGoodsRow } from './FlashGoodsRow';
@@ -34,7 +34,6 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
 ) {
   const { navigation, route } = props;
   const { id } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SecondKillDetailsStore(id));
   const { renew, unread } = useReading(() => store.load());
   const { sale } = store;
@@ -66,7 +65,7 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('flashSale')}
         navigationRightItem={sale && !store.isOver && store.isMallOpen ? t('share') : undefined}
@@ -74,7 +73,7 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
       />
       {sale ? null : unread}
       {sale ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <ScrollView>
             <GuideBanner title={t('flashSaleIsOnline')} />
             <HeaderSumView items={store.figures} />
@@ -105,15 +104,12 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
           )}
         </DuoContentSafeAreaView>
       ) : null}
-    </View>
+    </Page>
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    gap: { height: 10 },
-    buttons: { flexDirection: 'row', gap: 12, padding: 16 },
-    button: { flex: 1 },
-  });
-}
+const styles = StyleSheet.create({
+  gap: { height: 10 },
+  buttons: { flexDirection: 'row', gap: 12, padding: 16 },
+  button: { flex: 1 },
+});

@@ -16,6 +16,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { JumPages } from '../../message/QkH5Svc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ActivityStateTag } from '../activities/ActivityStateTag';
@@ -28,7 +29,6 @@ import { SecondKillListStore } from './SecondKillListStore';
 export const SecondKillListScreen = observer(function SecondKillListScreen({
   navigation,
 }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SecondKillListStore());
   const { nextChange } = store;
 
@@ -46,7 +46,7 @@ export const SecondKillListScreen = observer(function SecondKillListScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('flashSale')}
         showHintIcon
@@ -54,7 +54,7 @@ export const SecondKillListScreen = observer(function SecondKillListScreen({
         navigationRightItem={t('add')}
         onRightClickHandler={add}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <TabsView
           items={store.tabItems}
           activeItemIndex={store.tabActiveIdx}
@@ -76,7 +76,7 @@ export const SecondKillListScreen = observer(function SecondKillListScreen({
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -99,7 +99,6 @@ function SaleRow({ sale, onPress }: { sale: FlashSale; onPress: () => void }) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     card: {
       marginHorizontal: 10,
       marginTop: 10,

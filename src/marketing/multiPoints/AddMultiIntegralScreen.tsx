@@ -10,7 +10,6 @@ import { DatePicker } from '../../components/picker/DatePicker';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
@@ -19,6 +18,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { isChineseLocale, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { entryFault, USUAL_MULTIPLE } from './activityRules';
@@ -42,7 +42,6 @@ export const AddMultiIntegralScreen = observer(function AddMultiIntegralScreen(
 ) {
   const { navigation, route } = props;
   const { store, type, known } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
   // Not before the page opens: another one beside the list may still hold what was typed.
@@ -69,12 +68,12 @@ export const AddMultiIntegralScreen = observer(function AddMultiIntegralScreen(
 
   const title = [t(type === 'edit' ? 'edit' : 'add'), t('multiIntegral')];
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={title.join(isChineseLocale() ? '' : ' ')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormScroll>
           {store.content.map((rows) => (
             <View key={rows[0].key} style={styles.group}>
@@ -91,7 +90,7 @@ export const AddMultiIntegralScreen = observer(function AddMultiIntegralScreen(
         <FormFooter text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
@@ -164,9 +163,6 @@ const DateRow = observer(function DateRow({ store, row }: RowProps) {
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    group: { marginBottom: 10 },
-  });
-}
+const styles = StyleSheet.create({
+  group: { marginBottom: 10 },
+});

@@ -13,6 +13,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { AutoIssueBirthPointsStore, type AutoRuleCard } from './AutoIssueBirthPointsStore';
 import { AUTO_RULES } from './autoRuleTexts';
@@ -22,7 +23,6 @@ import { getMultiPointsStatusProps } from './getMultiPointsStatusProps';
 export const AutoIssueBirthPointsScreen = observer(function AutoIssueBirthPointsScreen({
   navigation,
 }: Pick<ScreenProps, 'navigation'>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new AutoIssueBirthPointsStore());
   useEffect(() => {
     const renew = () => store.reload().catch(showError);
@@ -30,9 +30,9 @@ export const AutoIssueBirthPointsScreen = observer(function AutoIssueBirthPoints
   }, [store]);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('autoMultiplePoints')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <PagedList
           store={store}
           ItemSeparatorComponent={null}
@@ -45,7 +45,7 @@ export const AutoIssueBirthPointsScreen = observer(function AutoIssueBirthPoints
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -78,7 +78,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     card: {
       marginTop: 12,
       marginHorizontal: 12,

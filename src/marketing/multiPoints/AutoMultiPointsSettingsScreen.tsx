@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { RadioList } from '../../components/picker/RadioList';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -12,6 +12,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 
 const MODES = [
   { key: '0', title: 'greatestMultiple' },
@@ -35,9 +36,9 @@ export const AutoMultiPointsSettingsScreen = observer(function AutoMultiPointsSe
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('multiPointsSettings')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <Text style={styles.title}>{t('severalMultiples')}</Text>
         <RadioList
           value={mode}
@@ -53,7 +54,7 @@ export const AutoMultiPointsSettingsScreen = observer(function AutoMultiPointsSe
         </RadioList>
         <Text style={styles.note}>{t('severalMultiplesNote')}</Text>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -61,7 +62,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     title: { ...text.note, paddingHorizontal: 16, paddingTop: 16, paddingBottom: 8 },
     options: { backgroundColor: colors.qk_secondaryBackgroundColor },
     option: { minHeight: 48, paddingHorizontal: 16, justifyContent: 'space-between' },

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
@@ -10,12 +9,12 @@ import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { AutoRuleEditStore } from './AutoRuleEditStore';
@@ -34,7 +33,6 @@ const LONGEST_MULTIPLE = 5;
 /** The editor of an automatic multiple. */
 export const AutoRulePage = observer(function AutoRulePage(props: Props) {
   const { navigation, route, store, title, canEnable, children } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
   const { unread } = useReading(() => store.load());
@@ -69,7 +67,7 @@ export const AutoRulePage = observer(function AutoRulePage(props: Props) {
   const { editable, canDisable, scoreTimes } = store;
   const switchText = canDisable ? t('stopUsing') : t('startUse');
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         navigationRightItem={canDisable || (canEnable && editable) ? switchText : undefined}
@@ -78,7 +76,7 @@ export const AutoRulePage = observer(function AutoRulePage(props: Props) {
       />
       {store.isLoaded ? null : unread}
       {store.isLoaded ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <FormScroll>
             <FormEditorCell
               type="num"
@@ -100,12 +98,6 @@ export const AutoRulePage = observer(function AutoRulePage(props: Props) {
         </DuoContentSafeAreaView>
       ) : null}
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -1,10 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { StatusTag } from '../../components/list/StatusTag';
 import { useReading } from '../../components/list/useReading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { DateUtl } from '../../core/numbers/DateUtl';
@@ -13,6 +12,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MultiIntegralDetailsStore } from './MultiIntegralDetailsStore';
 import { detailsOf, type MultiIntegralStore } from './MultiIntegralStore';
@@ -37,7 +37,6 @@ export const MultiIntegralDetailsScreen = observer(function MultiIntegralDetails
   route,
 }: ScreenProps<Params>) {
   const { store: listStore, id, isCopy } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new MultiIntegralDetailsStore(id));
   const { activity } = store;
 
@@ -63,7 +62,7 @@ export const MultiIntegralDetailsScreen = observer(function MultiIntegralDetails
     activity && !activity.isStopped && PermissionSvc.hasPermission(Features.manyIntegral.edit);
   const state = STATES[(activity?.flag ?? ActivityState.ended) as keyof typeof STATES];
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('multiIntegral')}
         navigationRightItem={mayEdit && !isCopy ? t('edit') : undefined}
@@ -71,7 +70,7 @@ export const MultiIntegralDetailsScreen = observer(function MultiIntegralDetails
       />
       {activity ? null : unread}
       {activity && !isCopy ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <ScrollView>
             <FormEditorCell
               readOnly
@@ -105,12 +104,6 @@ export const MultiIntegralDetailsScreen = observer(function MultiIntegralDetails
           </ScrollView>
         </DuoContentSafeAreaView>
       ) : null}
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
@@ -13,7 +13,7 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { useTheme } from '../../components/theme/ThemeKit';
 import { AppConfig } from '../../core/AppConfig';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
@@ -23,6 +23,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ActivityRow } from './ActivityRow';
 import { MultiIntegralStore } from './MultiIntegralStore';
@@ -53,7 +54,6 @@ function openHelp() {
 export const MultiIntegralScreen = observer(function MultiIntegralScreen({
   navigation,
 }: Pick<ScreenProps, 'navigation'>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const [store] = useState(() => new MultiIntegralStore());
   const reload = () => store.reload().catch(showError);
@@ -108,7 +108,7 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
 
   const { gradientColor } = useTheme().colors;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('multiIntegral')}
         showHintIcon
@@ -119,7 +119,7 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
           else add();
         }}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <TabsView
           items={TABS.map(([key, title]) => ({ key, item: { title: t(title) } }))}
           activeItemIndex={TABS.findIndex(([state]) => state === store.listType)}
@@ -140,7 +140,7 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
           defaultValue={store.searchToken}
           onTextChange={search}
         />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             renderItem={renderActivity}
@@ -161,17 +161,14 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
               size={24}
             />
           </DebouncedTouchable>
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    // The last row can be scrolled out from under the round button.
-    footer: { height: 120, alignItems: 'flex-start' },
-    automatic: { position: 'absolute', right: 16 },
-  });
-}
+const styles = StyleSheet.create({
+  // The last row can be scrolled out from under the round button.
+  footer: { height: 120, alignItems: 'flex-start' },
+  automatic: { position: 'absolute', right: 16 },
+});

@@ -22,6 +22,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useWhenBack } from '../../navigation/useWhenBack';
 import { getAutoCouponsStatusProps } from '../coupons/plans/getAutoCouponsStatusProps';
@@ -64,13 +65,13 @@ const RebateRules = observer(function RebateRules({ navigation }: ScreenProps) {
   const { flag, rule, isEditable } = money;
   const isLadder = rule?.execVal.execType === ExecType.ByLadder;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('rebates')}
         navigationRightItem={t('rebateStatistics')}
         onRightClickHandler={() => navigation.navigate('RebateStatisticsScreen')}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView contentContainerStyle={styles.cards}>
           <View style={styles.heading}>
             <Text style={styles.title}>{t('rebateRules')}</Text>
@@ -113,7 +114,7 @@ const RebateRules = observer(function RebateRules({ navigation }: ScreenProps) {
           )}
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -158,7 +159,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     cards: { gap: 10, padding: 12 },
     heading: { flexDirection: 'row', alignItems: 'baseline', gap: 8, padding: 4 },
     title: text.heading,

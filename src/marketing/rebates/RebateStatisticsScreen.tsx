@@ -17,6 +17,7 @@ import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { GivenBack } from './RebateApi';
 import { RebateStatisticsStore } from './RebateStatisticsStore';
@@ -50,9 +51,9 @@ export const RebateStatisticsScreen = observer(function RebateStatisticsScreen({
   );
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('rebateStatistics')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ListFilters
           store={store}
           navigation={navigation}
@@ -78,7 +79,7 @@ export const RebateStatisticsScreen = observer(function RebateStatisticsScreen({
         />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
@@ -115,7 +116,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     header: { height: 40, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
     title: text.caption,
     row: {

@@ -11,6 +11,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useWhenBack } from '../../navigation/useWhenBack';
 import { FittingText } from '../../platform/FittingText';
@@ -24,9 +25,9 @@ export function ReferralRewardsScreen({ navigation }: ScreenProps) {
   useWhenBack(read);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('referralReward')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView contentContainerStyle={styles.cards}>
           {answer ? null : unread}
           <View style={styles.card}>
@@ -66,7 +67,7 @@ export function ReferralRewardsScreen({ navigation }: ScreenProps) {
         </ScrollView>
         <HelpDocButton docId={AppConfig.referralDocId} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
@@ -74,7 +75,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     cards: { gap: 10, padding: 12 },
     card: {
       flexDirection: 'row',

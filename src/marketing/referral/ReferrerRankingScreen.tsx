@@ -10,6 +10,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { DateRangePicker } from '../../statistics/dates/DateRangePicker';
 import { giftTexts } from './giftTexts';
@@ -28,9 +29,9 @@ export const ReferrerRankingScreen = observer(function ReferrerRankingScreen({
   const { proDateGte: start, proDateLte: end } = store;
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('referrerRanking')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.top}>
           <SearchBar
             style={styles.search}
@@ -71,7 +72,7 @@ export const ReferrerRankingScreen = observer(function ReferrerRankingScreen({
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -89,7 +90,6 @@ function ReferrerRow({ referrer, onPress }: { referrer: Referrer; onPress: () =>
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     top: { backgroundColor: colors.qk_secondaryBackgroundColor },
     search: { alignSelf: 'stretch' },
     dates: { marginHorizontal: 12, marginBottom: 8 },

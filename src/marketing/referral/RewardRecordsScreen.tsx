@@ -13,6 +13,7 @@ import { CustomerBillType } from '../../customer/customerTypes';
 import { jumpToSaleBillDetail } from '../../customer/jumpHelper';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { giftTexts } from './giftTexts';
 import { LabelledValues } from './LabelledValues';
@@ -33,12 +34,11 @@ export const RewardRecordsScreen = observer(function RewardRecordsScreen(
 ) {
   const { navigation, route } = props;
   const { referrerId, name } = route.params ?? {};
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new RewardRecordsStore(referrerId));
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={name ?? t('rewardRecords')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ListFilters
           store={store}
           navigation={navigation}
@@ -60,7 +60,7 @@ export const RewardRecordsScreen = observer(function RewardRecordsScreen(
           ItemSeparatorComponent={undefined}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -101,7 +101,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     card: {
       marginHorizontal: 10,
       marginTop: 10,

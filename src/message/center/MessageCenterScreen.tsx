@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -9,6 +9,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Message } from '../messageApi';
 import { openMessage } from '../openMessage';
@@ -56,13 +57,13 @@ export const MessageCenterScreen = observer(function MessageCenterScreen({
 
   const pageOf = (index: number) => ({ isShown: tab === index, emptyText: t(EMPTY[index]) });
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('MessageCenterScreen')}
         navigationRightItem={unreadCount && tab === 0 ? t('allRead') : undefined}
         onRightClickHandler={() => messages.markAllRead().catch(tellFailure)}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {unreadCount ? (
           <Text style={styles.count}>{t('unreadMessages', { unreadCount })}</Text>
         ) : null}
@@ -87,7 +88,7 @@ export const MessageCenterScreen = observer(function MessageCenterScreen({
           ) : null,
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -96,7 +97,6 @@ const EMPTY = ['noMessages', 'noTasks', 'noExports'] as const;
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     count: { ...texts(theme).caption, paddingHorizontal: 20, paddingVertical: 6 },
   });
 }

@@ -28,7 +28,6 @@ export const DeliveryGoodsScreen = observer(function DeliveryGoodsScreen({
   navigation,
   route,
 }: ScreenProps<{ billId: number }>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SaleBillDeliveryStore(Number(route.params.billId)));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.totalNum > 0 });
   const { renew, emptiness } = useReading(() => store.load(), {
@@ -60,14 +59,13 @@ export const DeliveryGoodsScreen = observer(function DeliveryGoodsScreen({
 
   const goods = store.billGoodsDetailInfo;
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('handOutGoods')}
         statusBarStyle="dark-content"
         onLeftClickHandler={leave}
       />
       <FlatList
-        style={styles.page}
         data={goods.slice()}
         keyExtractor={({ tenantSpuId }) => String(tenantSpuId)}
         keyboardShouldPersistTaps="handled"
@@ -102,7 +100,6 @@ const AllGoods = observer(function AllGoods({ store }: { store: SaleBillDelivery
 function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     all: {
       minHeight: 44,
       flexDirection: 'row',

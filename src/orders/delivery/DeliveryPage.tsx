@@ -1,7 +1,6 @@
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
 import type { BillSubType } from '../../bill/BillSubType';
 import type { BillType } from '../../bill/BillType';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
@@ -11,13 +10,13 @@ import { useReading } from '../../components/list/useReading';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { captureSession } from '../../core/loading/captureSession';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { useScannedCodes } from '../../devices/useScannedCodes';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -43,7 +42,6 @@ const SHOWN_SECONDS = 2;
 /** Counts what moves of an order: typed, stepped or scanned. */
 export const DeliveryPage = observer(function DeliveryPage(props: Props) {
   const { navigation, route, store, words, type, subtype, saveUnpaid, children } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const isBusy = useRef(false);
   const hasSaved = useRef(false);
   const isOpen = useRef(true);
@@ -121,14 +119,14 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(words.title)}
         statusBarStyle="dark-content"
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.page}>
+      <DuoContentSafeAreaView>
+        <Page>
           {store.delivery.order && !unread ? (
             <DeliveryList
               counts={store.delivery.counts}
@@ -139,7 +137,7 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
           ) : (
             unread
           )}
-        </View>
+        </Page>
         {children}
         {!unread && (
           <TotalBottomView
@@ -150,12 +148,6 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
         )}
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -12,7 +12,6 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -55,7 +54,6 @@ interface Props {
 export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props) {
   const { navigation, store, onDelivery, cells = {} } = props;
   const { kind, orderOriginalData } = store;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const isDelivering = useRef(false);
 
   const load = () => store.loadMallDetails();
@@ -135,7 +133,7 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
 
   const { basicCells, paymentCells, otherCells, totalNum, totalMoney } = store;
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(kind.title)}
         statusBarStyle="dark-content"
@@ -184,7 +182,6 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
 });
 
 function Cells({ cells, open }: { cells: OrderCell[]; open: NonNullable<Props['cells']> }) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.group}>
       {cells.map(({ key, title, value }) => {
@@ -204,10 +201,7 @@ function Cells({ cells, open }: { cells: OrderCell[]; open: NonNullable<Props['c
   );
 }
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    list: { flex: 1 },
-    group: { marginBottom: 11 },
-  });
-}
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  group: { marginBottom: 11 },
+});

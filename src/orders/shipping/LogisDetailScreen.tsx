@@ -79,14 +79,14 @@ export function LogisDetailScreen({ navigation, route }: ScreenProps<Params>) {
     .map((part) => parcel?.[`receiver${part}`] ?? '')
     .join('');
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('logisDetails')}
         statusBarStyle="dark-content"
       />
       {parcel ? (
         <>
-          <ScrollView style={styles.page}>
+          <ScrollView>
             <FormEditorCell title={t('parcelState')} value={state} readOnly showSeparator />
             <FormEditorCell
               title={t('expressProvider')}
@@ -144,7 +144,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     address: {
       ...text.note,
       paddingHorizontal: 20,

@@ -112,7 +112,7 @@ export const LogisShippingConfirmScreen = observer(function LogisShippingConfirm
 
   const customers = [...new Set(store.selected.map(({ dwid }) => dwid))];
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('expressShipping')}
         statusBarStyle="dark-content"
@@ -120,7 +120,7 @@ export const LogisShippingConfirmScreen = observer(function LogisShippingConfirm
       />
       <KeyboardAwareScrollView
         {...buildLogisShippingKeyboardAwareScrollProps()}
-        style={styles.page}
+        style={styles.fill}
       >
         {customers.map((dwid) => (
           <CustomerCard key={dwid} store={store} dwid={dwid} navigation={navigation} />
@@ -275,7 +275,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    fill: { flex: 1 },
     card: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
     name: { ...text.heading, paddingHorizontal: 20, paddingVertical: 12 },
     note: { ...text.note, paddingHorizontal: 20, paddingTop: 10 },

@@ -49,7 +49,7 @@ export const LogisShippingSelectScreen = observer(function LogisShippingSelectSc
   }
 
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('expressShipping')}
         statusBarStyle="dark-content"
@@ -127,7 +127,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     customer: {
       minHeight: 44,
       flexDirection: 'row',

@@ -15,6 +15,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { LogisticsChooseStore } from './LogisticsChooseStore';
 import { type LogisticsProvider, LogisticsStore } from './LogisticsStore';
@@ -53,7 +54,7 @@ export const LogisticsProviderChooseScreen = observer(function LogisticsProvider
   }
 
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('logisticsCompanies')}
         statusBarStyle="dark-content"
@@ -69,7 +70,7 @@ export const LogisticsProviderChooseScreen = observer(function LogisticsProvider
         labelStyle={styles.note}
         onChange={() => store.switchShowState()}
       />
-      <View style={styles.page}>
+      <Page>
         <List
           data={store.dataSource}
           keyExtractor={({ id }: LogisticsProvider) => String(id)}
@@ -98,7 +99,7 @@ export const LogisticsProviderChooseScreen = observer(function LogisticsProvider
             </View>
           )}
         />
-      </View>
+      </Page>
       {mayEdit ? (
         <View style={[styles.bar, { paddingBottom: 10 + bottom }]}>
           <ConfirmButton text={t('add')} onPress={() => edit()} />
@@ -112,7 +113,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     disabled: { minHeight: 44, paddingHorizontal: 16 },
     row: {
       minHeight: 60,

@@ -7,11 +7,11 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { LogisticsProvider, LogisticsStore } from './LogisticsStore';
@@ -32,7 +32,6 @@ const FIELDS = [
 /** One of the shop's logistics companies. */
 export function LogisticsProviderEditScreen({ navigation, route }: ScreenProps<Params>) {
   const { store, provider = {} } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const form = useRef<Partial<LogisticsProvider>>({ ...provider });
   const isSaved = useRef(false);
   const [saveKey] = useState(
@@ -62,13 +61,13 @@ export function LogisticsProviderEditScreen({ navigation, route }: ScreenProps<P
   }
 
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('editLogisticsCompany')}
         statusBarStyle="dark-content"
         onLeftClickHandler={leave}
       />
-      <View style={styles.page}>
+      <Page>
         {FIELDS.map(([field, title]) => (
           <FormEditorCell
             key={field}
@@ -81,7 +80,7 @@ export function LogisticsProviderEditScreen({ navigation, route }: ScreenProps<P
             }}
           />
         ))}
-      </View>
+      </Page>
       <View style={styles.bar}>
         <ConfirmButton text={t('save')} onPress={save} />
       </View>
@@ -90,9 +89,6 @@ export function LogisticsProviderEditScreen({ navigation, route }: ScreenProps<P
   );
 }
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    bar: { padding: 14 },
-  });
-}
+const styles = StyleSheet.create({
+  bar: { padding: 14 },
+});

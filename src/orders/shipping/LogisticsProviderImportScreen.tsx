@@ -13,6 +13,7 @@ import { t } from '../../core/texts/i18n';
 import { counted } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { LogisticsImportStore } from './LogisticsImportStore';
 import type { LogisticsStore, StandardCompany } from './LogisticsStore';
@@ -37,17 +38,17 @@ export const LogisticsProviderImportScreen = observer(function LogisticsProvider
   }
 
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('importLogisticsCompanies')}
         statusBarStyle="dark-content"
       />
-      <View style={styles.page}>
+      <Page>
         <PagedList
           store={store}
           renderItem={({ item }) => <CompanyRow company={item} ticked={store.ticked} />}
         />
-      </View>
+      </Page>
       <View style={[styles.bar, { paddingBottom: 10 + bottom }]}>
         <ConfirmButton
           text={t('add') + counted(store.ticked.size)}
@@ -80,7 +81,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
       minHeight: 52,
       flexDirection: 'row',

@@ -16,6 +16,7 @@ import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CodeTemplate } from '../labelTemplates';
 import { GoodsCodeTagPrintStore } from './GoodsCodeTagPrintStore';
@@ -52,13 +53,13 @@ export const GoodsCodeTagPrintScreen = observer(function GoodsCodeTagPrintScreen
     makesGoodsCodeTemplates && mayChoose ? ({ id }: CodeTemplate) => open(id) : undefined;
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('goodsCodeLabels')}
         navigationRightItems={canAdd ? [t('add')] : []}
         onRightItemsClickHandler={() => open()}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <Text style={styles.title}>{t('useTemplateNow')}</Text>
         {currentTemplate ? (
           <View style={styles.current}>
@@ -104,15 +105,13 @@ export const GoodsCodeTagPrintScreen = observer(function GoodsCodeTagPrintScreen
           />
         </View>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     title: { ...text.heading, margin: 16 },
     current: { paddingHorizontal: 16 },
     none: { ...text.body, marginHorizontal: 16 },

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { BillType } from '../../bill/BillType';
 import { useReading } from '../../components/list/useReading';
@@ -8,13 +7,13 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { goodsCodeLabels } from '../labelTemplates';
@@ -30,7 +29,6 @@ export const GoodsCodeTemplateEditScreen = observer(function GoodsCodeTemplateEd
   route,
 }: Props) {
   const { id, onSaved } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [state] = useState(
     () => new TagPrintSettingState(new PrintSettingStore(BillType.TAG, goodsCodeLabels)),
   );
@@ -64,14 +62,14 @@ export const GoodsCodeTemplateEditScreen = observer(function GoodsCodeTemplateEd
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('goodsCodeLabels')}
         navigationRightItems={isLoaded ? [t('save')] : []}
         onRightItemsClickHandler={save}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {isLoaded ? (
           <KeyboardAwareScrollView>
             <TemplateHead state={state} />
@@ -81,12 +79,6 @@ export const GoodsCodeTemplateEditScreen = observer(function GoodsCodeTemplateEd
           unread
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

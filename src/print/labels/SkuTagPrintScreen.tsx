@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { FlatList } from 'react-native';
 import { fieldScroll } from '../../components/list/fieldScroll';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type LabelGoods, SkuTagPrintStore } from './SkuTagPrintStore';
 import { TagPrintItemView } from './TagPrintItemView';
@@ -19,17 +19,15 @@ const Gap = () => <SeparatorLine height={5} transparent />;
 export const SkuTagPrintScreen = observer(function SkuTagPrintScreen({
   route,
 }: ScreenProps<LabelGoods>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SkuTagPrintStore(route.params));
   const { emptiness } = useReading(() => store.load());
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('codePrint')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FlatList
           renderScrollComponent={fieldScroll}
-          style={styles.page}
           data={store.dataSource}
           keyExtractor={({ key }) => key}
           keyboardShouldPersistTaps="handled"
@@ -43,12 +41,6 @@ export const SkuTagPrintScreen = observer(function SkuTagPrintScreen({
           onToggleAll={() => store.toggleSelectAll()}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

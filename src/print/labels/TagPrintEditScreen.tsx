@@ -8,6 +8,7 @@ import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { tagSettings } from './tagSettings';
 
 /** The printer counts from 0, people from 1. */
@@ -21,9 +22,9 @@ export const TagPrintEditScreen = observer(function TagPrintEditScreen() {
   const styles = withPropsStyles(useTheme(), getStyles);
   const settings = tagSettings();
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('labelPrinterSettings')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <SeparatorLine height={10} transparent />
         {CHOICES.map(({ name, title, count, usual }) => {
           const options = Array.from({ length: count }, (_, place) =>
@@ -47,15 +48,13 @@ export const TagPrintEditScreen = observer(function TagPrintEditScreen() {
         })}
         <Text style={styles.tip}>{t('savedWithTemplateTip')}</Text>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   const paddingLeft = 16;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: { paddingLeft, paddingRight: 16 },
     tip: { ...texts(theme).note, paddingLeft, paddingVertical: 10 },
   });

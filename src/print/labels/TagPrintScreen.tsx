@@ -1,16 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { ListFilters } from '../../components/filter/ListFilters';
 import { fieldScroll } from '../../components/list/fieldScroll';
 import { PagedList } from '../../components/list/PagedList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { TagPrintGoodsStore } from './TagPrintGoodsStore';
 import { TagPrintItemView } from './TagPrintItemView';
@@ -20,7 +19,6 @@ const Gap = () => <SeparatorLine height={5} transparent />;
 
 /** Chooses goods among all of the shop's, and prints their labels. */
 export const TagPrintScreen = observer(function TagPrintScreen({ navigation }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new TagPrintGoodsStore());
   const { searchGoodsWithBarcode } = stores.commonStore;
 
@@ -30,9 +28,9 @@ export const TagPrintScreen = observer(function TagPrintScreen({ navigation }: S
   }, [store]);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('TagPrintScreen')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ListFilters
           store={store}
           navigation={navigation}
@@ -40,7 +38,7 @@ export const TagPrintScreen = observer(function TagPrintScreen({ navigation }: S
           hint={t(searchGoodsWithBarcode ? 'goodsSearchWidthBarcodeHint' : 'goodsSearchHint')}
           showScan={searchGoodsWithBarcode}
         />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             renderScrollComponent={fieldScroll}
             store={store}
@@ -49,19 +47,13 @@ export const TagPrintScreen = observer(function TagPrintScreen({ navigation }: S
             ItemSeparatorComponent={Gap}
             keyboardShouldPersistTaps="handled"
           />
-        </View>
+        </Page>
         <TotalBottomView
           chosen={store.chosen}
           isAllSelected={store.isAllSelected}
           onToggleAll={() => store.toggleSelectAll()}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -25,6 +25,7 @@ import { fieldHint, listed } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { MenuTitle } from '../../duo/MenuTitle';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PrintManager } from '../PrintManager';
@@ -100,7 +101,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
     ...(isLoaded && canSave ? [{ title: t('save'), run: save }] : []),
   ];
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={
           <MenuTitle
@@ -114,7 +115,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
         onLeftClickHandler={leave}
         enableBackToHome="ask"
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {isLoaded ? null : unread}
         {isLoaded ? (
           <KeyboardAwareScrollView
@@ -149,7 +150,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
           </View>
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -252,14 +253,12 @@ const ValueRow = observer(function ValueRow({ state, title, name, ...rules }: Va
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   const text = texts(theme);
   const sides = {
     paddingLeft: 16,
     paddingRight: 16,
   };
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: sides,
     section: { ...text.note, ...sides, paddingVertical: 8 },
     beside: { flex: 1 },

@@ -26,6 +26,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { fieldHint, listed, spaced } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { BillPrintConfigItem } from '../BillPrintConfigItem';
@@ -65,7 +66,7 @@ export const BillPrintSettingScreen = observer(function BillPrintSettingScreen(
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('settingsOfBill', { name: billName })}
         navigationRightItem={isLoaded && <Text style={styles.save}>{t('save')}</Text>}
@@ -73,10 +74,10 @@ export const BillPrintSettingScreen = observer(function BillPrintSettingScreen(
         onLeftClickHandler={leave}
         enableBackToHome="ask"
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {isLoaded && !unread ? <Settings state={state} /> : unread}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -315,7 +316,6 @@ function getStyles(theme: Theme) {
   const paddingLeft = 16;
   const paddingRight = 16;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     save: text.link,
     words: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center' },
     row: {

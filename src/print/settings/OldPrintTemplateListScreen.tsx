@@ -8,6 +8,7 @@ import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { printedBills } from './printedBills';
 
@@ -24,9 +25,9 @@ export const OldPrintTemplateListScreen = observer(function OldPrintTemplateList
       : []),
   ];
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('whatBillsSay')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView>
           <Text style={styles.tip}>{t('holdsForShopTip')}</Text>
           {printedBills.map(({ billType, title }) => (
@@ -54,14 +55,12 @@ export const OldPrintTemplateListScreen = observer(function OldPrintTemplateList
           ))}
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     tip: { ...texts(theme).note, marginHorizontal: 16, marginVertical: 10 },
     row: {
       paddingLeft: 16,

@@ -1,18 +1,17 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { loadTagSettings } from '../labels/tagSettings';
 import { PrintManager } from '../PrintManager';
@@ -21,7 +20,6 @@ import { PrintManager } from '../PrintManager';
 export const PrintBasicSettingScreen = observer(function PrintBasicSettingScreen({
   navigation,
 }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const manager = PrintManager.shared();
   const templates = manager.print3TemplateManager;
   useEffect(() => {
@@ -45,9 +43,9 @@ export const PrintBasicSettingScreen = observer(function PrintBasicSettingScreen
     },
   ];
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('basicSettings')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <KeyboardAwareScrollView bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}>
           <SeparatorLine height={10} transparent />
           <FormSwitchCell
@@ -72,12 +70,6 @@ export const PrintBasicSettingScreen = observer(function PrintBasicSettingScreen
           />
         </KeyboardAwareScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

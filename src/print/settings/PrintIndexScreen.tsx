@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { PrinterStateCheckView } from '../../devices/printers/PrinterStateCheckView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PrintManager } from '../PrintManager';
 import { ButtonSwitch } from './ButtonSwitch';
@@ -14,7 +14,6 @@ import { PrintTemplateListScreen } from './PrintTemplateListScreen';
 
 /** Everything about printing: by the shop's templates, or as this device has it. */
 export const PrintIndexScreen = observer(function PrintIndexScreen({ navigation }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const manager = PrintManager.shared();
   const { isPrintV3 } = manager;
 
@@ -25,7 +24,7 @@ export const PrintIndexScreen = observer(function PrintIndexScreen({ navigation 
 
   const Settings = isPrintV3 ? PrintTemplateListScreen : PrinterSettingScreen;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('PrintIndexScreen')}
         enableBackToHome="always"
@@ -39,13 +38,10 @@ export const PrintIndexScreen = observer(function PrintIndexScreen({ navigation 
       </View>
       {isPrintV3 ? <PrinterStateCheckView /> : null}
       <Settings embedded navigation={navigation} />
-    </View>
+    </Page>
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    choice: { marginVertical: 12, alignItems: 'center' },
-  });
-}
+const styles = StyleSheet.create({
+  choice: { marginVertical: 12, alignItems: 'center' },
+});

@@ -28,6 +28,7 @@ import { savePrinterAndCheckNetwork } from '../../devices/printers/savePrinterAn
 import { openCloudDeviceNetConfig } from '../../devices/setup/openCloudDeviceNetConfig';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { BluetoothDevice } from '../bluetooth/Connection';
@@ -113,13 +114,13 @@ export const PrintTemplateEditScreen = observer(function PrintTemplateEditScreen
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(store.isCloudBox ? 'cloudBoxPrint' : 'blePrint')}
         onLeftClickHandler={leave}
         enableBackToHome="ask"
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormScroll>
           <SeparatorLine height={10} transparent />
           {store.isCloudBox ? (
@@ -152,7 +153,7 @@ export const PrintTemplateEditScreen = observer(function PrintTemplateEditScreen
         </FormScroll>
         <FormFooter title={t('save')} onPress={save} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -309,10 +310,8 @@ const CopyRows = observer(function CopyRows({ store }: RowProps) {
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     note: { ...text.note, marginHorizontal: 16, marginVertical: 10 },
     atEnd: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
     scan: { marginLeft: 10 },

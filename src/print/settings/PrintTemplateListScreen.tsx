@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { SectionList, StyleSheet, Text, View } from 'react-native';
+import { SectionList, StyleSheet, Text } from 'react-native';
 import { FormFooter } from '../../components/form/FormFooter';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { EmptyView } from '../../components/list/EmptyView';
@@ -12,6 +12,7 @@ import { t } from '../../core/texts/i18n';
 import { useCloudPrinterStates } from '../../devices/printers/useCloudPrinterStates';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ShopTemplate } from '../Print3TemplateManager';
 import { PrintManager } from '../PrintManager';
@@ -49,9 +50,9 @@ export const PrintTemplateListScreen = observer(function PrintTemplateListScreen
   ].filter(({ data }) => data.length);
 
   return (
-    <View style={styles.page}>
+    <Page>
       {embedded ? null : <NavigationHeaderWithRoute navigationTitleItem={t('printTemplate')} />}
-      <DuoContentSafeAreaView style={styles.page} duoEdges={embedded ? [] : undefined}>
+      <DuoContentSafeAreaView duoEdges={embedded ? [] : undefined}>
         <ListViewTextArrowCell
           title={t('basicSettings')}
           tapHandler={() => navigation.navigate('PrintBasicSettingScreen')}
@@ -75,14 +76,12 @@ export const PrintTemplateListScreen = observer(function PrintTemplateListScreen
         />
         <FormFooter title={t('addPrinter')} onPress={add} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     title: { ...texts(theme).note, marginHorizontal: 16, marginBottom: 8 },
   });
 }

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
@@ -12,6 +12,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { BluetoothDevice } from '../bluetooth/Connection';
 import { isCured } from '../bluetooth/isCured';
@@ -55,13 +56,13 @@ export const PrinterPairScreen = observer(function PrinterPairScreen(props: Scre
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('selPrinter')}
         navigationRightItem={store.isSearching ? undefined : t('searchAgain')}
         onRightClickHandler={search}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <Text style={styles.tip}>{t('printerPairTip')}</Text>
         <RefreshableList
           data={store.devices}
@@ -83,14 +84,12 @@ export const PrinterPairScreen = observer(function PrinterPairScreen(props: Scre
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     tip: { ...texts(theme).note, marginHorizontal: 16, marginVertical: 12 },
   });
 }

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
 import { FormScroll } from '../../components/form/FormScroll';
@@ -17,6 +17,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { dealPrintError } from '../dealPrintError';
 import type { PrintJob } from '../PrintJob';
@@ -61,13 +62,12 @@ async function printTestPage(job: Partial<PrintJob>) {
 /** How this device prints where the shop's printers have no templates. */
 export const PrinterSettingScreen = observer(function PrinterSettingScreen(props: Props) {
   const { navigation, embedded } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { printMode, printModeName, printAlertChoosePrintModel } = settings();
   const hasBoth = printMode === PrintMode.LOCAL_AND_CLOUD;
   return (
-    <View style={styles.page}>
+    <Page>
       {embedded ? null : <NavigationHeaderWithRoute navigationTitleItem={t('printSetting')} />}
-      <DuoContentSafeAreaView style={styles.page} duoEdges={embedded ? [] : undefined}>
+      <DuoContentSafeAreaView duoEdges={embedded ? [] : undefined}>
         <FormScroll>
           <FormEditorCell title={t('printMode')} value={printModeName} onPress={chooseMode} />
           <SeparatorLine height={10} transparent />
@@ -97,7 +97,7 @@ export const PrinterSettingScreen = observer(function PrinterSettingScreen(props
           ) : null}
         </FormScroll>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -265,10 +265,8 @@ function TestButton({ onPress }: { onPress: () => void }) {
 }
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     caption: { ...text.note, marginHorizontal: 16, marginVertical: 8 },
   });
 }

@@ -1,17 +1,16 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { FormFooter } from '../../components/form/FormFooter';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { PagedList } from '../../components/list/PagedList';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ReadingTask } from './AiTicketApi';
 import type { ReadingTaskStore } from './ReadingTaskStore';
 import { RecordItemCell } from './RecordItemCell';
@@ -33,7 +32,6 @@ interface Props {
 /** What was photographed to be read, the newest first, with a button for more. */
 export const ReadingTaskPage = observer(function ReadingTaskPage(props: Props) {
   const { store, title, header, more, addTitle, onAdd, actionOf, onAction } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
 
   useEffect(() => {
     const renew = () => store.reload().catch(() => undefined);
@@ -53,20 +51,20 @@ export const ReadingTaskPage = observer(function ReadingTaskPage(props: Props) {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         navigationRightItem={more?.title}
         onRightClickHandler={more?.onPress}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {header}
         <UseGuideView
           title={t('swipe_left_to_delete_task')}
           storageKey="swipe-left-to-delete-ai-storage-task"
           rowCount={store.dataSource.length}
         />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             emptyText={t('scanNoTasks')}
@@ -79,15 +77,9 @@ export const ReadingTaskPage = observer(function ReadingTaskPage(props: Props) {
               />
             )}
           />
-        </View>
+        </Page>
         <FormFooter title={addTitle} onPress={onAdd} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -10,7 +10,6 @@ import { VoidedNote } from '../../bill/details/VoidedNote';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { seesCosts } from '../../core/rights/seesCosts';
@@ -30,7 +29,6 @@ export const PurchaseDetailsScreen = observer(function PurchaseDetailsScreen({
   navigation,
   route,
 }: ScreenProps<{ billId: number }>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PurchaseDetailsStore(Number(route.params.billId)));
   const actions = purchaseActions(store, navigation);
 
@@ -55,7 +53,7 @@ export const PurchaseDetailsScreen = observer(function PurchaseDetailsScreen({
 
   const { bill, navOptions, copyAsOptions } = store;
   return (
-    <DuoContentSafeAreaView style={styles.page}>
+    <DuoContentSafeAreaView>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(store.isReturn ? 'purchaseReturnDetails' : 'purchaseDetails')}
         statusBarStyle="dark-content"
@@ -105,7 +103,6 @@ const priceOf = ({ realPrice, num }: BillFullLine) =>
   seesCosts() ? `${moneyText(realPrice)} × ${num}` : undefined;
 
 const Entry = observer(function Entry({ store, entry }: EntryProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   if ('template' in entry) {
     const { template, num, totalMoney } = entry;
     return (
@@ -139,11 +136,8 @@ const Entry = observer(function Entry({ store, entry }: EntryProps) {
   }
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    menus: { flexDirection: 'row', gap: 12 },
-    list: { flex: 1, paddingTop: 10 },
-    gap: { height: 10 },
-  });
-}
+const styles = StyleSheet.create({
+  menus: { flexDirection: 'row', gap: 12 },
+  list: { flex: 1, paddingTop: 10 },
+  gap: { height: 10 },
+});

@@ -31,6 +31,7 @@ import type { CustomerItem } from '../../customer/CustomerItem';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { ownedNavigation } from '../../duo/ownedNavigation';
+import { Page } from '../../duo/Page';
 import { captureScanOrderCompletion, pushScanOrderScreen } from '../../duo/ScanOrderCompletion';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
@@ -109,12 +110,12 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('aiReceiptInStorage')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {state === 'read' ? (
           <>
             {mayNameSuppliers() ? (
@@ -165,7 +166,7 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
         )}
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
@@ -356,7 +357,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   const surface = { marginHorizontal: 12, backgroundColor: colors.qk_secondaryBackgroundColor };
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     card: { ...surface, marginTop: 12, borderTopLeftRadius: 14, borderTopRightRadius: 14 },
     removed: { opacity: 0.5 },
     top: { flexDirection: 'row', paddingTop: 12, paddingLeft: 12 },

@@ -25,6 +25,7 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { ownedNavigation } from '../../duo/ownedNavigation';
+import { Page } from '../../duo/Page';
 import { captureScanOrderCompletion, pushScanOrderScreen } from '../../duo/ScanOrderCompletion';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -158,7 +159,7 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
   };
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={store.navigationTitle}
         navigationRightItem={
@@ -166,10 +167,10 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
         }
         onRightClickHandler={() => navigation.navigate('ScanStorageUIConfigScreen', { store })}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {isPending ? <Text style={styles.notice}>{t('scanPendingNotice')}</Text> : null}
         {isPending ? null : <ScanStorageConflictBar store={store} />}
-        <View style={styles.page} pointerEvents={isPending ? 'none' : 'auto'}>
+        <Page pointerEvents={isPending ? 'none' : 'auto'}>
           <FlatList
             renderScrollComponent={fieldScroll}
             data={store.dataSource}
@@ -184,7 +185,7 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
             renderItem={renderRow}
           />
           <ScanStorageBatchImageProgress store={store} navigation={navigation} />
-        </View>
+        </Page>
         {store.scanPrewData ? (
           <View style={styles.bar}>
             {payment.isOffered && !isPending ? (
@@ -211,7 +212,7 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
         ) : null}
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
@@ -219,7 +220,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { paddingBottom: 76 },
     notice: {
       ...text.note,

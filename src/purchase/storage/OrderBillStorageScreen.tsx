@@ -19,6 +19,7 @@ import { t } from '../../core/texts/i18n';
 import { variantText } from '../../core/texts/variantText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { OrderRecord } from '../../orders/delivery/OrderDetailsStore';
@@ -30,7 +31,6 @@ export const OrderBillStorageScreen = observer(function OrderBillStorageScreen(
   props: ScreenProps<{ order: OrderRecord }>,
 ) {
   const { navigation, route } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new OrderBillStorageStore(route.params.order));
   const isBusy = useRef(false);
   const isDone = useRef(false);
@@ -57,7 +57,7 @@ export const OrderBillStorageScreen = observer(function OrderBillStorageScreen(
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('orderStorage')}
         statusBarStyle="dark-content"
@@ -65,8 +65,8 @@ export const OrderBillStorageScreen = observer(function OrderBillStorageScreen(
         onRightClickHandler={() => store.storageAll()}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.page}>
+      <DuoContentSafeAreaView>
+        <Page>
           <List
             renderScrollComponent={fieldScroll}
             data={store.orderStorageInfo}
@@ -76,7 +76,7 @@ export const OrderBillStorageScreen = observer(function OrderBillStorageScreen(
               <LineRow line={item} onChange={(num) => store.editStorageNum(item.key, num)} />
             )}
           />
-        </View>
+        </Page>
         <OrderPricesNote order={store.order} />
         <TotalBottomView
           buttonTitle={t('confirmStorage')}
@@ -85,7 +85,7 @@ export const OrderBillStorageScreen = observer(function OrderBillStorageScreen(
         />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
@@ -141,7 +141,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
       minHeight: 76,
       flexDirection: 'row',

@@ -12,6 +12,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { CheckGoodsStore } from './CheckGoodsStore';
 import type { CheckedGoods } from './ReceiptSuppSvc';
 import { supplierText } from './TicketSupplier';
@@ -21,9 +22,9 @@ export const CheckGoodsScreen = observer(function CheckGoodsScreen() {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CheckGoodsStore());
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('goodsCheck')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.top}>
           <View style={styles.search}>
             <SearchView
@@ -37,16 +38,16 @@ export const CheckGoodsScreen = observer(function CheckGoodsScreen() {
           </View>
           <Text style={styles.hint}>{t('onlyShowThreeMonthInfo')}</Text>
         </View>
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             ItemSeparatorComponent={null}
             showsVerticalScrollIndicator={false}
             renderItem={({ item }) => <GoodsRow item={item} />}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -84,7 +85,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     top: {
       flexDirection: 'row',
       alignItems: 'center',

@@ -23,6 +23,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FittingText } from '../../platform/FittingText';
 import { AlertTip } from './AlertTip';
@@ -134,13 +135,13 @@ export const ETicketScreen = observer(function ETicketScreen({
   );
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('supplierTickets')}
         navigationRightItem={t('newTicket')}
         onRightClickHandler={add}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.links}>
           {links.map(({ icon, title, screen }) => (
             <TouchableOpacity
@@ -188,7 +189,7 @@ export const ETicketScreen = observer(function ETicketScreen({
             onPress={markReceived}
           />
         ) : null}
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             sections={store.sections}
@@ -202,7 +203,7 @@ export const ETicketScreen = observer(function ETicketScreen({
               return <Cell item={item} onPress={() => open(item)} />;
             }}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
       <SlideFilterComponent
         ref={filter}
@@ -221,7 +222,7 @@ export const ETicketScreen = observer(function ETicketScreen({
           reload();
         }}
       />
-    </View>
+    </Page>
   );
 });
 
@@ -232,7 +233,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   const surface = { backgroundColor: colors.qk_secondaryBackgroundColor };
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     links: { ...surface, flexDirection: 'row', paddingTop: 4 },
     link: { flex: 1, alignItems: 'center', gap: 6, paddingVertical: 10, paddingHorizontal: 4 },
     linkText: { ...text.caption, textAlign: 'center', color: colors.qk_secondaryInfoColor },

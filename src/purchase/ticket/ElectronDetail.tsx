@@ -18,6 +18,7 @@ import { captioned } from '../../core/texts/punctuation';
 import { inUnits } from '../../core/texts/unitText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ElectronDetailStore, type ReceiptParams } from './ElectronDetailStore';
 import { receiptTitle } from './receiptTitle';
@@ -57,7 +58,7 @@ export const ElectronDetail = observer(function ElectronDetail({
   }, [store, renew]);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(receiptTitle(params.type))}
         navigationRightItem={receipt && t('goodsPictures')}
@@ -66,7 +67,7 @@ export const ElectronDetail = observer(function ElectronDetail({
         }
       />
       {receipt ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <ScrollView contentContainerStyle={styles.cards}>
             {params.showTraceInfo ? <TraceCard store={store} /> : null}
             <View style={[styles.card, styles.head]}>
@@ -130,7 +131,7 @@ export const ElectronDetail = observer(function ElectronDetail({
       ) : (
         unread
       )}
-    </View>
+    </Page>
   );
 });
 
@@ -163,7 +164,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   const surface = { backgroundColor: colors.qk_secondaryBackgroundColor, borderRadius: 10 };
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     cards: { gap: 10, padding: 10 },
     card: { ...surface, padding: 12, gap: 12 },
     head: { flexDirection: 'row' },

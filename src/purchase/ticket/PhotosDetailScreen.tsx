@@ -18,6 +18,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { purchaseMoneyText } from '../purchasePrices';
 import { PhotosDetailStore } from './PhotosDetailStore';
@@ -75,14 +76,14 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('libraryDetail')}
         navigationRightItem={canEdit ? t('edit') : undefined}
         onRightClickHandler={() => navigation.navigate('PhotosEditScreen', { type: 'edit', id })}
       />
       {ticket ? (
-        <DuoContentSafeAreaView style={styles.page} testID="duo-receipt-content">
+        <DuoContentSafeAreaView testID="duo-receipt-content">
           <ScrollView>
             <Banner
               style={styles.photos}
@@ -117,14 +118,13 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
       ) : (
         unread
       )}
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     photos: { height: PHOTO_HEIGHT, backgroundColor: colors.qk_primaryFillColor },
     photo: { width: '100%', height: PHOTO_HEIGHT },
     // Many a paper is as white as the dots.

@@ -13,10 +13,10 @@ import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { GoodsPicturesRow } from '../../goods/editor/images/GoodsPicturesRow';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -36,7 +36,6 @@ export const PhotosEditScreen = observer(function PhotosEditScreen({
   route,
 }: ScreenProps<Params>) {
   const { type, id } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PhotoTicketStore(type === 'add' ? undefined : id));
   const [isSaving, setSaving] = useState(false);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
@@ -65,7 +64,7 @@ export const PhotosEditScreen = observer(function PhotosEditScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('photoTicket')}
         onLeftClickHandler={leave}
@@ -73,7 +72,7 @@ export const PhotosEditScreen = observer(function PhotosEditScreen({
       />
       {store.isReady ? null : unread}
       {store.isReady ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <FormScroll>
             <RemarkView
               style={styles.group}
@@ -106,13 +105,10 @@ export const PhotosEditScreen = observer(function PhotosEditScreen({
           <CustomKeyboardToolbar />
         </DuoContentSafeAreaView>
       ) : null}
-    </View>
+    </Page>
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    group: { marginTop: 10 },
-  });
-}
+const styles = StyleSheet.create({
+  group: { marginTop: 10 },
+});

@@ -21,6 +21,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { PurRankStore, type RankOrder } from './PurRankStore';
 import type { RankedSupplier } from './ReceiptSuppSvc';
 
@@ -60,9 +61,9 @@ export const PurRankScreen = observer(function PurRankScreen() {
   );
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('purchaseRank')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <TabsView
           items={PERIODS.map(({ key, title }) => ({ key, item: { title: t(title) } }))}
           activeItemIndex={PERIODS.findIndex(({ key }) => key === days)}
@@ -97,7 +98,7 @@ export const PurRankScreen = observer(function PurRankScreen() {
           emptiness={emptiness}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -141,7 +142,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     card: {
       height: 258,
       margin: 10,

@@ -6,7 +6,6 @@ import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
@@ -14,6 +13,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ElectronSuppStore } from './ElectronSuppStore';
 import { ReceiptSuppGuideItem } from './ReceiptSuppGuideItem';
@@ -22,7 +22,6 @@ import { ReceiptSuppGuideItem } from './ReceiptSuppGuideItem';
 export const ReceiptGuideScreen = observer(function ReceiptGuideScreen({
   navigation,
 }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ElectronSuppStore('all'));
 
   async function subscribe() {
@@ -41,9 +40,9 @@ export const ReceiptGuideScreen = observer(function ReceiptGuideScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('receiptSuppliers')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.list}>
           <PagedList
             store={store}
@@ -60,14 +59,11 @@ export const ReceiptGuideScreen = observer(function ReceiptGuideScreen({
         </View>
         <ConfirmButton style={styles.button} text={t('subscribeReceipts')} onClick={subscribe} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    list: { flex: 1, paddingTop: 10 },
-    button: { marginHorizontal: 20, marginTop: 10, marginBottom: 16 },
-  });
-}
+const styles = StyleSheet.create({
+  list: { flex: 1, paddingTop: 10 },
+  button: { marginHorizontal: 20, marginTop: 10, marginBottom: 16 },
+});

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
 import { UseGuideView } from '../../components/guide/UseGuideView';
@@ -8,7 +7,6 @@ import { PagedList } from '../../components/list/PagedList';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
@@ -17,6 +15,7 @@ import { t } from '../../core/texts/i18n';
 import { counted } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ElectronSuppStore, type ReceiptSuppTab } from './ElectronSuppStore';
 import { ReceiptSuppItem } from './ReceiptSuppItem';
@@ -32,7 +31,6 @@ const { purchase, provider } = Features;
 
 /** Whose receipts the shop gets, and who these are in its own books. */
 export const ReceiptSuppScreen = observer(function ReceiptSuppScreen({ navigation }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ElectronSuppStore('subscribed'));
   const reload = () => store.reload().catch(showError);
 
@@ -67,13 +65,13 @@ export const ReceiptSuppScreen = observer(function ReceiptSuppScreen({ navigatio
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('receiptSuppliers')}
         navigationRightItem={t('add')}
         onRightClickHandler={() => navigation.navigate('ReceiptGuideScreen')}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <UseGuideView title={t('receiptSuppliersGuide')} storageKey="receiptSuppliers" />
         <TabsView
           items={TABS.map(({ key, title }) => {
@@ -94,7 +92,7 @@ export const ReceiptSuppScreen = observer(function ReceiptSuppScreen({ navigatio
             reload();
           }}
         />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             renderItem={({ item }) => (
@@ -106,14 +104,8 @@ export const ReceiptSuppScreen = observer(function ReceiptSuppScreen({ navigatio
               />
             )}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -11,6 +11,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { documents } from '../../login/documents';
 import { TextLink } from '../../login/page/TextLink';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -41,10 +42,10 @@ export const AboutUsScreen = observer(function AboutUsScreen({ navigation }: Scr
   ].filter(({ value }) => value !== '');
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('aboutUs')} />
-      <DuoContentSafeAreaView style={styles.page}>
-        <ScrollView style={styles.page}>
+      <DuoContentSafeAreaView>
+        <ScrollView style={styles.fill}>
           <CircleLogoIcon style={styles.logo} />
           <Text style={styles.line}>Quillo</Text>
           <Text style={styles.line}>
@@ -72,7 +73,7 @@ export const AboutUsScreen = observer(function AboutUsScreen({ navigation }: Scr
           <Text style={styles.caseNumber}>{caseNumber}</Text>
         </View>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -80,7 +81,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    fill: { flex: 1 },
     logo: { width: 80, height: 80, marginTop: 44, marginBottom: 12, alignSelf: 'center' },
     line: { ...text.body, marginTop: 4, textAlign: 'center' },
     rows: { marginTop: 28 },

@@ -1,12 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { AppConfig } from '../../core/AppConfig';
 import { Base64 } from '../../core/Base64';
 import { loadInBackground } from '../../core/loading/loadAgain';
@@ -14,6 +13,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { faceIDStoreInstance } from '../../login/biometric/FaceIDStore';
 import { PasswordSvc } from '../../login/PasswordSvc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -23,7 +23,6 @@ import { resetOwnPassword, setFirstPassword } from './ownPassword';
 
 /** The login of whoever is logged in: his account, his password, his face. */
 export const AccountSafeScreen = observer(function AccountSafeScreen({ navigation }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [noSetPwd, setNoSetPwd] = useState(false);
   const { userStore, commonStore } = stores;
   const { user } = userStore;
@@ -55,9 +54,9 @@ export const AccountSafeScreen = observer(function AccountSafeScreen({ navigatio
   const help = `helpCenter?mn=${commonStore.unreadCustomerServiceMessageCount}`;
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('accountSafe')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView contentContainerStyle={styles.rows}>
           <FormEditorCell readOnly title={t('noNumber')} value={user?.partialCode ?? ''} />
           <SeparatorLine />
@@ -93,13 +92,10 @@ export const AccountSafeScreen = observer(function AccountSafeScreen({ navigatio
           />
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    rows: { paddingTop: 10 },
-  });
-}
+const styles = StyleSheet.create({
+  rows: { paddingTop: 10 },
+});

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { showError } from '../../components/popup/showError';
@@ -11,6 +11,7 @@ import { Validators } from '../../core/texts/Validators';
 import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { isLeavingForbidden } from '../../login/logOut';
 import { OwnCodeField } from '../../login/page/OwnCodeField';
 import { SectionedNoticeView } from '../about/SectionedNoticeView';
@@ -59,9 +60,9 @@ export function LogoutScreen() {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('accountLogout')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <KeyboardAwareScrollView
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={styles.content}
@@ -76,13 +77,12 @@ export function LogoutScreen() {
           />
         </KeyboardAwareScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { width: '100%', maxWidth: 640, alignSelf: 'center', padding: 20 },
     code: {
       marginTop: 8,

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
@@ -19,6 +19,7 @@ import {
   useDuoContextChangeReason,
 } from '../../duo/DuoContextDraft';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { forgetSession, stopSessionServices } from '../../login/logOut';
 import { userLogout } from '../../login/sessionSvc';
@@ -136,14 +137,14 @@ export const ClearDataSelectionScreen = observer(function ClearDataSelectionScre
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('clearData')}
         onLeftClickHandler={leave}
         enableBackToHome="never"
       />
-      <DuoContentSafeAreaView style={styles.page}>
-        <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+      <DuoContentSafeAreaView>
+        <ScrollView style={styles.fill} contentContainerStyle={styles.content}>
           {store.isChoosing ? (
             store.carryOptions.map((option) => (
               <CheckRow
@@ -166,7 +167,7 @@ export const ClearDataSelectionScreen = observer(function ClearDataSelectionScre
           onClick={store.isChoosing ? verify : goNext}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -200,7 +201,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    fill: { flex: 1 },
     content: { paddingTop: 10, paddingBottom: 20 },
     title: { ...text.name, marginTop: 10, marginBottom: 20, textAlign: 'center' },
     paragraph: {

@@ -22,6 +22,7 @@ import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChoiceRows } from '../ChoiceRows';
@@ -143,15 +144,15 @@ export const LocalSettingScreen = observer(function LocalSettingScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('localPreferences')}
         navigationRightItem={t('lookHelpDoc')}
         onRightClickHandler={() => openHelpDoc('localPreferences')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
-        <FormScroll style={styles.page} contentContainerStyle={styles.content}>
+      <DuoContentSafeAreaView>
+        <FormScroll style={styles.fill} contentContainerStyle={styles.content}>
           {store.isLoaded
             ? localSections
                 .filter(({ isShown }) => isShown?.() ?? true)
@@ -183,7 +184,7 @@ export const LocalSettingScreen = observer(function LocalSettingScreen({
         </View>
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
 
@@ -191,7 +192,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    fill: { flex: 1 },
     content: { paddingBottom: 10 },
     heading: {
       flexDirection: 'row',

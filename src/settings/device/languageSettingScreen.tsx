@@ -9,6 +9,7 @@ import { i18n, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { useDuoContextChangeReason } from '../../duo/DuoContextDraft';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { LOCALES } from '../../login/launch/applyLanguage';
 import { ChoiceRows } from '../ChoiceRows';
 import { chooseLanguage } from './chooseLanguage';
@@ -41,9 +42,9 @@ export const languageSettingScreen = observer(function LanguageSettingScreen() {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('languageSetting')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView contentContainerStyle={styles.content}>
           <View style={blocker ? styles.blocked : undefined}>
             <ChoiceRows
@@ -56,14 +57,12 @@ export const languageSettingScreen = observer(function LanguageSettingScreen() {
           {blocker ? <Text style={styles.blocker}>{blocker}</Text> : null}
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { paddingVertical: 10 },
     blocked: { opacity: 0.35 },
     blocker: { ...texts(theme).caption, marginTop: 12, paddingHorizontal: 16, textAlign: 'center' },

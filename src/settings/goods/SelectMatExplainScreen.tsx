@@ -1,18 +1,17 @@
-import { Image, StyleSheet, View } from 'react-native';
-import { useTheme } from '../../components/theme/ThemeKit';
+import { Image, StyleSheet } from 'react-native';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 
 const picture = require('../../resource/img/settings/select_mat_mode_introduction.png');
 
 /** Shows the same goods on a bill in both ways. */
 export function SelectMatExplainScreen() {
-  const backgroundColor = useTheme().colors.qk_primaryBackgroundColor;
   return (
-    <View style={[styles.page, { backgroundColor }]}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('selDressModeInfo')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <Image
           source={picture}
           style={styles.picture}
@@ -20,11 +19,10 @@ export function SelectMatExplainScreen() {
           accessibilityLabel={t('selDressModeInfo')}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1 },
   picture: { width: '100%', height: '100%' },
 });

@@ -12,6 +12,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { useDuoContextChangeReason } from '../../duo/DuoContextDraft';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { logout } from '../../login/logOut';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { appVersion } from '../../platform/appVersion';
@@ -61,7 +62,7 @@ export const SettingScreen = observer(function SettingScreen({ navigation }: Scr
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={
           isSearching ? (
@@ -83,7 +84,7 @@ export const SettingScreen = observer(function SettingScreen({ navigation }: Scr
         navigationRightItem={t(isSearching ? 'cancel' : 'funSearch')}
         onRightClickHandler={toggleSearch}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {isSearching ? (
           <SettingSearchList results={getSearchList(typed)} onOpen={open} />
         ) : (
@@ -123,7 +124,7 @@ export const SettingScreen = observer(function SettingScreen({ navigation }: Scr
           </ScrollView>
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -133,7 +134,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: { flex: 1, marginLeft: 16 },
     bar: { paddingHorizontal: 0, paddingVertical: 0 },
     field: { height: 34 },

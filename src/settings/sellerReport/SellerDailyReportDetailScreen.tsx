@@ -13,6 +13,7 @@ import { t } from '../../core/texts/i18n';
 import { piecesText } from '../../core/texts/piecesText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { reportMoney } from '../../statistics/reportMoney';
 import { ShareTypeItem } from './ShareTypeItem';
@@ -38,12 +39,12 @@ export const SellerDailyReportDetailScreen = observer(function SellerDailyReport
   });
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('workSummary')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {answer ? (
           <>
-            <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+            <ScrollView contentContainerStyle={styles.content}>
               <View ref={poster} collapsable={false} style={styles.poster}>
                 <Summary summary={answer.data} />
               </View>
@@ -67,7 +68,7 @@ export const SellerDailyReportDetailScreen = observer(function SellerDailyReport
           unread
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -135,7 +136,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { flexGrow: 1, alignItems: 'center' },
     poster: { flexGrow: 1, width: '100%', maxWidth: 520, padding: 20, gap: 14, overflow: 'hidden' },
     title: { ...text.figure, color: colors.qk_depthBgInfoColor },

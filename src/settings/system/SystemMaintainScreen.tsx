@@ -11,6 +11,7 @@ import { AppLogger } from '../../core/usage/AppLogger';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 
 interface Task {
   title: TextKey;
@@ -53,9 +54,9 @@ export function SystemMaintainScreen() {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('systemMaintain')} enableBackToHome="ask" />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {TASKS.map((task) => (
           <View key={task.title} style={styles.task}>
             <ListViewTextArrowCell title={t(task.title)} tapHandler={() => run(task)} />
@@ -63,13 +64,12 @@ export function SystemMaintainScreen() {
           </View>
         ))}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     task: { marginTop: 10 },
     note: { ...texts(theme).note, paddingHorizontal: 16, paddingVertical: 8, lineHeight: 18 },
   });

@@ -8,7 +8,6 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { DatePicker } from '../../components/picker/DatePicker';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -16,6 +15,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { KZMessageType } from '../../message/KZMessageType';
 import { pushMessageCenter } from '../../message/pushMessageCenter';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -29,7 +29,6 @@ import { ShareQrCodeView } from './ShareQrCodeView';
 /** Who came to work on a day, and when everybody went. */
 export const AttendanceMainScreen = observer(function AttendanceMainScreen(props: ScreenProps) {
   const { navigation } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new AttendanceStatisticsStore());
   const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
   /** Of all shops each row has to say its own. */
@@ -67,13 +66,13 @@ export const AttendanceMainScreen = observer(function AttendanceMainScreen(props
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('attendance')}
         navigationRightItem={mayEdit ? t('attendanceCode') : undefined}
         onRightClickHandler={showCode}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <DatePicker
           value={store.date}
           maxDate={shopNow()}
@@ -129,7 +128,7 @@ export const AttendanceMainScreen = observer(function AttendanceMainScreen(props
           />
         </View>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -137,9 +136,6 @@ const DateRow = ({ day, onPress }: { day: string; onPress?: () => void }) => (
   <ListViewTextArrowCell title={t('date')} value={day} tapHandler={onPress} />
 );
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    table: { flex: 1, marginTop: 10, marginHorizontal: 10 },
-  });
-}
+const styles = StyleSheet.create({
+  table: { flex: 1, marginTop: 10, marginHorizontal: 10 },
+});

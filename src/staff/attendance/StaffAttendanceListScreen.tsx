@@ -19,6 +19,7 @@ import { captioned } from '../../core/texts/punctuation';
 import { PersonPicture } from '../../customer/PersonPicture';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Params } from '../../net/NetClient';
 import { StaffAttendanceListStore } from './attendanceStores';
@@ -27,7 +28,6 @@ import type { Attendee } from './attendanceSvc';
 /** Everybody who signs in at a shop: linked to the staff, given a remark, or taken off. */
 export function StaffAttendanceListScreen(props: ScreenProps<{ shopId: number }>) {
   const { navigation, route } = props;
-  const { colors } = useTheme();
   const [store] = useState(() => new StaffAttendanceListStore(route.params.shopId));
   const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
 
@@ -68,9 +68,9 @@ export function StaffAttendanceListScreen(props: ScreenProps<{ shopId: number }>
   }
 
   return (
-    <View style={[page.page, { backgroundColor: colors.qk_primaryBackgroundColor }]}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('attendancePeople')} />
-      <DuoContentSafeAreaView style={page.page}>
+      <DuoContentSafeAreaView>
         <PagedList
           store={store}
           estimatedItemSize={72}
@@ -79,7 +79,7 @@ export function StaffAttendanceListScreen(props: ScreenProps<{ shopId: number }>
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
@@ -120,8 +120,6 @@ export function StaffAttendanceCell({ item, onEdit }: CellProps) {
     </View>
   );
 }
-
-const page = StyleSheet.create({ page: { flex: 1 } });
 
 function getStyles(theme: Theme) {
   const { colors } = theme;

@@ -14,6 +14,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { AttendanceInfoRow } from './AttendanceInfoRow';
 import { getCheckTime, StaffAttendanceStatisticsStore } from './attendanceStores';
@@ -50,9 +51,9 @@ export const StaffAttendanceStatisticsScreen = observer(function StaffAttendance
   });
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={name} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.month}>
           <Turn label={t('lastMonth')} isBack onPress={() => turn(-1)} />
           <Text style={styles.monthText}>{store.month}</Text>
@@ -90,7 +91,7 @@ export const StaffAttendanceStatisticsScreen = observer(function StaffAttendance
           />
         </View>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -115,7 +116,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     month: {
       flexDirection: 'row',
       alignItems: 'center',

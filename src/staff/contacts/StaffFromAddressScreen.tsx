@@ -1,8 +1,7 @@
-import { StyleSheet, View } from 'react-native';
-import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { AddressBookView } from './AddressBookView';
 import type { ContactItem } from './contactSections';
@@ -13,21 +12,17 @@ interface Params {
 
 /** Takes a name and a number from the phone's address book. */
 export function StaffFromAddressScreen({ navigation, route }: ScreenProps<Params>) {
-  const { colors } = useTheme();
-
   function choose(chosen: ContactItem[]) {
     route.params.result(chosen);
     navigation.goBack();
   }
 
   return (
-    <View style={[styles.page, { backgroundColor: colors.qk_primaryBackgroundColor }]}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('addressBookImport')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <AddressBookView selectedHandler={choose} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
-
-const styles = StyleSheet.create({ page: { flex: 1 } });

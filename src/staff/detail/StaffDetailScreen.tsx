@@ -21,6 +21,7 @@ import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { getCurrentDuoContextChangeBlocker } from '../../duo/DuoContextDraft';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { forgetSession, stopSessionServices } from '../../login/logOut';
 import { userLogout } from '../../login/sessionSvc';
 import { navigationRef } from '../../navigation/navigationRef';
@@ -79,13 +80,13 @@ export const StaffDetailScreen = observer(function StaffDetailScreen(props: Scre
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('staffDetail')}
         navigationRightItem={mayEdit ? t('edit') : undefined}
         onRightClickHandler={edit}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <PagedList
           store={store}
           sections={store.sections}
@@ -115,7 +116,7 @@ export const StaffDetailScreen = observer(function StaffDetailScreen(props: Scre
           renderItem={({ item: sale }) => <SaleRow item={sale as unknown as SaleItem} />}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -195,7 +196,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   const side = 62 * ScreenScale.heightScale();
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     filter: {
       flexDirection: 'row',
       flexWrap: 'wrap',

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
@@ -11,13 +10,13 @@ import { RemarkView } from '../../components/form/RemarkView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { contacts } from '../../platform/contacts';
@@ -44,7 +43,6 @@ const PHONE_HINT_SECONDS = 2;
 export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenProps<Params>) {
   const { navigation, route } = props;
   const { mode, item, store: staffStore, completeHandler, ...choice } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [form] = useState(() => new StaffEditStore(mode === 'edit' ? item : undefined));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => form.hasChanges });
   const isSaving = useRef(false);
@@ -95,7 +93,7 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(mode === 'edit' ? 'editStaff' : 'addStaff')}
         navigationRightItem={t('save')}
@@ -103,7 +101,7 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
         onLeftClickHandler={leave}
         enableBackToHome="ask"
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormScroll>
           <SeparatorLine height={10} transparent />
           <FormEditorCell
@@ -152,12 +150,6 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
         </FormScroll>
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

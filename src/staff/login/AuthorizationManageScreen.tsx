@@ -22,6 +22,7 @@ import { captioned } from '../../core/texts/punctuation';
 import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PullToRefresh } from '../../platform/PullToRefresh';
 import { type AuthorizedShop, type AuthorizedStaff, AuthType } from '../StaffAuthStore';
@@ -117,9 +118,9 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('loginAuthorization')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {tabItemData.length > 1 ? (
           <TabsView
             items={tabItemData}
@@ -160,7 +161,7 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
           ))}
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -262,7 +263,6 @@ function getStyles(theme: Theme) {
     backgroundColor: colors.qk_secondaryBackgroundColor,
   };
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     tip: { flexDirection: 'row', alignItems: 'center', gap: 6, padding: 12 },
     tipText: { ...text.body, flex: 1, color: colors.qk_primaryInfoColor },
     bindRow: { ...row, height: 44, marginTop: 10 },

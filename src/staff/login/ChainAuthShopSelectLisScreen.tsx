@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView } from 'react-native';
 import { useReading } from '../../components/list/useReading';
-import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type AuthShop, ChainAuthShopSelectListStore } from '../ChainAuthShopSelectListStore';
 import { ShopChooseCell } from '../shops/ShopChooseCell';
@@ -19,15 +19,14 @@ export const ChainAuthShopSelectLisScreen = observer(function ChainAuthShopSelec
   props: ScreenProps<Params>,
 ) {
   const { navigation, route } = props;
-  const { colors } = useTheme();
   const [store] = useState(() => new ChainAuthShopSelectListStore());
 
   const { emptiness } = useReading(() => store.getChainAuthShop());
 
   return (
-    <View style={[styles.page, { backgroundColor: colors.qk_primaryBackgroundColor }]}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('chainShops')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView>
           {store.shopListData.length ? null : emptiness}
           {store.shopListData.map((shop) => (
@@ -44,8 +43,6 @@ export const ChainAuthShopSelectLisScreen = observer(function ChainAuthShopSelec
           ))}
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-const styles = StyleSheet.create({ page: { flex: 1 } });

@@ -1,11 +1,10 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { PagedList } from '../../components/list/PagedList';
-import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { StaffAccountStore } from '../StaffAccountStore';
 
@@ -14,7 +13,6 @@ export function StaffAccountScreen(
   props: ScreenProps<{ selectHandler: (account: string) => void }>,
 ) {
   const { navigation, route } = props;
-  const { colors } = useTheme();
   const [store] = useState(() => new StaffAccountStore());
 
   function choose(account: string) {
@@ -24,9 +22,9 @@ export function StaffAccountScreen(
   }
 
   return (
-    <View style={[styles.page, { backgroundColor: colors.qk_primaryBackgroundColor }]}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseAccount')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <PagedList
           store={store}
           renderItem={({ item }) => (
@@ -38,8 +36,6 @@ export function StaffAccountScreen(
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
-
-const styles = StyleSheet.create({ page: { flex: 1 } });

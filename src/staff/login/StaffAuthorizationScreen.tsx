@@ -19,6 +19,7 @@ import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { AuthShop } from '../ChainAuthShopSelectListStore';
 import { isStaffPhone } from '../isStaffPhone';
@@ -146,15 +147,15 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(isFixed ? 'editAuth' : 'bindAuth')}
         enableBackToHome="ask"
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {unread ?? (
           <>
-            <ScrollView style={styles.page}>
+            <ScrollView>
               <SeparatorLine height={10} transparent />
               {form.isOfChain ? (
                 <FormEditorCell
@@ -221,7 +222,7 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
           </>
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -254,7 +255,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     codeNote: { ...text.note, paddingHorizontal: 16, paddingTop: 8 },
     code: {
       flexDirection: 'row',

@@ -1,15 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useMemo, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { StaffItem } from '../../bill/editor/StaffItem';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { clickThrottle } from '../../components/form/clickThrottle';
 import { useReading } from '../../components/list/useReading';
 import { Toast } from '../../components/popup/Toast';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FuncSettingSwitchItemView } from '../../settings/FuncSettingSwitchItemView';
 import { mayHire } from '../mayHire';
@@ -35,7 +35,6 @@ export const StaffSelectionScreen = observer(function StaffSelectionScreen(
 ) {
   const { navigation, route } = props;
   const { title = t('operator'), showStorage, ...choice } = route.params ?? {};
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new StaffSelectionStore(choice));
 
   async function load() {
@@ -79,7 +78,7 @@ export const StaffSelectionScreen = observer(function StaffSelectionScreen(
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('chooseNamed', { name: title })}
         navigationRightItem={mayHire() && !store.isOfChain ? t('add') : undefined}
@@ -108,13 +107,10 @@ export const StaffSelectionScreen = observer(function StaffSelectionScreen(
         emptiness={emptiness}
         onPress={choose}
       />
-    </View>
+    </Page>
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    switch: { marginVertical: 10, paddingLeft: 16, paddingRight: 16 },
-  });
-}
+const styles = StyleSheet.create({
+  switch: { marginVertical: 10, paddingLeft: 16, paddingRight: 16 },
+});

@@ -12,6 +12,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { StaffList } from './StaffList';
 import type { StaffSelectStore } from './StaffSelectStore';
@@ -49,7 +50,7 @@ export const StaffsMultipleScreen = observer(function StaffsMultipleScreen(
   }
 
   return (
-    <View style={[styles.page, { paddingBottom: insets.bottom }]}>
+    <Page style={{ paddingBottom: insets.bottom }}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('chooseNamed', { name: t('salesperson') })}
         enableBackToHome="ask"
@@ -92,7 +93,7 @@ export const StaffsMultipleScreen = observer(function StaffsMultipleScreen(
           onClick={confirm}
         />
       </View>
-    </View>
+    </Page>
   );
 });
 
@@ -106,7 +107,6 @@ function getStyles(theme: Theme) {
     paddingHorizontal: 16,
   } as const;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     history: { ...line, paddingBottom: 12, backgroundColor: colors.qk_secondaryBackgroundColor },
     historyText: { ...text.note, flex: 1 },
     historyButton: { ...text.note, color: colors.qk_primaryColor },

@@ -11,11 +11,11 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FunctionRights } from './FunctionRights';
@@ -37,7 +37,6 @@ export const PositionAddScreen = observer(function PositionAddScreen(props: Scre
   const { navigation, route } = props;
   const { mode, item, store: positions } = route.params;
   const isEdit = mode === 'edit';
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PositionAddStore(positions, isEdit ? item : undefined));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
   const isSaving = useRef(false);
@@ -87,7 +86,7 @@ export const PositionAddScreen = observer(function PositionAddScreen(props: Scre
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('positionManagement')}
         navigationRightItem={t('save')}
@@ -95,7 +94,7 @@ export const PositionAddScreen = observer(function PositionAddScreen(props: Scre
         onLeftClickHandler={leave}
         enableBackToHome="ask"
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <SeparatorLine height={10} transparent />
         <FormEditorCell
           required
@@ -117,7 +116,7 @@ export const PositionAddScreen = observer(function PositionAddScreen(props: Scre
         ) : null}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -128,7 +127,6 @@ interface RightsProps {
 }
 
 const Rights = observer(function Rights({ store, onReload, onReset }: RightsProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [tab, setTab] = useState(0);
   if (store.loading === 'failed') {
     return <EmptyView desc={t('rightsNotLoaded')} containReload onReloadHandler={onReload} />;
@@ -167,9 +165,6 @@ const GeneralRights = observer(function GeneralRights({ store }: { store: Positi
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    rights: { flex: 1, marginTop: 10 },
-  });
-}
+const styles = StyleSheet.create({
+  rights: { flex: 1, marginTop: 10 },
+});

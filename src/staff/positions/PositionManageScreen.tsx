@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { GuideBanner } from '../../components/guide/GuideBanner';
 import { PagedList } from '../../components/list/PagedList';
@@ -15,6 +15,7 @@ import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PositionManageStore } from './PositionManageStore';
 import type { Position } from './roleApi';
@@ -65,14 +66,14 @@ export const PositionManageScreen = observer(function PositionManageScreen(
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(isChoice ? 'choosePosition' : 'positionManagement')}
         enableBackToHome={isChoice ? 'ask' : 'always'}
         navigationRightItem={mayEdit ? t('add') : undefined}
         onRightClickHandler={() => navigation.navigate('PositionAddScreen', { mode: 'add', store })}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {guide.isShown ? <GuideBanner title={t('positionGuide')} onRead={guide.hide} /> : null}
         {isChoice ? null : (
           <ShowInvalidRecordSwitch
@@ -81,7 +82,7 @@ export const PositionManageScreen = observer(function PositionManageScreen(
             onValueChanged={(isShown) => store.setShowStopped(isShown)}
           />
         )}
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             renderItem={({ item }) => (
@@ -96,9 +97,9 @@ export const PositionManageScreen = observer(function PositionManageScreen(
               />
             )}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -111,6 +112,5 @@ function getStyles(theme: Theme) {
       paddingBottom: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
   });
 }

@@ -21,6 +21,7 @@ import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { useDuoContextChangeReason } from '../../duo/DuoContextDraft';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { switchShop } from '../../login/switchShop';
 import { ShopChooseCell } from './ShopChooseCell';
 import type { AuthorisedShop } from './ShopManageStore';
@@ -65,13 +66,13 @@ export const ShopChangeScreen = observer(function ShopChangeScreen() {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(isSorting ? 'shopSort' : 'shopSwitch')}
         navigationRightItem={maySort ? t(isSorting ? 'outSort' : 'inSort') : undefined}
         onRightClickHandler={turnSorting}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <Text style={styles.tip}>{t(isSorting ? 'longPressDragForSort' : 'changeShopTip')}</Text>
         {isSorting ? null : (
           <>
@@ -121,7 +122,7 @@ export const ShopChangeScreen = observer(function ShopChangeScreen() {
           />
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -158,7 +159,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     tip: {
       ...text.note,
       paddingHorizontal: 16,

@@ -1,14 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { UnreadView } from '../../components/list/UnreadView';
-import { useTheme } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ShopChooseCell } from './ShopChooseCell';
 import type { AuthorisedShop, ShopManageStore } from './ShopManageStore';
@@ -28,7 +28,6 @@ export const ShopChooseScreen = observer(function ShopChooseScreen(props: Screen
     canChooseAll,
     selectHandler,
   } = route.params ?? {};
-  const { colors } = useTheme();
 
   function choose(shop?: AuthorisedShop) {
     selectHandler?.(shop);
@@ -40,9 +39,9 @@ export const ShopChooseScreen = observer(function ShopChooseScreen(props: Screen
   }, [shopManageStore]);
 
   return (
-    <View style={[styles.page, { backgroundColor: colors.qk_primaryBackgroundColor }]}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseShop')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView>
           {canChooseAll ? (
             <ListViewTextArrowCell title={t('allShops')} arrowHidden tapHandler={() => choose()} />
@@ -63,8 +62,6 @@ export const ShopChooseScreen = observer(function ShopChooseScreen(props: Screen
           ))}
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-const styles = StyleSheet.create({ page: { flex: 1 } });

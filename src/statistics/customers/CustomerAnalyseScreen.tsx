@@ -13,6 +13,7 @@ import { t } from '../../core/texts/i18n';
 import { jumpToConsumer } from '../../customer/jumpHelper';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { RankedPerson } from '../reportRows';
 import { CustomDataCard } from '../reports/CustomDataCard';
@@ -34,13 +35,13 @@ export const CustomerAnalyseScreen = observer(function CustomerAnalyseScreen({
   }, [store]);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('customerAnalysis')}
         showHintIcon
         hintIconClick={() => TipModal.show({ title: t('explain'), contentText: store.tipText })}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ReportTopView store={store} onChange={reload} />
         <TabsView
           items={store.tabItems}
@@ -98,7 +99,7 @@ export const CustomerAnalyseScreen = observer(function CustomerAnalyseScreen({
           }))}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -106,7 +107,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: { backgroundColor: colors.qk_secondaryBackgroundColor },
     name: { ...text.body, fontWeight: '600', color: colors.qk_primaryInfoColor },
     figure: {

@@ -10,6 +10,7 @@ import { figureText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { reportMoney } from '../reportMoney';
 import type { DayEndFigure, ShopDayEnd } from '../reportRows';
@@ -42,9 +43,9 @@ export const BusinessDayEndDetailScreen = observer(function BusinessDayEndDetail
   const isMissing = !isReading && !unread && days.length > 0 && days[0].day !== last;
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('dayEnds')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <List
           mode="SectionList"
           sections={days.map(({ day, rows }) => ({ key: day, data: rows }))}
@@ -62,7 +63,7 @@ export const BusinessDayEndDetailScreen = observer(function BusinessDayEndDetail
           renderItem={({ item }) => <ShopDay row={item} />}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -92,7 +93,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
       gap: 10,
       paddingHorizontal: 16,

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import { useReading } from '../../components/list/useReading';
 import { MonthCalendar } from '../../components/picker/MonthCalendar';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -9,6 +9,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BusinessDayEndStore } from './BusinessDayEndStore';
 
@@ -24,9 +25,9 @@ export const BusinessDayEndScreen = observer(function BusinessDayEndScreen({
   const { unread } = useReading(() => store.loadMonth(month), { subject: month });
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('dayEnds')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView>
           <MonthCalendar
             markingType="custom"
@@ -42,13 +43,12 @@ export const BusinessDayEndScreen = observer(function BusinessDayEndScreen({
           {unread ?? <Text style={styles.tip}>{t('dayEndsTip')}</Text>}
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     tip: { ...texts(theme).caption, padding: 16, lineHeight: 20 },
   });
 }

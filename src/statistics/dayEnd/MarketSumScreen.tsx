@@ -7,11 +7,12 @@ import { IconFont } from '../../components/icons/IconFont';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useWhenBack } from '../../navigation/useWhenBack';
 import { documents } from '../../platform/documents';
@@ -31,7 +32,6 @@ export const MarketSumScreen = observer(function MarketSumScreen({
   route,
 }: ScreenProps<Params | undefined>) {
   const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new MarketSumStore(route.params?.shopIds));
   const { sumItems, isLoading } = store;
   const { read: load, emptiness } = useReading(() => store.load());
@@ -61,7 +61,7 @@ export const MarketSumScreen = observer(function MarketSumScreen({
     navigation.navigate('BusinessDayEndScreen', { selectedShopIds: store.selectedShopIds });
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('businessSum')}
         navigationRightItems={[
@@ -81,7 +81,7 @@ export const MarketSumScreen = observer(function MarketSumScreen({
         ]}
         onRightItemsClickHandler={(index) => (index ? showPaper() : openCalendar())}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ReportTopView store={store} isOneShop onChange={load} />
         <ScrollView
           contentContainerStyle={styles.content}
@@ -107,21 +107,18 @@ export const MarketSumScreen = observer(function MarketSumScreen({
           {sumItems.length ? null : emptiness}
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
-function getStyles(theme: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-    content: {
-      width: '100%',
-      maxWidth: 720,
-      flexGrow: 1,
-      alignSelf: 'center',
-      gap: 10,
-      padding: 10,
-      paddingBottom: 40,
-    },
-  });
-}
+const styles = StyleSheet.create({
+  content: {
+    width: '100%',
+    maxWidth: 720,
+    flexGrow: 1,
+    alignSelf: 'center',
+    gap: 10,
+    padding: 10,
+    paddingBottom: 40,
+  },
+});

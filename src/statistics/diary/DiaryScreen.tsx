@@ -18,6 +18,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FittingText } from '../../platform/FittingText';
 import { PullToRefresh } from '../../platform/PullToRefresh';
@@ -74,7 +75,7 @@ const Diary = observer(function Diary({ navigation, route }: Props) {
   const hasTrend = mode !== DateChooseMode.year && !isCustom;
 
   return (
-    <View style={styles.page}>
+    <Page>
       <ScrollView
         ref={sections.scrollView}
         style={styles.scroll}
@@ -153,7 +154,7 @@ const Diary = observer(function Diary({ navigation, route }: Props) {
         </View>
       </ScrollView>
       <View style={{ height: width > height ? bottom : 0 }} />
-    </View>
+    </Page>
   );
 });
 
@@ -230,7 +231,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     scroll: { flex: 1 },
     header: {
       borderBottomWidth: StyleSheet.hairlineWidth,

@@ -14,6 +14,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { reportMoney } from '../reportMoney';
 import type { SalesShare } from '../reportRows';
@@ -54,7 +55,6 @@ export const GoodAnalysePercentScreen = observer(function GoodAnalysePercentScre
   navigation,
   route,
 }: ScreenProps<Params | undefined>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [pages] = useState(() => openPages(route.params ?? {}));
   const [tab, setTab] = useState(Math.min(route.params?.index ?? 0, pages.length - 1));
   const store = pages[tab];
@@ -76,9 +76,9 @@ export const GoodAnalysePercentScreen = observer(function GoodAnalysePercentScre
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('salesDistribution')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <TabsView
           items={pages.map(({ title, property }) => ({ key: property, item: { title } }))}
           activeItemIndex={tab}
@@ -87,7 +87,7 @@ export const GoodAnalysePercentScreen = observer(function GoodAnalysePercentScre
         <ReportTopView store={store} onChange={follow} />
         <GoodAnalysePercentView key={store.property} store={store} navigation={navigation} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -131,7 +131,7 @@ const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
     );
 
   return (
-    <View style={styles.page}>
+    <Page>
       <View style={styles.head}>
         <Text style={styles.title}>{store.getChartText()}</Text>
         <FilterButton
@@ -172,7 +172,7 @@ const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
           },
         ]}
       />
-    </View>
+    </Page>
   );
 });
 
@@ -180,7 +180,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     head: {
       flexDirection: 'row',
       alignItems: 'center',

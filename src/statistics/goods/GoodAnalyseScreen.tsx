@@ -18,6 +18,7 @@ import { inUnits } from '../../core/texts/unitText';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PullToRefresh } from '../../platform/PullToRefresh';
 import { SpuItemCell } from '../profit/subjectCells';
@@ -79,7 +80,7 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
     value === undefined ? '--' : inUnits(value, unit);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('goodsAnalysis')}
         showHintIcon
@@ -87,7 +88,7 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
           TipModal.show({ title: t('explain'), contentText: t('goodsAnalysisTip') })
         }
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ReportTopView store={store} onChange={reload} />
         <ScrollView refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={reload} />}>
           {unread}
@@ -137,7 +138,7 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
           </Section>
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -197,7 +198,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     section: {
       marginTop: 10,
       paddingVertical: 12,

@@ -13,6 +13,7 @@ import { t } from '../../core/texts/i18n';
 import { inUnits } from '../../core/texts/unitText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { reportMoney } from '../reportMoney';
 import { CustomDataCard } from '../reports/CustomDataCard';
@@ -29,7 +30,6 @@ export const GoodAnalyseStatisticsScreen = observer(function GoodAnalyseStatisti
   navigation,
   route,
 }: ScreenProps<Params>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [tables] = useState(() =>
     [sales, unsales].map((type) => new GoodAnalyseStatisticsStore(type, route.params)),
   );
@@ -41,7 +41,7 @@ export const GoodAnalyseStatisticsScreen = observer(function GoodAnalyseStatisti
   }, [store]);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('goodsAnalysisSta')}
         showHintIcon
@@ -49,7 +49,7 @@ export const GoodAnalyseStatisticsScreen = observer(function GoodAnalyseStatisti
           TipModal.show({ title: t('explain'), contentText: t('goodsAnalysisTip') })
         }
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <TabsView
           items={[
             { key: '1', item: { title: t('saleStatistic') } },
@@ -63,7 +63,7 @@ export const GoodAnalyseStatisticsScreen = observer(function GoodAnalyseStatisti
         />
         <GoodsTable key={store.type} store={store} navigation={navigation} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -82,7 +82,7 @@ const GoodsTable = observer(function GoodsTable({ store, navigation }: TableProp
   useEffect(() => store.refreshShops(), [store]);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <View style={styles.top}>
         <View style={styles.period}>
           {store.isSales ? <ReportTopView store={store} onChange={reload} /> : null}
@@ -118,13 +118,12 @@ const GoodsTable = observer(function GoodsTable({ store, navigation }: TableProp
         />
       ) : null}
       <GoodsRanking store={store} navigation={navigation} onRefresh={reload} />
-    </View>
+    </Page>
   );
 });
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     top: {
       flexDirection: 'row',
       alignItems: 'center',

@@ -7,6 +7,7 @@ import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { turnScreen } from '../../platform/turnScreen';
 import { ProfitStatStore } from '../profit/ProfitStatStore';
@@ -75,7 +76,7 @@ export const GoodStatisticsLandScapeScreen = observer(function GoodStatisticsLan
 
   const reload = () => store.reload().catch(showError);
   return (
-    <View style={styles.page}>
+    <Page>
       <View style={styles.top}>
         <Touchable
           role="button"
@@ -103,14 +104,13 @@ export const GoodStatisticsLandScapeScreen = observer(function GoodStatisticsLan
       ) : (
         <GoodsRanking store={store} navigation={navigation} onRefresh={reload} />
       )}
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     top: {
       flexDirection: 'row',
       alignItems: 'center',

@@ -1,14 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactElement, type ReactNode, useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { ListFilters } from '../../components/filter/ListFilters';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomDataCard } from '../reports/CustomDataCard';
 import type { GoodsReportStore } from './GoodsReportStore';
@@ -26,16 +25,15 @@ interface Props<Row> extends Pick<ScreenProps, 'navigation'> {
 /** Goods with their figures, between what narrows and sorts them and their sums. */
 export const GoodsReportPage = observer(function GoodsReportPage(props: Props<unknown>) {
   const { title, store, historyKey, renderItem, navigation, children } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
 
   useEffect(() => {
     loadInBackground(() => store.loadShops());
   }, [store]);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={title} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {children}
         <ListFilters
           store={store}
@@ -52,17 +50,11 @@ export const GoodsReportPage = observer(function GoodsReportPage(props: Props<un
             store.reload().catch(showError);
           }}
         />
-        <View style={styles.page}>
+        <Page>
           <PagedList store={store} estimatedItemSize={98} renderItem={renderItem} />
-        </View>
+        </Page>
         <CustomDataCard dataSource={store.sumBarItems} isUnknown={store.isUnknown} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }) as <Row>(props: Props<Row>) => ReactElement;
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -14,6 +14,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ProfitRow } from '../reportRows';
 import { CustomDataCard } from '../reports/CustomDataCard';
@@ -31,7 +32,6 @@ export const ProfitStatScreen = observer(function ProfitStatScreen({
   navigation,
   route,
 }: ScreenProps<{ store?: ProfitStatStore } | undefined>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => route.params?.store ?? new ProfitStatStore());
   const reload = () => store.reload().catch(showError);
 
@@ -40,7 +40,7 @@ export const ProfitStatScreen = observer(function ProfitStatScreen({
   }, [store]);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('profitStatistics')}
         showHintIcon
@@ -49,7 +49,7 @@ export const ProfitStatScreen = observer(function ProfitStatScreen({
           TipModal.show({ title: t('explain'), contentText });
         }}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ReportTopView store={store} onChange={reload} />
         <TabsView
           items={store.profitTypeTabs}
@@ -65,7 +65,7 @@ export const ProfitStatScreen = observer(function ProfitStatScreen({
           <GrossProfit store={store} navigation={navigation} onChange={reload} />
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -84,7 +84,7 @@ const GrossProfit = observer(function GrossProfit({ store, navigation, onChange 
   const isFiltered = Object.keys(store.filterParams).length > 0;
 
   return (
-    <View style={styles.page}>
+    <Page>
       <CustomDataCard dataSource={store.sumItems} />
       <TabsView
         items={groups.map((key) => ({ key, item: { title: t(PROFIT_GROUPS[key].title) } }))}
@@ -157,7 +157,7 @@ const GrossProfit = observer(function GrossProfit({ store, navigation, onChange 
           ),
         }))}
       />
-    </View>
+    </Page>
   );
 });
 
@@ -165,7 +165,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     searchRow: {
       flexDirection: 'row',
       alignItems: 'center',

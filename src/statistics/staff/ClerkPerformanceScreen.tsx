@@ -25,6 +25,7 @@ import { searchFor } from '../../core/texts/searchable';
 import type { Staff } from '../../db/tables/Staff';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { RankedPerson } from '../reportRows';
 import { CustomDataCard } from '../reports/CustomDataCard';
@@ -63,7 +64,7 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
 
   const maySet = stores.userStore.isBoss();
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={route.params?.title ?? store.title}
         showHintIcon
@@ -73,7 +74,7 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
           navigation.navigate('PerformanceSetScreen', { backHandler: reload })
         }
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ReportTopView
           store={store}
           onPeriod={(period) => store.setPeriod(period)}
@@ -140,7 +141,7 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
           }))}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -169,7 +170,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     sums: {
       flexDirection: 'row',
       alignItems: 'center',

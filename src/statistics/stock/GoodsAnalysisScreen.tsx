@@ -1,5 +1,3 @@
-import { StyleSheet } from 'react-native';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
@@ -18,7 +16,6 @@ const WARNING_MODES = ['1', '2'];
 
 /** The shop's goods by their properties, where their pieces are, and of which there are too few. */
 export function GoodsAnalysisScreen({ navigation }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const isWarned = WARNING_MODES.includes(stores.commonStore.rofaInvWarningMode);
   const pages = [
     { key: 'propertyAnalysis', Page: GoodsPropertyPage },
@@ -37,7 +34,7 @@ export function GoodsAnalysisScreen({ navigation }: ScreenProps) {
       {pages.map(({ key, Page }) => (
         <Tab.Screen key={key} name={key} options={{ title: t(key) }}>
           {() => (
-            <DuoContentSafeAreaView style={styles.page}>
+            <DuoContentSafeAreaView>
               <Page navigation={navigation} />
             </DuoContentSafeAreaView>
           )}
@@ -45,10 +42,4 @@ export function GoodsAnalysisScreen({ navigation }: ScreenProps) {
       ))}
     </Tab.Navigator>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
 }

@@ -6,6 +6,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { analysisColumns } from './GoodsAnalysisStore';
 import { GoodsMultiShopAnalysisStore, type MultiShopParams } from './GoodsMultiShopAnalysisStore';
@@ -17,9 +18,9 @@ export function GoodsMultiShopAnalysisScreen({ route }: ScreenProps<MultiShopPar
   const [store] = useState(() => new GoodsMultiShopAnalysisStore(route.params));
   const columns = analysisColumns();
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={route.params.name} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={[styles.row, styles.head]}>
           {[t('shop'), ...columns.map(({ title }) => t(title))].map((title) => (
             <Text key={title} style={styles.headText}>
@@ -27,7 +28,7 @@ export function GoodsMultiShopAnalysisScreen({ route }: ScreenProps<MultiShopPar
             </Text>
           ))}
         </View>
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             renderItem={({ item: row }) => (
@@ -41,9 +42,9 @@ export function GoodsMultiShopAnalysisScreen({ route }: ScreenProps<MultiShopPar
               </View>
             )}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
@@ -52,7 +53,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   const cell = { flex: 1, textAlign: 'center' } as const;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
       minHeight: 48,
       flexDirection: 'row',

@@ -15,6 +15,7 @@ import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ClassLevelChips } from '../goods/ClassLevelChips';
 import { analysisColumns, GoodsAnalysisStore, Type, viewOf } from './GoodsAnalysisStore';
@@ -44,7 +45,7 @@ export const GoodsPropertyPage = observer(function GoodsPropertyPage({ navigatio
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <TabsView
         items={store.tabsOptions}
         activeItemIndex={store.tabsCurrIdx}
@@ -105,7 +106,7 @@ export const GoodsPropertyPage = observer(function GoodsPropertyPage({ navigatio
           cell: (row: PropertyRow) => stockFigure(column.field, row[column.field]),
         }))}
       />
-    </View>
+    </Page>
   );
 });
 
@@ -113,7 +114,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const ground = { backgroundColor: colors.qk_secondaryBackgroundColor };
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: { flexDirection: 'row', alignItems: 'center', ...ground },
     field: { flex: 1 },
     pie: { alignItems: 'center', ...ground },

@@ -11,6 +11,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { DateItemView } from '../../goods/editor/stock/DateItemView';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { DateRangePicker } from '../dates/DateRangePicker';
@@ -56,9 +57,9 @@ export const StockFlowScreen = observer(function StockFlowScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('stockChanges')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.days}>
           <DateItemView startDate={startDate} endDate={endDate} onPress={chooseDays} />
         </View>
@@ -77,7 +78,7 @@ export const StockFlowScreen = observer(function StockFlowScreen({
             valueColor={colors.qk_primaryColor}
           />
         </View>
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             sections={store.sections}
@@ -94,9 +95,9 @@ export const StockFlowScreen = observer(function StockFlowScreen({
               />
             )}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -105,7 +106,6 @@ export { StockFlowScreen as GoodsInvRecordScreen };
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     days: { padding: 10 },
     sums: {
       minHeight: 90,

@@ -15,6 +15,7 @@ import { jumpToConsumer } from '../../customer/jumpHelper';
 import { PersonPicture } from '../../customer/PersonPicture';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { LikelyCustomer } from '../reportRows';
 import { SmartTagCustomerStore } from './SmartTagCustomerStore';
@@ -25,15 +26,15 @@ export function SmartTagCustomerScreen({ route }: ScreenProps<{ tenantSpuId: num
   const [store] = useState(() => new SmartTagCustomerStore(route.params.tenantSpuId));
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('recommendCustomers')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <Text style={styles.tip}>{t('likelyCustomersTip')}</Text>
         <View style={styles.list}>
           <PagedList store={store} renderItem={({ item }) => <CustomerRow item={item} />} />
         </View>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
@@ -86,7 +87,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     tip: {
       ...text.body,
       margin: 12,

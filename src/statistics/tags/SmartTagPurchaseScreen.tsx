@@ -14,6 +14,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { makeSuggestedBills } from './makeSuggestedBills';
 import { ReplenishItem } from './ReplenishItem';
@@ -28,19 +29,18 @@ interface Params {
 
 /** What to order of the goods of a tag, turned into purchases or orders: one for each supplier. */
 export function SmartTagPurchaseScreen({ navigation, route }: ScreenProps<Params>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { tagName, shopIds } = route.params;
   const { answer: store, unread } = useReading(() => SmartTagPurchaseStore.load(tagName, shopIds), {
     subject: [tagName, shopIds].join(),
   });
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('replenish')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {store ? <Rows store={store} navigation={navigation} /> : unread}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
@@ -61,7 +61,7 @@ const Rows = observer(function Rows({ store, navigation }: RowsProps) {
   }, [store]);
 
   return (
-    <KeyboardAvoidingView behavior="padding" style={styles.page}>
+    <KeyboardAvoidingView behavior="padding" style={styles.fill}>
       <View style={styles.search}>
         <Text style={styles.shop}>
           {t('replenishShop', { shop: stores.userStore.user?.shopName })}
@@ -74,7 +74,7 @@ const Rows = observer(function Rows({ store, navigation }: RowsProps) {
       </View>
       <FlatList
         renderScrollComponent={fieldScroll}
-        style={styles.page}
+        style={styles.fill}
         data={store.filterDataSource}
         keyExtractor={(row) => store.ticked.keyOf(row)}
         renderItem={renderRow}
@@ -97,7 +97,7 @@ const Rows = observer(function Rows({ store, navigation }: RowsProps) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    fill: { flex: 1 },
     search: { backgroundColor: colors.qk_secondaryBackgroundColor },
     shop: { ...texts(theme).body, paddingHorizontal: 16, paddingTop: 10 },
   });

@@ -1,9 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { showError } from '../../components/popup/showError';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { loadInBackground } from '../../core/loading/loadAgain';
@@ -12,6 +10,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { firstShops } from '../shopFilter';
 import { LabelMode } from './LabelMode';
@@ -38,7 +37,6 @@ export const SmartTagScreen = observer(function SmartTagScreen({
   navigation,
   route,
 }: ScreenProps<Params | undefined>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { shopId, mode = LabelMode.Hot } = route.params ?? {};
   const [tags] = useState(() => openTags(String(shopId || firstShops())));
   const [settings] = useState(() => new SmartTagSettingStore());
@@ -62,7 +60,7 @@ export const SmartTagScreen = observer(function SmartTagScreen({
 
   const maySet = [funcSetting.setting, goods.statisticalStock].some(PermissionSvc.hasPermission);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('smartTags')}
         navigationRightItem={maySet ? t('setting') : undefined}
@@ -70,7 +68,7 @@ export const SmartTagScreen = observer(function SmartTagScreen({
           navigation.navigate('SmartTagSettingScreen', { onSaved: reload })
         }
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <TabsView
           items={tags.map(({ mode: key, name }) => ({ key, item: { title: name } }))}
           activeItemIndex={tab}
@@ -87,12 +85,6 @@ export const SmartTagScreen = observer(function SmartTagScreen({
           />
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -11,6 +11,7 @@ import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useBinding } from '../useBinding';
 
@@ -25,9 +26,9 @@ export const PasterBindScreen = observer(function PasterBindScreen(
     onBound: (code) => navigation.replace('PasterBindSuccessScreen', { code }),
   });
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('stickerBindTitle')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {failure ? (
           <EmptyView desc={failure.message} containReload onReloadHandler={retry} />
         ) : (
@@ -55,7 +56,7 @@ export const PasterBindScreen = observer(function PasterBindScreen(
           </>
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -99,7 +100,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   const inMiddle = { width: '100%', maxWidth: 640, alignSelf: 'center' } as const;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     items: { ...inMiddle, gap: 32, padding: 20 },
     title: { ...text.figure, fontWeight: 'bold' },
     required: { ...text.name, color: colors.qk_redColor },

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { FormFooter } from '../../components/form/FormFooter';
 import { Tick } from '../../components/icons/Tick';
@@ -11,6 +11,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { Coupon } from '../../marketing/coupons/Coupon';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MOST_COUPONS } from '../stickerFunctions';
@@ -43,9 +44,9 @@ export const PasterCouponChooseScreen = observer(function PasterCouponChooseScre
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseCoupons')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <SearchBar value={store.searchToken} onChangeText={search} />
         <Text style={styles.tip}>{t('stickerCouponsTip', { count: MOST_COUPONS })}</Text>
         <PagedList
@@ -62,7 +63,7 @@ export const PasterCouponChooseScreen = observer(function PasterCouponChooseScre
         />
         <FormFooter text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -94,7 +95,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     tip: { ...text.note, paddingHorizontal: 16, paddingVertical: 10 },
     list: { paddingHorizontal: 10, paddingBottom: 20 },
     section: {

@@ -9,6 +9,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { Coupon } from '../../marketing/coupons/Coupon';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -40,9 +41,9 @@ export function PasterCouponsScreen({ navigation, route }: ScreenProps<Params>) 
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('coupons')} onLeftClickHandler={leave} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.header}>
           <Text style={styles.title}>
             {t('stickerCouponsChosen', { count: coupons.length })}
@@ -94,7 +95,7 @@ export function PasterCouponsScreen({ navigation, route }: ScreenProps<Params>) 
           <ConfirmButton style={styles.confirm} text={t('confirm')} onClick={confirm} />
         </View>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
@@ -104,7 +105,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     header: {
       flexDirection: 'row',
       alignItems: 'center',

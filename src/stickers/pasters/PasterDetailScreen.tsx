@@ -8,6 +8,7 @@ import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PullToRefresh } from '../../platform/PullToRefresh';
 import { PasterDetailStore } from '../PasterDetailStore';
@@ -39,9 +40,9 @@ export const PasterDetailScreen = observer(function PasterDetailScreen({
   );
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={sticker?.shopName} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {sticker ? (
           <ScrollView
             onContentSizeChange={measure}
@@ -73,6 +74,6 @@ export const PasterDetailScreen = observer(function PasterDetailScreen({
           emptiness
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });

@@ -6,6 +6,7 @@ import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PullToRefresh } from '../../platform/PullToRefresh';
 import { PasterDetailStore } from '../PasterDetailStore';
@@ -31,9 +32,9 @@ export const PasterStatisticsScreen = observer(function PasterStatisticsScreen({
   const { width, measure } = useTileWidth(TILES);
   const { sticker, figures } = store;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('stickerFiguresTitle')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {sticker && figures.length ? (
           <ScrollView
             onContentSizeChange={measure}
@@ -58,6 +59,6 @@ export const PasterStatisticsScreen = observer(function PasterStatisticsScreen({
           emptiness
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });

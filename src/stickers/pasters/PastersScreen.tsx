@@ -12,6 +12,7 @@ import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { handleCollect } from '../collectStickers';
 import { PastersStore } from '../PastersStore';
@@ -29,9 +30,9 @@ export const PastersScreen = observer(function PastersScreen({ navigation }: Scr
   useStickerChanges(() => store.reloadShown().catch(() => undefined));
   const { gradientColor } = useTheme().colors;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('PastersScreen')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <PagedList
           store={store}
           estimatedItemSize={150}
@@ -66,7 +67,7 @@ export const PastersScreen = observer(function PastersScreen({ navigation }: Scr
           />
         </View>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -74,7 +75,6 @@ const Gap = () => <SeparatorLine height={10} transparent />;
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { paddingTop: 10, paddingBottom: 100 },
     introduction: { position: 'absolute', right: 20, bottom: 96 },
     bar: {

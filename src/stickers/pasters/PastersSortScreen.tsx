@@ -9,6 +9,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useFunctionSort } from '../useFunctionSort';
 import { PasterSortCell } from './PasterSortCell';
@@ -20,12 +21,12 @@ export const PastersSortScreen = observer(function PastersSortScreen(
   const styles = withPropsStyles(useTheme(), getStyles);
   const { store, emptiness, leave, save } = useFunctionSort(props);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('stickerSortTitle')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {store ? (
           <>
             {store.types.length > 1 ? (
@@ -60,7 +61,7 @@ export const PastersSortScreen = observer(function PastersSortScreen(
           emptiness
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -68,7 +69,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     tips: {
       minHeight: 30,
       justifyContent: 'center',

@@ -7,7 +7,6 @@ export function pasterStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     card: {
       marginHorizontal: 10,
       marginTop: 10,

@@ -19,6 +19,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { bracketed } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CheckApi } from './CheckApi';
 import { stockText } from './CheckBillEditorStore';
@@ -75,7 +76,7 @@ export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
     plan?.checkBasicInfo.flag === PlanState.open &&
     PermissionSvc.hasPermission(Features.check.add);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={bill?.billNo ?? t('checkBills')}
         navigationRightItem={bill?.changedBy ? t('changeRecord') : undefined}
@@ -83,9 +84,8 @@ export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
           navigation.navigate('SaleBillModifyRecordScreen', { id: billId, model: 'check_bill' })
         }
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FlatList
-          style={styles.page}
           data={bill?.billDetails ?? []}
           keyExtractor={({ tenantSpuId, colorId, sizeId }) => [tenantSpuId, colorId, sizeId].join()}
           initialNumToRender={12}
@@ -100,7 +100,7 @@ export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
           </View>
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -164,7 +164,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     head: {
       gap: 6,
       marginBottom: 10,

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { FormFooter } from '../../components/form/FormFooter';
 import { Tick } from '../../components/icons/Tick';
 import { PagedList } from '../../components/list/PagedList';
@@ -9,6 +9,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type ScopeKind, scopeLists } from './CheckPlanEditorStore';
 import { type ScopeEntry, ScopeEntryStore } from './ScopeEntryStore';
@@ -26,15 +27,14 @@ export const CheckPlanCategorySelectionScreen = observer(function CheckPlanCateg
   route,
 }: ScreenProps<Params>) {
   const { type, chosen, itemSelectedHandler } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ScopeEntryStore(type, chosen));
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(scopeLists[type].title)}
         enableBackToHome="ask"
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <PagedList
           store={store}
           ItemSeparatorComponent={undefined}
@@ -51,7 +51,7 @@ export const CheckPlanCategorySelectionScreen = observer(function CheckPlanCateg
         />
         <FormFooter text={t('confirm')} onPress={navigation.goBack} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -83,7 +83,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
       minHeight: 50,
       flexDirection: 'row',

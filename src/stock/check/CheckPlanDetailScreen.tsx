@@ -21,6 +21,7 @@ import { t } from '../../core/texts/i18n';
 import { captioned, listed } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CheckBillCell } from './CheckBillCell';
 import type { CheckPlanDetailStore } from './CheckPlanDetailStore';
@@ -75,14 +76,14 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
   const mayDelete = isOpen && mayCount;
   const actions = planActions(checkBasicInfo.flag).filter(mayTake);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('checkPlanDetail')}
         navigationRightItem={t('sumByCheckPlan')}
         onRightClickHandler={() => navigation.navigate('CheckSummaryScreen', { planId: planID })}
       />
-      <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.page}>
+      <DuoContentSafeAreaView>
+        <Page>
           <PagedList
             store={store}
             emptyText={t('noCheckBills')}
@@ -98,7 +99,7 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
               />
             )}
           />
-        </View>
+        </Page>
         {isOpen && mayCount ? <FormFooter text={t('addCheckPlanBill')} onPress={count} /> : null}
         {checkBasicInfo.flag && (!isOpen || actions.length) ? (
           <View style={[styles.bar, { paddingBottom: bottom }]}>
@@ -122,7 +123,7 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
           </View>
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -167,7 +168,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     head: {
       gap: 6,
       marginBottom: 10,

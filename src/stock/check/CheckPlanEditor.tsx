@@ -19,6 +19,7 @@ import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CheckPlanDetailStore, detailOf } from './CheckPlanDetailStore';
 import { CheckPlanEditorStore, type ScopeKind, scopeLists } from './CheckPlanEditorStore';
@@ -68,13 +69,10 @@ export const CheckPlanEditor = observer(function CheckPlanEditor({ navigation }:
 
   const isPartial = checkType === CheckPlanOptions.byDressCode;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('addCheckPlan')} />
-      <DuoContentSafeAreaView style={styles.page}>
-        <KeyboardAwareScrollView
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-          style={styles.page}
-        >
+      <DuoContentSafeAreaView>
+        <KeyboardAwareScrollView bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}>
           <Text style={styles.title}>{t('checkScope')}</Text>
           <View style={styles.group}>
             {store.types.map((type) => (
@@ -102,7 +100,7 @@ export const CheckPlanEditor = observer(function CheckPlanEditor({ navigation }:
         </KeyboardAwareScrollView>
         <FormFooter text={t('confirm')} onPress={confirm} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -131,7 +129,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     title: { ...text.note, paddingHorizontal: 16, paddingVertical: 10 },
     group: { marginBottom: 12, backgroundColor: colors.qk_secondaryBackgroundColor },
     type: {

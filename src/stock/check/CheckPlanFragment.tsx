@@ -1,13 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { HistoryPage } from '../../bill/history/HistoryPage';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { GoodsPageProps } from '../../goods/list/GoodsIndexScreen';
 import { addCheckBill } from './addCheckBill';
 import { CheckPlanCell } from './CheckPlanCell';
@@ -26,20 +25,19 @@ function openList({ filter }: NonNullable<GoodsPageProps['route']['params']> = {
 /** The shop's stock checks. */
 export const CheckPlanFragment = observer(function CheckPlanFragment(props: GoodsPageProps) {
   const { navigation, route, title } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => openList(route.params));
   useCheckUpdates(() => store.reload());
   const open = (plan: CheckPlan) =>
     navigation.navigate('CheckPlanDetailScreen', { store: detailOf(plan) });
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         navigationRightItem={PermissionSvc.hasPermission(Features.check.add) ? t('add') : undefined}
         onRightClickHandler={() => addCheckBill(navigation)}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <HistoryPage
           store={store}
           navigation={navigation}
@@ -57,12 +55,6 @@ export const CheckPlanFragment = observer(function CheckPlanFragment(props: Good
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

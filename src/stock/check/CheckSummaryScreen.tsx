@@ -15,6 +15,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { keepTable } from '../../platform/keepTable';
 import { stockText } from './CheckBillEditorStore';
@@ -57,13 +58,13 @@ export const CheckSummaryScreen = observer(function CheckSummaryScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('sumByCheckPlan')}
         navigationRightItem={t('export')}
         onRightClickHandler={exportList}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView horizontal style={styles.views} contentContainerStyle={styles.chips}>
           {VIEWS.map(([key, title]) => (
             <View key={key} style={styles.chip}>
@@ -75,16 +76,16 @@ export const CheckSummaryScreen = observer(function CheckSummaryScreen({
             </View>
           ))}
         </ScrollView>
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             ItemSeparatorComponent={undefined}
             renderItem={({ item }) => <StyleRow store={store} style={item} />}
           />
-        </View>
+        </Page>
         <CheckPlanPLFooter store={store} onShow={show} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -170,7 +171,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     views: { flexGrow: 0, backgroundColor: colors.qk_secondaryBackgroundColor },
     chips: { paddingHorizontal: 12, paddingVertical: 10, gap: 4 },
     chip: { width: 100 },

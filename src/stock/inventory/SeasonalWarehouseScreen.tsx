@@ -9,13 +9,13 @@ import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { GoodsRow } from '../../goods/GoodsRow';
 import type { GoodsPageProps } from '../../goods/list/GoodsIndexScreen';
 import { agreesToMove } from './agreesToMove';
@@ -38,7 +38,6 @@ interface Props extends GoodsPageProps {
 /** Moves goods between the shop's stock and that of another season. */
 const SeasonalWarehouseScreen = observer(function SeasonalWarehouseScreen(props: Props) {
   const { type, navigation, title } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new WarehouseStore(type));
   const lookedAt = useRef<number>(undefined);
 
@@ -74,11 +73,11 @@ const SeasonalWarehouseScreen = observer(function SeasonalWarehouseScreen(props:
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={title} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ListFilters store={store} navigation={navigation} historyKey="goodsList" />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             estimatedItemSize={92}
@@ -88,7 +87,7 @@ const SeasonalWarehouseScreen = observer(function SeasonalWarehouseScreen(props:
               <WarehouseCell store={store} item={item} onQueryDetails={() => openGoods(item)} />
             )}
           />
-        </View>
+        </Page>
         <BillFooterBar onConfirm={move}>
           <View style={styles.count}>
             <TickedCount
@@ -98,7 +97,7 @@ const SeasonalWarehouseScreen = observer(function SeasonalWarehouseScreen(props:
           </View>
         </BillFooterBar>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -110,9 +109,6 @@ export const SeasonalOut = (props: GoodsPageProps) => (
   <SeasonalWarehouseScreen {...props} type={WarehouseType.out} />
 );
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    count: { paddingHorizontal: 16 },
-  });
-}
+const styles = StyleSheet.create({
+  count: { paddingHorizontal: 16 },
+});

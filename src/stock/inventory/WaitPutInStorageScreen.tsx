@@ -16,6 +16,7 @@ import { t } from '../../core/texts/i18n';
 import { variantText } from '../../core/texts/variantText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { GoodsPageProps } from '../../goods/list/GoodsIndexScreen';
 import {
   type WaitingOrder,
@@ -41,9 +42,9 @@ export const WaitPutInStorageScreen = observer(function WaitPutInStorageScreen({
   }, [store]);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={title} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.search}>
           <SearchView
             hint={t('searchByProviderDresscode')}
@@ -55,15 +56,15 @@ export const WaitPutInStorageScreen = observer(function WaitPutInStorageScreen({
           />
         </View>
         <HeaderBar store={store} onChange={reload} />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             ItemSeparatorComponent={() => <View style={styles.gap} />}
             renderItem={({ item }) => <RecordContainerCell store={store} model={item} />}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -193,7 +194,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   const column = { width: '20%' as const, textAlign: 'right' as const };
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: { backgroundColor: colors.qk_secondaryBackgroundColor },
     gap: { height: 10 },
     sums: {

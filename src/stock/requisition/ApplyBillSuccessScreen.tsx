@@ -11,6 +11,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoBillSceneSuccessActions } from '../../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { resetDuoSceneForNewBill } from '../../duo/resetDuoSceneForNewBill';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -47,14 +48,14 @@ export function ApplyBillSuccessScreen({ navigation, route }: ScreenProps<Params
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         navigationLeftItem={null}
         navigationRightItems={[t(type === ApplySuccessType.Move ? 'back' : 'backHistory')]}
         onRightItemsClickHandler={back}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView>
           <BillSuccessView title={title} />
           {options.map((group) => (
@@ -76,13 +77,12 @@ export function ApplyBillSuccessScreen({ navigation, route }: ScreenProps<Params
           </DuoBillSceneSuccessActions>
         ) : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
   });
 }

@@ -13,6 +13,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ApplyGoodsSummaryStore, type SummarySection } from './ApplyGoodsSummaryStore';
@@ -26,7 +27,6 @@ export const ApplyGoodsSummaryScreen = observer(function ApplyGoodsSummaryScreen
   navigation,
   route,
 }: ScreenProps<{ data: RequisitionSum }>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ApplyGoodsSummaryStore(route.params.data));
   const [isDone, setDone] = useState(false);
   const leave = useUnsavedWork({
@@ -47,13 +47,13 @@ export const ApplyGoodsSummaryScreen = observer(function ApplyGoodsSummaryScreen
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('answerTogether')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
-        <FormScroll style={styles.page}>
+      <DuoContentSafeAreaView>
+        <FormScroll>
           {store.sections.map((section) => (
             <StyleBlock key={section.spuId} store={store} section={section} />
           ))}
@@ -64,7 +64,7 @@ export const ApplyGoodsSummaryScreen = observer(function ApplyGoodsSummaryScreen
           onPress={commit}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -129,7 +129,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   const cell: TextStyle = { flex: 1, textAlign: 'center', fontVariant: ['tabular-nums'] };
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     section: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
     row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12 },
     head: { minHeight: 44, backgroundColor: colors.qk_primaryBackgroundColor },

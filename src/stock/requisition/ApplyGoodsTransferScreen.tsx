@@ -17,6 +17,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ApplyGoodsTransferStore, type TransferSection } from './ApplyGoodsTransferStore';
@@ -36,7 +37,6 @@ export const ApplyGoodsTransferScreen = observer(function ApplyGoodsTransferScre
   navigation,
   route,
 }: ScreenProps<Params>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => {
     const { data, isMoveGoods, chainUnitId } = route.params;
     return new ApplyGoodsTransferStore(data, isMoveGoods, chainUnitId);
@@ -67,13 +67,13 @@ export const ApplyGoodsTransferScreen = observer(function ApplyGoodsTransferScre
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('transposition')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
-        <FormScroll style={styles.page}>
+      <DuoContentSafeAreaView>
+        <FormScroll>
           <FormSwitchCell
             title={t('chooseSeveralColors')}
             value={store.enableMultiSelectedColor}
@@ -89,7 +89,7 @@ export const ApplyGoodsTransferScreen = observer(function ApplyGoodsTransferScre
           onPress={commit}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -167,7 +167,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   const cell: TextStyle = { flex: 1, textAlign: 'center', fontVariant: ['tabular-nums'] };
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     section: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
     colors: {
       flexDirection: 'row',

@@ -15,6 +15,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import { usePrintKey } from '../../print/usePrintKey';
 
 export type DetailCell = [title: TextKey, value: unknown];
@@ -89,13 +90,13 @@ export const ShopBillDetails = observer(function ShopBillDetails(props: Props<un
   });
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         statusBarStyle="dark-content"
         navigationRightItem={menu}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {bill ? (
           <>
             {Number(bill.flag) === -1 ? <VoidedNote /> : null}
@@ -157,14 +158,13 @@ export const ShopBillDetails = observer(function ShopBillDetails(props: Props<un
           <View style={styles.list}>{unread}</View>
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }) as <Option>(props: Props<Option>) => ReactNode;
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { flex: 1 },
     group: { marginTop: 10 },
     remark: {

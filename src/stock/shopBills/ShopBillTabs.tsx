@@ -18,6 +18,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ShopBillCard, type ShopBillRow } from './ShopBillCard';
 
@@ -128,13 +129,13 @@ export const ShopBillTabs = observer(function ShopBillTabs(props: Props) {
 
   const { batch } = current ?? {};
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         navigationRightItems={onAdd ? [t('add')] : []}
         onRightItemsClickHandler={onAdd}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {tabs.length > 1 && (
           <TabsView
             items={tabs.map(({ key, title: name }) => ({ key, item: { title: t(name) } }))}
@@ -185,7 +186,7 @@ export const ShopBillTabs = observer(function ShopBillTabs(props: Props) {
           </TouchableOpacity>
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -193,7 +194,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: { flexDirection: 'row', backgroundColor: colors.qk_secondaryBackgroundColor },
     mark: { justifyContent: 'center', paddingLeft: 16 },
     card: { flex: 1 },

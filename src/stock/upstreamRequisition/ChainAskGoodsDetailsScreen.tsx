@@ -9,12 +9,12 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventTypes } from '../../core/events/EventTypes';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useSavedShopBill } from '../shopBills/useSavedShopBill';
 import { askState } from './askState';
@@ -29,7 +29,6 @@ export const ChainAskGoodsDetailsScreen = observer(function ChainAskGoodsDetails
   route,
 }: ScreenProps<{ id: number | string }>) {
   const { id } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   // Whoever has just asked for more may come back to the page of an earlier request.
   const store = useMemo(() => new ChainAskGoodsDetailsStore(id), [id]);
   const unread = useSavedShopBill(store, CHANGES);
@@ -71,9 +70,9 @@ export const ChainAskGoodsDetailsScreen = observer(function ChainAskGoodsDetails
     : [];
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('requisitionDetails')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {bill ? (
           <>
             {bill.flag === 1 ? null : <VoidedNote />}
@@ -105,17 +104,14 @@ export const ChainAskGoodsDetailsScreen = observer(function ChainAskGoodsDetails
             />
           </>
         ) : (
-          <View style={styles.page}>{unread}</View>
+          <Page>{unread}</Page>
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    content: { paddingBottom: 20 },
-    facts: { marginTop: 10 },
-  });
-}
+const styles = StyleSheet.create({
+  content: { paddingBottom: 20 },
+  facts: { marginTop: 10 },
+});

@@ -1,9 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { ListFilters } from '../../components/filter/ListFilters';
 import { PagedList } from '../../components/list/PagedList';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
@@ -11,6 +9,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChainAskGoodsRecordCell } from './ChainAskGoodsRecordCell';
 import { ChainAskGoodsRecordStore, WrAskGoodsRecordStore } from './ChainAskGoodsRecordStore';
@@ -26,7 +25,6 @@ export const ChainAskGoodsRecordScreen = observer(function ChainAskGoodsRecordSc
   route,
 }: ScreenProps<Params | undefined>) {
   const { isWr = false } = route.params ?? {};
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() =>
     isWr ? new WrAskGoodsRecordStore() : new ChainAskGoodsRecordStore(),
   );
@@ -47,13 +45,13 @@ export const ChainAskGoodsRecordScreen = observer(function ChainAskGoodsRecordSc
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(isWr ? 'asksOfWholesaler' : 'asksOfHeadOffice')}
         navigationRightItems={mayAdd ? [t('replenish'), t('add')] : []}
         onRightItemsClickHandler={(index) => navigation.navigate(pages[index], { isWr })}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ListFilters
           store={store}
           navigation={navigation}
@@ -61,7 +59,7 @@ export const ChainAskGoodsRecordScreen = observer(function ChainAskGoodsRecordSc
           showScan={false}
           onSearched={openNamed}
         />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             ItemSeparatorComponent={null}
@@ -69,14 +67,8 @@ export const ChainAskGoodsRecordScreen = observer(function ChainAskGoodsRecordSc
               <ChainAskGoodsRecordCell bill={item} onPress={() => open(item.id)} />
             )}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

@@ -15,6 +15,7 @@ import { t } from '../../../core/texts/i18n';
 import { variantText } from '../../../core/texts/variantText';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { useEntryPage } from '../../editorPage/useEntryPage';
 import type { BillEditStore } from './BillStoreContext';
@@ -57,13 +58,13 @@ export const BillDetailsEditScreen = observer(function BillDetailsEditScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={line.name}
         navigationRightItem={t('remove')}
         onRightClickHandler={() => finish(0)}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <View style={styles.card}>
           <Text style={styles.sku}>{variantText(line.colorName, line.sizeName)}</Text>
           <FormEditorBaseCell1 title={t('num')} showSeparator>
@@ -88,14 +89,13 @@ export const BillDetailsEditScreen = observer(function BillDetailsEditScreen({
         </View>
         <FormFooter text={t('confirm')} onPress={() => finish()} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     card: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
     sku: { ...texts(theme).value, paddingHorizontal: 16, paddingTop: 14 },
     entry: { flexDirection: 'row', alignItems: 'center', gap: 10 },

@@ -12,6 +12,7 @@ import { t } from '../../../core/texts/i18n';
 import { tryCompleteDuoSceneSelection } from '../../../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { BillGoodsAddSearchView } from './BillGoodsAddSearchView';
 import { BillGoodsBaseView } from './BillGoodsBaseView';
@@ -24,7 +25,6 @@ export const BillGoodsAddScreen = observer(function BillGoodsAddScreen({
   route,
 }: ScreenProps<{ editStore: BillEditStore }>) {
   const { editStore } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const providerId = editStore.provider?.id;
   // biome-ignore lint/correctness/useExhaustiveDependencies: another provider has other goods
   const store = useMemo(() => editStore.listGoods(), [editStore, providerId]);
@@ -37,7 +37,7 @@ export const BillGoodsAddScreen = observer(function BillGoodsAddScreen({
 
   return (
     <BillStoreContext value={editStore}>
-      <View style={styles.page}>
+      <Page>
         <NavigationHeaderWithRoute
           isTitleWide
           navigationTitleItem={
@@ -50,7 +50,7 @@ export const BillGoodsAddScreen = observer(function BillGoodsAddScreen({
             />
           }
         />
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           {filters.length ? (
             <FilterBar
               items={filters}
@@ -61,20 +61,20 @@ export const BillGoodsAddScreen = observer(function BillGoodsAddScreen({
               }}
             />
           ) : null}
-          <View style={styles.page}>
+          <Page>
             <PagedList
               key={providerId}
               store={store}
               renderItem={({ item }) => <GoodsRow goodsItem={item} onPress={() => open(item)} />}
             />
-          </View>
+          </Page>
           <Foot
             onDone={
               tryCompleteDuoSceneSelection(navigation) ? undefined : () => navigation.goBack()
             }
           />
         </DuoContentSafeAreaView>
-      </View>
+      </Page>
     </BillStoreContext>
   );
 });
@@ -116,7 +116,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     end: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     num: {
       ...text.value,

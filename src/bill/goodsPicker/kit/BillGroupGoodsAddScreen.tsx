@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { endEditing } from '../../../components/form/endEditing';
 import { fieldScroll } from '../../../components/list/fieldScroll';
 import { List } from '../../../components/list/List';
@@ -14,6 +14,7 @@ import { spaced } from '../../../core/texts/punctuation';
 import { unitText } from '../../../core/texts/unitText';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { useEntryPage } from '../../editorPage/useEntryPage';
 import { BillGroupGoodsAddHeader } from './BillGroupGoodsAddHeader';
@@ -64,10 +65,10 @@ export const BillGroupGoodsAddScreen = observer(function BillGroupGoodsAddScreen
 
   return (
     <BillStoreContext value={editStore}>
-      <View style={styles.page}>
+      <Page>
         <NavigationHeaderWithRoute navigationTitleItem={goodsItem.name} />
-        <DuoContentSafeAreaView style={styles.page}>
-          <View style={styles.page}>
+        <DuoContentSafeAreaView>
+          <Page>
             <List
               renderScrollComponent={fieldScroll}
               data={store.sizes}
@@ -82,7 +83,7 @@ export const BillGroupGoodsAddScreen = observer(function BillGroupGoodsAddScreen
               }
               renderItem={({ item }) => <ColorSizeAddGoodsCell store={store} sizeItem={item} />}
             />
-          </View>
+          </Page>
           <BillFooterBar onConfirm={done}>
             <Text style={styles.total}>
               {t('sum1') + t('colon')}
@@ -91,7 +92,7 @@ export const BillGroupGoodsAddScreen = observer(function BillGroupGoodsAddScreen
             </Text>
           </BillFooterBar>
         </DuoContentSafeAreaView>
-      </View>
+      </Page>
     </BillStoreContext>
   );
 });
@@ -99,7 +100,6 @@ export const BillGroupGoodsAddScreen = observer(function BillGroupGoodsAddScreen
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     total: { ...texts(theme).body, marginLeft: 16 },
     figure: { fontWeight: '600', color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
   });

@@ -1,15 +1,16 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 
 /** How the cash back of a sale came about. */
 export function SalesBilledCashDetailScreen({ route }: ScreenProps<{ items: string[] }>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('consumerCashback')} />
       <ScrollView contentContainerStyle={styles.content}>
         {route.params.items.map((item, index) => (
@@ -19,7 +20,7 @@ export function SalesBilledCashDetailScreen({ route }: ScreenProps<{ items: stri
           </Text>
         ))}
       </ScrollView>
-    </View>
+    </Page>
   );
 }
 
@@ -27,7 +28,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { gap: 10, padding: 16 },
     step: {
       ...text.body,

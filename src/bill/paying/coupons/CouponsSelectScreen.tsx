@@ -12,6 +12,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { CouponRow } from './CouponRow';
@@ -45,7 +46,7 @@ export const CouponsSelectScreen = observer(function CouponsSelectScreen(
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('canSelCoupons')} />
       {mostCoupons > 0 ? (
         <UseGuideView title={t('maxCouponsPerOrder', { num: mostCoupons })} hideIKnow />
@@ -80,7 +81,7 @@ export const CouponsSelectScreen = observer(function CouponsSelectScreen(
           <Text style={styles.confirmText}>{t('confirm')}</Text>
         </DebouncedTouchable>
       </View>
-    </View>
+    </Page>
   );
 });
 
@@ -91,7 +92,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   const height = 49 * ScreenScale.heightScale();
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { flex: 1 },
     content: { flexGrow: 1, width: '100%', maxWidth: 720, alignSelf: 'center', padding: 12 },
     bar: {

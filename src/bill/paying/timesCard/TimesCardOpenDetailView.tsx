@@ -17,6 +17,7 @@ import { type TextKey, t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import type { TimesCardBill } from '../../../customer/timesCards/timesCardApi';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
 import { OnlinePayModel } from '../../payment/OnlinePayModel';
@@ -76,7 +77,7 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
   ];
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('timesCardBill')} />
       <ScrollView>
         {rows.map(([title, value]) => (
@@ -114,7 +115,7 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
           ))}
         </View>
       ) : null}
-    </View>
+    </Page>
   );
 });
 
@@ -122,7 +123,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     wallet: { marginLeft: 6 },
     remark: {
       gap: 8,

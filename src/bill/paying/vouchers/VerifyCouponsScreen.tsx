@@ -17,6 +17,7 @@ import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
 import { useScannedCodes } from '../../../devices/useScannedCodes';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { navigationRef } from '../../../navigation/navigationRef';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { VerifyCouponsCell } from './VerifyCouponsCell';
@@ -66,7 +67,7 @@ export const VerifyCouponsScreen = observer(function VerifyCouponsScreen(
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('Check of certificate')}
         navigationRightItem={
@@ -111,7 +112,7 @@ export const VerifyCouponsScreen = observer(function VerifyCouponsScreen(
         text={t('confirm')}
         onPress={confirm}
       />
-    </View>
+    </Page>
   );
 });
 
@@ -119,7 +120,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: {
       flexDirection: 'row',
       alignItems: 'center',

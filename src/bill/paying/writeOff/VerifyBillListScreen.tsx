@@ -13,6 +13,7 @@ import { DateUtl } from '../../../core/numbers/DateUtl';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { SettledBills } from '../../editor/SettledBills';
 import {
@@ -50,7 +51,7 @@ export const VerifyBillListScreen = observer(function VerifyBillListScreen(
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseBillsToSettle')} />
       <View style={styles.list}>
         <PagedList
@@ -76,7 +77,7 @@ export const VerifyBillListScreen = observer(function VerifyBillListScreen(
         </Text>
         <ConfirmButton style={styles.confirm} text={t('confirm')} onPress={confirm} />
       </View>
-    </View>
+    </Page>
   );
 });
 
@@ -111,7 +112,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const { value, label, note, amount } = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { flex: 1 },
     row: {
       minHeight: 64,

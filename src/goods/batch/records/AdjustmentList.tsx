@@ -19,6 +19,7 @@ import { t } from '../../../core/texts/i18n';
 import { captioned } from '../../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import {
   type Adjustment,
@@ -39,7 +40,6 @@ interface Props {
 /** The changes of one kind under their days; those of properties and prices can be taken back. */
 export const AdjustmentList = observer(function AdjustmentList(props: Props) {
   const { kind, title, spuIds, onOpen, navigation } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new GoodsAdjustmentStore(kind, spuIds));
   const canRevoke = kind === 'props' || kind === 'price';
   useEffect(() => {
@@ -59,9 +59,9 @@ export const AdjustmentList = observer(function AdjustmentList(props: Props) {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={title} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {store.filterBarDataSource.length ? (
           <FilterBar
             items={store.filterBarDataSource}
@@ -79,7 +79,7 @@ export const AdjustmentList = observer(function AdjustmentList(props: Props) {
             rowCount={store.dataSource.length}
           />
         ) : null}
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             sections={store.sections}
@@ -101,9 +101,9 @@ export const AdjustmentList = observer(function AdjustmentList(props: Props) {
               </SwipeRow>
             )}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -146,7 +146,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
       flexDirection: 'row',
       justifyContent: 'space-between',

@@ -9,6 +9,7 @@ import { DateUtl } from '../../../core/numbers/DateUtl';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { AdjustSpuCell } from './AdjustSpuCell';
 import {
@@ -31,9 +32,9 @@ export const GoodBatchPriceAdjustDetailsScreen = observer(
     const [store] = useState(() => new GoodBatchPriceAdjustDetailsStore(id, propType));
     const { adjustType, operator, adjustDate } = store;
     return (
-      <View style={styles.page}>
+      <Page>
         <NavigationHeaderWithRoute navigationTitleItem={propName} />
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <ListFilters
             store={store}
             navigation={navigation}
@@ -44,7 +45,7 @@ export const GoodBatchPriceAdjustDetailsScreen = observer(
             <Text style={styles.note}>{[adjustType, operator].filter(Boolean).join('  ')}</Text>
             <Text style={styles.note}>{adjustDate ? DateUtl.dateTimeText(adjustDate) : ''}</Text>
           </View>
-          <View style={styles.page}>
+          <Page>
             <PagedList
               store={store}
               renderItem={({ item }) => (
@@ -57,9 +58,9 @@ export const GoodBatchPriceAdjustDetailsScreen = observer(
                 </AdjustSpuCell>
               )}
             />
-          </View>
+          </Page>
         </DuoContentSafeAreaView>
-      </View>
+      </Page>
     );
   },
 );
@@ -89,7 +90,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     head: {
       flexDirection: 'row',
       justifyContent: 'space-between',

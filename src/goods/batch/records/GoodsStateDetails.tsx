@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { ListFilters } from '../../../components/filter/ListFilters';
 import { FormFooter } from '../../../components/form/FormFooter';
 import { PagedList } from '../../../components/list/PagedList';
@@ -8,10 +7,10 @@ import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { withLoading } from '../../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { BatchedGoods } from '../../GoodsApi';
 import { tellStarted } from '../batchActions';
@@ -25,8 +24,6 @@ interface Props extends Pick<ScreenProps, 'navigation'> {
 
 /** The goods of a record; the button undoes for the ticked ones what was done. */
 const GoodsStateDetails = observer(function GoodsStateDetails({ store, title, navigation }: Props) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-
   async function stopAgain() {
     const isAll = !store.ticked.size;
     const range = await (isAll
@@ -53,30 +50,30 @@ const GoodsStateDetails = observer(function GoodsStateDetails({ store, title, na
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         navigationRightItem={t('selectAll')}
         onRightClickHandler={() => toggle(store.dataSource)}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ListFilters
           store={store}
           navigation={navigation}
           hint={t('searchByCodeName')}
           showScan={false}
         />
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             renderItem={({ item }) => (
               <GoodsOfRecord store={store} goods={item} onPress={() => toggle([item])} />
             )}
           />
-        </View>
+        </Page>
         <FormFooter text={t(store.enableGoods ? 'stopAgain' : 'restoreGoods')} onClick={run} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -105,11 +102,4 @@ export function GoodsBatchEnableAndDisableDetailScreen({
 export function GoodsBatchDelDetailsScreen({ route, navigation }: ScreenProps<{ id: number }>) {
   const [store] = useState(() => new GoodsBatchEnableAndDisableDetailStore(route.params.id, false));
   return <GoodsStateDetails store={store} title={t('deletedGoods')} navigation={navigation} />;
-}
-
-function getStyles(theme: Theme) {
-  const { colors } = theme;
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
 }

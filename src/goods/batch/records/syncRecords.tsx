@@ -16,6 +16,7 @@ import { stores } from '../../../core/stores';
 import { type TextKey, t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { operation, type Rows } from '../../../net/operation';
 import { GoodsApi, type SyncRun } from '../../GoodsApi';
@@ -121,9 +122,9 @@ export const GoodsBatchSyncToShopsRecordScreen = observer(
     const styles = withPropsStyles(useTheme(), getStyles);
     const [store] = useState(() => new GoodsBatchSyncToShopsRecordStore());
     return (
-      <View style={styles.page}>
+      <Page>
         <NavigationHeaderWithRoute navigationTitleItem={t('syncRecords')} />
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <PagedList
             store={store}
             sections={store.sections}
@@ -147,7 +148,7 @@ export const GoodsBatchSyncToShopsRecordScreen = observer(
             )}
           />
         </DuoContentSafeAreaView>
-      </View>
+      </Page>
     );
   },
 );
@@ -159,9 +160,9 @@ export const GoodsBatchSyncToShopDetailScreen = observer(function GoodsBatchSync
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new GoodsBatchSyncToShopDetailStore(route.params.id));
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('syncRecords')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ListFilters
           store={store}
           navigation={navigation}
@@ -169,7 +170,7 @@ export const GoodsBatchSyncToShopDetailScreen = observer(function GoodsBatchSync
           showScan={false}
         />
         <Text style={styles.tip}>{t('syncedGoodsNote')}</Text>
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             renderItem={({ item }) => (
@@ -178,9 +179,9 @@ export const GoodsBatchSyncToShopDetailScreen = observer(function GoodsBatchSync
               </AdjustSpuCell>
             )}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -188,7 +189,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     tip: { ...text.caption, height: 38, lineHeight: 38, paddingHorizontal: 16 },
     row: {
       flexDirection: 'row',

@@ -1,16 +1,15 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { FormFooter } from '../../../components/form/FormFooter';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { jumpToScan } from '../../../components/scan/jumpToScan';
-import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/texts/i18n';
 import { OperationSounds } from '../../../devices/OperationSounds';
 import { useScannedCodes } from '../../../devices/useScannedCodes';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
@@ -34,7 +33,6 @@ interface Params {
 export function QrCodeScreen({ navigation, route }: ScreenProps<Params>) {
   const { colors, sizes, isEdit, barcodes, onQrCodeCallBack } = route.params;
   const { onBarcodeEntered, conflictOf } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new QrStore(colors, sizes, barcodes, onBarcodeEntered));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
@@ -68,9 +66,9 @@ export function QrCodeScreen({ navigation, route }: ScreenProps<Params>) {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('barcode')} onLeftClickHandler={leave} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ColorSections
           colors={colors}
           renderColor={(color) => (
@@ -86,12 +84,6 @@ export function QrCodeScreen({ navigation, route }: ScreenProps<Params>) {
         {isEdit && <FormFooter title={t('confirm')} onPress={confirm} />}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
 }

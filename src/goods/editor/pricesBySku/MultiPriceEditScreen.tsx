@@ -11,6 +11,7 @@ import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { animatesNatively } from '../../../platform/animatesNatively';
@@ -56,13 +57,13 @@ export function MultiPriceEditScreen({ navigation, route }: ScreenProps<MultiPri
   const cell = { store, translationX, itemWidth, onFocusColumn: showColumn };
   const { spec1, spec2 } = stores.commonStore;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('pricesOfSkus', { specs: specsTitle() })}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.page} onLayout={({ nativeEvent }) => setPane(nativeEvent.layout)}>
+      <DuoContentSafeAreaView>
+        <Page onLayout={({ nativeEvent }) => setPane(nativeEvent.layout)}>
           <Animated.ScrollView
             automaticallyAdjustKeyboardInsets
             ref={scroller}
@@ -102,12 +103,12 @@ export function MultiPriceEditScreen({ navigation, route }: ScreenProps<MultiPri
               />
             </View>
           </Animated.ScrollView>
-        </View>
+        </Page>
         <ReplacedNote store={store} />
         {editable && <FormFooter title={t('confirm')} onPress={confirm} />}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
@@ -125,7 +126,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const backgroundColor = colors.qk_tertiaryBackgroundColor;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     head: { height: 40, flexDirection: 'row', alignItems: 'center', backgroundColor },
     fixed: {
       zIndex: 1,

@@ -13,6 +13,7 @@ import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
@@ -65,13 +66,13 @@ export const GoodsInvWarnManagerScreen = observer(function GoodsInvWarnManagerSc
     store.sections.find((section) => section.color === color)?.sizes ?? [];
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('invWarning')}
         onLeftClickHandler={leave}
         enableBackToHome={type === 'add' ? 'ask' : 'always'}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ColorSections
           colors={store.sections.map(({ color }) => color)}
           header={
@@ -101,7 +102,7 @@ export const GoodsInvWarnManagerScreen = observer(function GoodsInvWarnManagerSc
         {canEdit && <FormFooter title={t('confirm')} onPress={confirm} />}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -171,7 +172,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     block: { marginTop: 10 },
     row: {
       height: 46 * ScreenScale.heightScale(),

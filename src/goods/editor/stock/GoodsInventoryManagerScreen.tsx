@@ -13,6 +13,7 @@ import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import {
@@ -28,7 +29,6 @@ export const GoodsInventoryManagerScreen = observer(function GoodsInventoryManag
   navigation,
   route,
 }: ScreenProps<GoodsInventoryParams>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store, setStore] = useState(() => new GoodsInventoryManagerStore(route.params));
   const { numbers, canEdit } = store;
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
@@ -50,7 +50,7 @@ export const GoodsInventoryManagerScreen = observer(function GoodsInventoryManag
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('inventory')}
         navigationRightItem={store.isNewGoods ? undefined : t('adjustRecord')}
@@ -61,14 +61,14 @@ export const GoodsInventoryManagerScreen = observer(function GoodsInventoryManag
         }
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {route.params.isEdit && <AllRow numbers={numbers} editable={canEdit} />}
         <SkuNumberList numbers={numbers} editable={canEdit} header={<Total numbers={numbers} />} />
         {canEdit && <FormFooter title={t(store.isNewGoods ? 'confirm' : 'save')} onPress={save} />}
         {store.mayCorrect && <FormFooter title={t('correctStock')} onPress={correct} />}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -98,10 +98,8 @@ const Total = observer(function Total({ numbers }: { numbers: SkuNumbers }) {
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     total: {
       height: 44,
       flexDirection: 'row',

@@ -1,12 +1,11 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../../components/filter/TabsView';
 import { FormFooter } from '../../../components/form/FormFooter';
-import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import {
   GoodsInventoryManagerStore,
@@ -18,7 +17,6 @@ import { SkuNumberList } from './SkuNumberList';
 /** The stock of goods of the chain: here, and in each shop for those who may see it. */
 export function GoodsInventoryTabsScreen({ navigation, route }: ScreenProps<GoodsInventoryParams>) {
   const { tenantSpuId = '' } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [{ numbers, mayCorrect }] = useState(() => new GoodsInventoryManagerStore(route.params));
   const [tab, setTab] = useState(0);
   const { hasPermission, Features } = PermissionSvc;
@@ -29,7 +27,7 @@ export function GoodsInventoryTabsScreen({ navigation, route }: ScreenProps<Good
   const correct = () =>
     navigation.replace('GoodsInventoryManagerScreen', { ...route.params, type: 'edit' });
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('inventory')}
         navigationRightItem={t('adjustRecord')}
@@ -37,7 +35,7 @@ export function GoodsInventoryTabsScreen({ navigation, route }: ScreenProps<Good
           navigation.navigate('GoodsStockModifyScreen', { existTenantSpuId: tenantSpuId })
         }
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {hasPermission(Features.other.showMultiShopStock) && (
           <TabsView items={tabs} activeItemIndex={tab} onTabItemClick={setTab} />
         )}
@@ -50,12 +48,6 @@ export function GoodsInventoryTabsScreen({ navigation, route }: ScreenProps<Good
           <GoodsInventoryStockScreen tenantSpuId={tenantSpuId} />
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
 }

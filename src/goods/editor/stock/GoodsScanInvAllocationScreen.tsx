@@ -11,6 +11,7 @@ import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import {
@@ -24,7 +25,6 @@ export function GoodsScanInvAllocationScreen({
   navigation,
   route,
 }: ScreenProps<InvAllocationParams>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new GoodsScanInvAllocationStore(route.params));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
@@ -39,18 +39,18 @@ export function GoodsScanInvAllocationScreen({
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('allocateStock')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <Progress store={store} />
         <SkuNumberList numbers={store.numbers} editable />
         <FormFooter title={t('confirm')} onPress={confirm} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
@@ -70,9 +70,7 @@ const Progress = observer(function Progress({ store }: { store: GoodsScanInvAllo
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     header: { height: 44, marginTop: 10, paddingHorizontal: 21, justifyContent: 'center' },
     text: texts(theme).value,
   });

@@ -8,6 +8,7 @@ import { t } from '../../../core/texts/i18n';
 import { track } from '../../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { GoodsStockModifyCell } from './GoodsStockModifyCell';
 import { GoodsStockModifyStore } from './GoodsStockModifyStore';
@@ -24,7 +25,6 @@ const GOING_BACK = ['GO_BACK', 'POP'];
 /** Who corrected the stock of which goods. */
 export function GoodsStockModifyScreen({ navigation, route }: ScreenProps<Params | undefined>) {
   const { existTenantSpuId, onBackHandler } = route.params ?? {};
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new GoodsStockModifyStore(existTenantSpuId));
 
   useEffect(() => {
@@ -44,18 +44,18 @@ export function GoodsStockModifyScreen({ navigation, route }: ScreenProps<Params
   );
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('adjustRecord')}
         navigationRightItem={existTenantSpuId ? t('allRecords') : undefined}
         onRightClickHandler={() => navigation.push('GoodsStockModifyScreen')}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <HeaderBar />
         <SeparatorLine />
         <PagedList store={store} renderItem={({ item }) => <GoodsStockModifyCell item={item} />} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
@@ -76,7 +76,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const { note } = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     header: {
       height: 44,
       flexDirection: 'row',

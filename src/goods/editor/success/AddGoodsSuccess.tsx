@@ -6,6 +6,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { Button } from './Button';
 
@@ -30,7 +31,7 @@ export function AddGoodsSuccess({ navigation, route }: ScreenProps<Params>) {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('goodsAdded')} />
       <DuoContentSafeAreaView style={styles.content}>
         <View style={styles.news}>
@@ -63,13 +64,12 @@ export function AddGoodsSuccess({ navigation, route }: ScreenProps<Params>) {
           <Button text={t('done')} handler={() => navigation.goBack()} />
         </View>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { flex: 1, alignItems: 'center', justifyContent: 'space-between' },
     news: { alignItems: 'center', marginTop: 80 },
     picture: { width: 160, height: 160 },

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../../components/form/endEditing';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
@@ -9,10 +8,10 @@ import { FormScroll } from '../../../components/form/FormScroll';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { Toast } from '../../../components/popup/Toast';
-import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { RoundingRuleSection } from '../RoundingRuleSection';
@@ -33,7 +32,6 @@ export const PriceRuleEditScreen = observer(function PriceRuleEditScreen(
 ) {
   const { navigation, route } = props;
   const { rule: original, onSave } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PriceRuleEditStore(original));
   const { rule } = store;
   const updateRule = (fields: Partial<PriceRule>) => store.updateRule(fields);
@@ -54,12 +52,12 @@ export const PriceRuleEditScreen = observer(function PriceRuleEditScreen(
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('editPriceRule')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormScroll>
           <SeparatorLine height={10} transparent />
           <FormEditorCell
@@ -86,12 +84,6 @@ export const PriceRuleEditScreen = observer(function PriceRuleEditScreen(
         <FormFooter text={t('confirm')} onClick={handleSave} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

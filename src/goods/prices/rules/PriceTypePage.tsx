@@ -1,5 +1,4 @@
 import { type ReactNode, useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../../components/form/endEditing';
 import { FormFooter } from '../../../components/form/FormFooter';
@@ -10,13 +9,13 @@ import { EmptyView } from '../../../components/list/EmptyView';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
-import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { Features } from '../../../core/rights/Features';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { GoodsPropsAdjustApi } from '../../props/GoodsPropsAdjustApi';
@@ -59,7 +58,6 @@ interface Props extends ScreenProps {
 
 /** Header, saving and the question before leaving of both editors. */
 export function PriceTypePage({ store, children, navigation, route }: Props) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const hasChanges = () => Boolean(store?.isTouched);
   const leave = useUnsavedWork({ navigation, route, hasChanges });
   const firstSteps = NewbieTaskManager.shared();
@@ -85,14 +83,14 @@ export function PriceTypePage({ store, children, navigation, route }: Props) {
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('editPriceType')}
         onLeftClickHandler={leave}
         enableBackToHome="ask"
       />
       {store ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <FormScroll>{children}</FormScroll>
           <NewbieTaskWrapper taskStepKey="setSalesPriceRatioDone" isAbove autoDone={false}>
             <FormFooter text={t('save')} onClick={save} />
@@ -102,12 +100,6 @@ export function PriceTypePage({ store, children, navigation, route }: Props) {
       ) : (
         <EmptyView desc={t('priceTypeUnreadable')} />
       )}
-    </View>
+    </Page>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
 }

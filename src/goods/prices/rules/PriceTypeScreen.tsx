@@ -18,6 +18,7 @@ import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { ownedNavigation } from '../../../duo/ownedNavigation';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { PriceType } from '../PriceTypeStore';
 import { describePriceType } from './describeRule';
@@ -25,7 +26,6 @@ import { priceTypeEditor } from './priceTypeEditor';
 
 /** The prices at which the shop sells, and how each follows from another. */
 export const PriceTypeScreen = observer(function PriceTypeScreen({ navigation }: ScreenProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [isRefreshing, setRefreshing] = useState(false);
   const { priceTypeStore } = stores;
 
@@ -53,9 +53,9 @@ export const PriceTypeScreen = observer(function PriceTypeScreen({ navigation }:
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('priceType')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <RefreshableList
           data={priceTypeStore.priceList}
           estimatedItemSize={64}
@@ -69,7 +69,7 @@ export const PriceTypeScreen = observer(function PriceTypeScreen({ navigation }:
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -105,7 +105,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
       minHeight: 64,
       flexDirection: 'row',

@@ -24,6 +24,7 @@ import { captioned, fieldHint } from '../../../core/texts/punctuation';
 import { TextUtl } from '../../../core/texts/TextUtl';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { askToStopClass } from '../../classes/askToStopClass';
 import type { GoodPropsType } from '../GoodPropsType';
@@ -131,14 +132,14 @@ export const GoodsPropertyChooseScreen = observer(function GoodsPropertyChooseSc
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         navigationRightItem={hideAdd ? undefined : t('add')}
         onRightClickHandler={() => edit()}
         enableBackToHome="ask"
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <UseGuideView
           title={t('swipeLeftToEdit')}
           storageKey={`swipe-left-to-edit-and-stop-goods-attrs-${key}`}
@@ -162,7 +163,7 @@ export const GoodsPropertyChooseScreen = observer(function GoodsPropertyChooseSc
         {!filterText && commonItems.length ? (
           <CommonChoices items={commonItems} onChoose={choose} />
         ) : null}
-        <View style={styles.page}>
+        <Page>
           <RefreshableList
             data={[noValue, ...items]}
             extraData={filterText}
@@ -183,9 +184,9 @@ export const GoodsPropertyChooseScreen = observer(function GoodsPropertyChooseSc
               />
             )}
           />
-        </View>
+        </Page>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -272,7 +273,6 @@ function CommonChoices({ items, onChoose }: CommonProps) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: { backgroundColor: colors.qk_secondaryBackgroundColor },
     row: {
       minHeight: 44,

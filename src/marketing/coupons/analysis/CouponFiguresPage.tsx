@@ -11,6 +11,7 @@ import { texts } from '../../../components/theme/texts';
 import { type TextKey, t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { useCouponChanges } from '../useCouponChanges';
 import type { CouponFiguresStore } from './CouponFiguresStore';
 
@@ -50,13 +51,13 @@ export const CouponFiguresPage = observer(function CouponFiguresPage(
   }
   const { sortField, sortOrder } = store.sort;
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         navigationRightItem={action?.text}
         onRightClickHandler={action?.onPress}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <SearchBar hint={hint} onSubmitSearch={search} />
         <View style={[styles.row, styles.head]}>
           <Text style={[styles.subject, styles.headText]}>{subject}</Text>
@@ -102,7 +103,7 @@ export const CouponFiguresPage = observer(function CouponFiguresPage(
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }) as <Row>(props: Props<Row>) => React.ReactElement;
 
@@ -110,7 +111,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
       minHeight: 48,
       flexDirection: 'row',

@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { PagedList } from '../../../components/list/PagedList';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
 import { SlideModal } from '../../../components/picker/SlideModal';
-import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { CommonSelectCouponsStore, type CouponChoice } from './CommonSelectCouponsStore';
 import { CouponsItemCell } from './CouponsItemCell';
@@ -25,7 +25,6 @@ export const CommonSelectCouponsScreen = observer(function CommonSelectCouponsSc
 ) {
   const { navigation, route } = props;
   const { selected, onConfirm } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CommonSelectCouponsStore(selected));
 
   const showSelected = () =>
@@ -37,9 +36,9 @@ export const CommonSelectCouponsScreen = observer(function CommonSelectCouponsSc
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseCoupons')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <PagedList
           store={store}
           contentContainerStyle={styles.list}
@@ -52,15 +51,12 @@ export const CommonSelectCouponsScreen = observer(function CommonSelectCouponsSc
           onConfirm={confirm}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 const Gap = () => <SeparatorLine height={10} transparent />;
 
-function getStyles(theme: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-    list: { padding: 10 },
-  });
-}
+const styles = StyleSheet.create({
+  list: { padding: 10 },
+});

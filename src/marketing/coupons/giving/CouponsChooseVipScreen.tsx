@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { withConsent } from '../../../bill/refund/withConsent';
 import { ListFilters } from '../../../components/filter/ListFilters';
 import { TabsView } from '../../../components/filter/TabsView';
@@ -18,6 +18,7 @@ import { t } from '../../../core/texts/i18n';
 import { captioned, counted } from '../../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { CouponValidity } from '../Coupon';
 import type { CouponReceivers, CouponsStore } from '../CouponsStore';
@@ -98,14 +99,14 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
     },
   ];
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         enableBackToHome="ask"
         navigationTitleItem={
           <TabsView items={tabs} activeItemIndex={tabIndex} onTabItemClick={changeTab} />
         }
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ListFilters
           store={store}
           navigation={navigation}
@@ -131,15 +132,13 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
           onSend={() => send().catch(showError)}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     tip: { ...text.note, paddingHorizontal: 16, paddingVertical: 8 },
   });
 }

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { withConsent } from '../../../bill/refund/withConsent';
 import { PagedList } from '../../../components/list/PagedList';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
@@ -19,6 +19,7 @@ import { saidOf } from '../../../core/texts/punctuation';
 import { track } from '../../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { useDuoNewbieActivity } from '../../../duo/useDuoNewbieActivity';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -132,7 +133,7 @@ export const SendCoupsScreen = observer(function SendCoupsScreen(props: ScreenPr
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         enableBackToHome="ask"
         navigationTitleItem={params.title ?? t('selCoupons')}
@@ -140,7 +141,7 @@ export const SendCoupsScreen = observer(function SendCoupsScreen(props: ScreenPr
         onRightClickHandler={add}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <PagedList
           store={store}
           emptyText={t('noMoreCouponsInfo')}
@@ -160,7 +161,7 @@ export const SendCoupsScreen = observer(function SendCoupsScreen(props: ScreenPr
           </Text>
         </BillFooterBar>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -185,9 +186,7 @@ const Row = observer(function Row({ store, coupon, ...others }: RowProps) {
 const Gap = () => <SeparatorLine height={10} transparent />;
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { padding: 10 },
     text: { ...texts(theme).name, marginLeft: 16 },
     number: { fontWeight: '600' },

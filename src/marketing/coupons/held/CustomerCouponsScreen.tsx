@@ -6,13 +6,13 @@ import { TabsView } from '../../../components/filter/TabsView';
 import { SwipeRow } from '../../../components/list/SwipeRow';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
-import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { Features } from '../../../core/rights/Features';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../../core/texts/i18n';
 import { track } from '../../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { useCouponChanges } from '../useCouponChanges';
 import { BasicCoupon } from './BasicCoupon';
@@ -37,7 +37,6 @@ export const CustomerCouponsScreen = observer(function CustomerCouponsScreen(
 ) {
   const { navigation, route } = props;
   const { custId } = route.params ?? {};
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerCouponsStore(custId));
   useCouponChanges(store);
 
@@ -69,20 +68,20 @@ export const CustomerCouponsScreen = observer(function CustomerCouponsScreen(
   };
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('coupons')}
         navigationRightItem={t('sendCoupons')}
         onRightClickHandler={give}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <TabsView
           items={TABS.map(([key, title]) => ({ key, item: { title: t(title) } }))}
           activeItemIndex={store.activeIndex}
           onTabItemClick={(index) => store.show(index).catch(showError)}
         />
         {store.lists.map((list, index) => (
-          <View key={list.status} style={index === store.activeIndex ? styles.page : styles.hidden}>
+          <View key={list.status} style={index === store.activeIndex ? styles.fill : styles.hidden}>
             {store.opened.has(index) ? (
               <HeldCouponList store={list} renderItem={renderRow} />
             ) : null}
@@ -97,13 +96,11 @@ export const CustomerCouponsScreen = observer(function CustomerCouponsScreen(
           }))}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    hidden: { display: 'none' },
-  });
-}
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  hidden: { display: 'none' },
+});

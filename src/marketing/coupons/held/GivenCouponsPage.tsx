@@ -12,6 +12,7 @@ import { couponsText } from '../../../core/texts/couponsText';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { CouponCard } from '../CouponCard';
 import { BasicCoupon } from './BasicCoupon';
 import { byKind, type GivenCoupon, isHeld, totalNum } from './GivenCoupon';
@@ -49,9 +50,9 @@ export function GivenCouponsPage({ title = t('billCoupons'), coupons, onVoid }: 
   };
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={title} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {onVoid ? (
           <UseGuideView
             title={t('swipeLeftToVoidCoupon')}
@@ -59,7 +60,7 @@ export function GivenCouponsPage({ title = t('billCoupons'), coupons, onVoid }: 
             rowCount={coupons.length}
           />
         ) : null}
-        <View style={styles.page}>
+        <Page>
           <List
             data={byKind(coupons)}
             keyExtractor={({ id }, index) => String(id ?? index)}
@@ -71,7 +72,7 @@ export function GivenCouponsPage({ title = t('billCoupons'), coupons, onVoid }: 
             ItemSeparatorComponent={Gap}
             renderItem={renderRow}
           />
-        </View>
+        </Page>
         <View style={[styles.bar, { paddingBottom: bottom }]}>
           <Text style={styles.sum}>
             {t('sum1') + t('colon')}
@@ -80,7 +81,7 @@ export function GivenCouponsPage({ title = t('billCoupons'), coupons, onVoid }: 
           </Text>
         </View>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
@@ -90,7 +91,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { padding: 10 },
     count: {
       ...text.body,

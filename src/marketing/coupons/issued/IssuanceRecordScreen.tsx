@@ -19,6 +19,7 @@ import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { CouponStatus, type IssuedCoupon } from '../held/HeldCoupon';
 import { IssuanceRecordItem } from './IssuanceRecordItem';
@@ -99,7 +100,7 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
   );
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('issuanceRecords')}
         navigationRightItem={
@@ -107,7 +108,7 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
         }
         onRightClickHandler={() => setBatch(!isBatchSelecting)}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {mayCancel && !isBatchSelecting ? (
           <UseGuideView
             title={t('swipeLeftToVoidCoupon')}
@@ -123,7 +124,7 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
           />
           <OpenFilterButton onPress={() => panel.current?.show()} />
         </View>
-        <View style={styles.page}>
+        <Page>
           <PagedList
             store={store}
             ItemSeparatorComponent={undefined}
@@ -131,7 +132,7 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
             emptyText={t('noMoreCouponsInfo')}
             renderItem={renderIssued}
           />
-        </View>
+        </Page>
         {isBatchSelecting ? (
           <TickedBar
             ticked={store.ticked}
@@ -154,14 +155,13 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
           reload();
         }}
       />
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: {
       flexDirection: 'row',
       alignItems: 'center',

@@ -1,10 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';
 import { RuleCard } from './RuleCard';
@@ -25,9 +26,9 @@ export const ConsumerRuleScreen = observer(function ConsumerRuleScreen(props: Sc
       store: sendCouponsStore,
     });
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('saleSendRule')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView contentContainerStyle={styles.cards}>
           <RuleCard
             title={t('levelSend')}
@@ -47,13 +48,12 @@ export const ConsumerRuleScreen = observer(function ConsumerRuleScreen(props: Sc
           </Text>
         </ScrollView>
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     cards: { gap: 10, padding: 10 },
     notice: { ...texts(theme).note, lineHeight: 22, padding: 6 },
   });

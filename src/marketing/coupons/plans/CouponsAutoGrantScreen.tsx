@@ -1,20 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import type { IconName } from '../../../components/icons/IconFontSet';
 import { useReading } from '../../../components/list/useReading';
-import {
-  type Gradient,
-  GradientColors,
-  type Theme,
-  useTheme,
-  withPropsStyles,
-} from '../../../components/theme/ThemeKit';
+import { type Gradient, GradientColors } from '../../../components/theme/ThemeKit';
 import { Features } from '../../../core/rights/Features';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';
 import type { PlanStates } from './CouponPlan';
@@ -86,7 +81,6 @@ const RULES: Rule[] = [
 /** The rules by which customers get coupons without anybody thinking of it. */
 export const CouponsAutoGrantScreen = observer(function CouponsAutoGrantScreen(props: ScreenProps) {
   const { navigation } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ConsumerToSendCouponsStore());
   const { isReading, unread } = useReading(() => store.fetchGiveCoupsPlan());
 
@@ -98,9 +92,9 @@ export const CouponsAutoGrantScreen = observer(function CouponsAutoGrantScreen(p
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('autoGrantCoupons')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {unread}
         {isReading || unread ? null : (
           <ScrollView contentContainerStyle={styles.cards}>
@@ -119,13 +113,10 @@ export const CouponsAutoGrantScreen = observer(function CouponsAutoGrantScreen(p
           </ScrollView>
         )}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    cards: { gap: 10, padding: 10 },
-  });
-}
+const styles = StyleSheet.create({
+  cards: { gap: 10, padding: 10 },
+});

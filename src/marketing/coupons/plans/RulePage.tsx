@@ -1,12 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { FormScroll } from '../../../components/form/FormScroll';
 import { useReading } from '../../../components/list/useReading';
-import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 
@@ -24,13 +23,12 @@ interface Props extends Pick<ScreenProps, 'navigation' | 'route'> {
 /** The page of a rule that gives coupons: nothing can be changed or saved before the rule was read. */
 export const RulePage = observer(function RulePage(props: Props) {
   const { navigation, route, title, store, load, action, footer, children } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.dataHasEdit });
 
   const { unread } = useReading(load);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         enableBackToHome="ask"
         navigationTitleItem={title}
@@ -39,7 +37,7 @@ export const RulePage = observer(function RulePage(props: Props) {
         onLeftClickHandler={leave}
       />
       {store.isLoaded ? (
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <FormScroll>{children}</FormScroll>
           {footer}
         </DuoContentSafeAreaView>
@@ -47,12 +45,6 @@ export const RulePage = observer(function RulePage(props: Props) {
         unread
       )}
       <CustomKeyboardToolbar />
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

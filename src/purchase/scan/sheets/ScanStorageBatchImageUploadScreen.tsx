@@ -21,6 +21,7 @@ import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import { MOST_PICTURES } from '../../../goods/editor/images/GoodsPictures';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -81,14 +82,14 @@ export const ScanStorageBatchImageUploadScreen = observer(
     }
 
     return (
-      <View style={styles.page}>
+      <Page>
         <NavigationHeaderWithRoute
           navigationTitleItem={t('scanBatchPictures')}
           navigationRightItem={t('scanAddPhotos')}
           onRightClickHandler={extend}
           onLeftClickHandler={leave}
         />
-        <DuoContentSafeAreaView style={styles.page}>
+        <DuoContentSafeAreaView>
           <View>
             <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.tabs}>
               {targets.map(({ spuOrigId, code, name }) => {
@@ -150,8 +151,7 @@ export const ScanStorageBatchImageUploadScreen = observer(
               </ScrollView>
             ) : null}
           </View>
-          <View
-            style={styles.page}
+          <Page
             onLayout={({ nativeEvent }: LayoutChangeEvent) => setWidth(nativeEvent.layout.width)}
           >
             {side > 0 ? (
@@ -189,10 +189,10 @@ export const ScanStorageBatchImageUploadScreen = observer(
                 }}
               />
             ) : null}
-          </View>
+          </Page>
           <FormFooter title={t('confirm')} disabled={!hasChanges()} onPress={confirm} />
         </DuoContentSafeAreaView>
-      </View>
+      </Page>
     );
   },
 );
@@ -274,7 +274,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     tabs: { padding: 10 },
     tab: {
       maxWidth: 130,

@@ -14,6 +14,7 @@ import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import { MOST_PICTURES } from '../../../goods/editor/images/GoodsPictures';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -73,12 +74,12 @@ export const ScanStorageReplaceImageScreen = observer(function ScanStorageReplac
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('Replacing images')}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <ScrollView
           onLayout={({ nativeEvent }: LayoutChangeEvent) => setWidth(nativeEvent.layout.width)}
         >
@@ -117,7 +118,7 @@ export const ScanStorageReplaceImageScreen = observer(function ScanStorageReplac
         </ScrollView>
         <FormFooter title={t('confirm')} onPress={confirm} />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -125,7 +126,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     head: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
     name: { ...text.heading, flex: 1 },
     note: text.note,

@@ -13,6 +13,7 @@ import { t } from '../../../core/texts/i18n';
 import { captioned, listed } from '../../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import { SkuNumberList } from '../../../goods/editor/stock/SkuNumberList';
 import { SkuNumbers } from '../../../goods/editor/stock/SkuNumbers';
@@ -48,7 +49,6 @@ export const ScanStorageSpecAdjustScreen = observer(function ScanStorageSpecAdju
   route,
 }: ScreenProps<Params>) {
   const { store, style } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [rows] = useState(() => style.leftRows);
   const [colors, setColors] = useState(() => specsOf(rows, 'color'));
   const [sizes, setSizes] = useState(() => specsOf(rows, 'size'));
@@ -112,9 +112,9 @@ export const ScanStorageSpecAdjustScreen = observer(function ScanStorageSpecAdju
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('scanSplit')} onLeftClickHandler={leave} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormEditorCell
           title={spec1.name}
           placeholder={t('pleaseSelect')}
@@ -132,7 +132,7 @@ export const ScanStorageSpecAdjustScreen = observer(function ScanStorageSpecAdju
         <FormFooter title={t('confirm')} onPress={confirm} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
@@ -152,9 +152,7 @@ const ScanStorageSpecSumHeader = observer(function ScanStorageSpecSumHeader(prop
 });
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     sums: {
       height: 44,
       flexDirection: 'row',

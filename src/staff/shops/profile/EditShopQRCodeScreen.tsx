@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { FormFooter } from '../../../components/form/FormFooter';
 import { FormScroll } from '../../../components/form/FormScroll';
@@ -18,6 +18,7 @@ import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { UploadSvc } from '../../../net/UploadSvc';
@@ -92,14 +93,14 @@ export function EditShopQRCodeScreen(props: ScreenProps<{ item?: ShopQRCode }>) 
   }
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('shopQrCodes')}
         navigationRightItem={t('save')}
         onRightClickHandler={save}
         onLeftClickHandler={leave}
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <FormScroll>
           <SeparatorLine height={10} transparent />
           <ListViewTextArrowCell
@@ -142,15 +143,14 @@ export function EditShopQRCodeScreen(props: ScreenProps<{ item?: ShopQRCode }>) 
         </FormScroll>
         {item ? <FormFooter text={t('delete')} onClick={remove} /> : null}
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   return StyleSheet.create({
     scan: texts(theme).link,
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+
     code: { height: 99 },
   });
 }

@@ -1,14 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet } from 'react-native';
 import { SearchView } from '../../../components/filter/SearchView';
 import { ListViewTextArrowCell } from '../../../components/form/ListViewTextArrowCell';
 import { EmptyView } from '../../../components/list/EmptyView';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
-import { useTheme } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { bd09ToGcj02 } from './bd09ToGcj02';
 import { type AddressSuggestion, ShopAddressListStore } from './ShopAddressListStore';
@@ -38,7 +38,6 @@ export const ShopAddressListScreen = observer(function ShopAddressListScreen(
 ) {
   const { navigation, route } = props;
   const { address = '', onChoose } = route.params;
-  const { colors } = useTheme();
   const [store] = useState(() => new ShopAddressListStore());
   const [text, setText] = useState(address);
 
@@ -55,9 +54,9 @@ export const ShopAddressListScreen = observer(function ShopAddressListScreen(
   }
 
   return (
-    <View style={[styles.page, { backgroundColor: colors.qk_primaryBackgroundColor }]}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('shopAddress')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         <SearchView hint={t('inputShopAddress')} defaultValue={address} onTextChange={setText} />
         <FlatList
           data={store.suggestions}
@@ -76,8 +75,8 @@ export const ShopAddressListScreen = observer(function ShopAddressListScreen(
           )}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
 
-const styles = StyleSheet.create({ page: { flex: 1 }, row: { minHeight: 50 } });
+const styles = StyleSheet.create({ row: { minHeight: 50 } });

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { FormScroll } from '../../../components/form/FormScroll';
@@ -10,13 +9,13 @@ import { pickImages } from '../../../components/picture/pickImages';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { withLoading } from '../../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { Features } from '../../../core/rights/Features';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { shopApi } from '../shopApi';
@@ -35,7 +34,6 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
 ) {
   const { navigation, route } = props;
   const { shopId } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [form] = useState(() => new ShopForm(shopId));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => form.hasChanges });
   const isSaving = useRef(false);
@@ -166,7 +164,7 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
     );
   }
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('shopManage')}
         navigationRightItem={mayEdit && fields ? t('save') : undefined}
@@ -174,16 +172,10 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
         onLeftClickHandler={leave}
         enableBackToHome="ask"
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView>
         {content}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

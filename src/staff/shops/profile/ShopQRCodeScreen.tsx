@@ -9,6 +9,7 @@ import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 
 interface Params {
@@ -28,7 +29,7 @@ export function ShopQRCodeScreen({ route }: ScreenProps<Params>) {
   const side = Math.min(width * 0.6, LARGEST);
 
   return (
-    <View style={styles.page}>
+    <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('shopQrCodes')} />
       <DuoContentSafeAreaView style={styles.content}>
         <View ref={card} collapsable={false} style={styles.card}>
@@ -46,14 +47,12 @@ export function ShopQRCodeScreen({ route }: ScreenProps<Params>) {
           onClick={() => saveView(card, t('saveSuccess'))}
         />
       </DuoContentSafeAreaView>
-    </View>
+    </Page>
   );
 }
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 24 },
     card: { alignItems: 'center', gap: 12, padding: 20, borderRadius: 8, backgroundColor: '#FFF' },
     center: { width: 60, height: 60 },
