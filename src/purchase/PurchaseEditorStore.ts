@@ -179,6 +179,13 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     return this.isReturn ? 0 : Math.min(prepaid, this.totalMoney);
   }
 
+  /** A purchase that is changed has its part in what the supplier's page says. */
+  override get otherDebt() {
+    const { main, fin } = this.originData ?? {};
+    const isHis = this.type === 'edit' && Number(main?.compId) === Number(this.customer?.id);
+    return Math.min(0, minus(this.customerBalance, (isHis && fin?.balance) || 0));
+  }
+
   /** What the supplier has got in advance pays as much of it as it can. */
   override get creditMoney() {
     if (this.isReturn) return 0;

@@ -195,6 +195,8 @@ test.each([
   const page = new BillPayingScreenStore(opened[0][1] as never, () => true);
   await page.refresh();
   expect(store.accounts.total).toBe(paidPieces * costOf(goods[0]));
+  const cost = moneyText(costOf(goods[0]));
+  expect(store.payTexts).toEqual([debt ? `已抵扣欠款 ${cost}` : `现金 ${cost}`]);
   // Whoever has the money back all the same has it also where no answer comes.
   const [account] = store.accounts.items;
   page.setAmount(account, costOf(goods[0]));

@@ -104,9 +104,14 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return Number(this.customer?.balance) || 0;
   }
 
-  /** What was owed before a new bill, below 0. */
+  /** What is owed beside this bill, below 0. */
   get otherDebt() {
-    return this.type === 'edit' ? 0 : Math.min(0, this.customerBalance);
+    return Math.min(0, this.customerBalance);
+  }
+
+  /** What is owed for the very goods that come back with it. */
+  get endedDebt() {
+    return 0;
   }
 
   /** What nobody has to pay now. */

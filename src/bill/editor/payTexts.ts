@@ -1,5 +1,5 @@
 import { minus, plus } from '../../core/numbers/DecimalMath';
-import { t } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { billKind } from '../billKinds';
 import type { PayAccounts } from '../payment/PayAccounts';
@@ -7,32 +7,43 @@ import type { CoreBillEditorStore } from './CoreBillEditorStore';
 
 type PaidBill = Pick<
   CoreBillEditorStore,
-  'balance' | 'otherDebt' | 'creditMoney' | 'isReturn' | 'isOrder' | 'billType'
+  'balance' | 'otherDebt' | 'endedDebt' | 'creditMoney' | 'isReturn' | 'isOrder' | 'billType'
 >;
+
+const said = (title: TextKey, money: number) => (money ? [`${t(title)} ${moneyText(money)}`] : []);
+
+/** What is paid beyond what is due: it repays an old debt first. */
+export function surplusTexts(money: number, debt: number) {
+  const repaid = Math.min(money, debt);
+  return [...said('oldDebtPaid', repaid), ...said('chargeMoney', minus(money, repaid))];
+}
+
+/** What nobody gives back of a return: less is owed at once, and the rest is still to come. */
+function refundTexts(open: number, { otherDebt, endedDebt }: PaidBill) {
+  const offDebt = Math.min(open, -otherDebt);
+  return [
+    ...said('neverPaidOfReturn', plus(endedDebt, offDebt)),
+    ...said('balanceReturn', minus(open, offDebt)),
+  ];
+}
 
 /** What was paid in advance pays what the accounts leave open. */
 function creditText({ balance, creditMoney }: PaidBill) {
-  const paid = Math.min(creditMoney, Math.max(0, -balance));
-  return paid ? [`${t('payFromCredit')} ${moneyText(paid)}`] : [];
+  return said('payFromCredit', Math.min(creditMoney, Math.max(0, -balance)));
 }
 
 function balanceText(bill: PaidBill) {
   const { balance: left, otherDebt, creditMoney, isReturn, isOrder, billType } = bill;
   const balance = left < 0 ? Math.min(0, plus(left, creditMoney)) : left;
-  if (isReturn && balance > 0) return [`${t('takenFromBalance')} ${moneyText(balance)}`];
-  if (isReturn) return balance < 0 ? [`${t('balanceReturn')} ${moneyText(-balance)}`] : [];
-  if (balance > 0) {
-    const repaid = Math.min(balance, -otherDebt);
-    const kept = minus(balance, repaid);
+  if (isReturn) {
     return [
-      ...(repaid ? [`${t('oldDebtPaid')} ${moneyText(repaid)}`] : []),
-      ...(kept ? [`${t('chargeMoney')} ${moneyText(kept)}`] : []),
+      ...said('takenFromBalance', Math.max(0, balance)),
+      ...refundTexts(Math.max(0, -balance), bill),
     ];
   }
-  const { debtTitle = 'balancePaying' } = billKind(billType);
+  if (balance > 0) return surplusTexts(balance, -otherDebt);
   // Nobody owes for goods that he hasn't got yet.
-  if (balance < 0 && isOrder) return [`${t('toBePaid')} ${moneyText(-balance)}`];
-  return balance < 0 ? [`${t(debtTitle)} ${moneyText(-balance)}`] : [];
+  return said(isOrder ? 'toBePaid' : (billKind(billType).debtTitle ?? 'balancePaying'), -balance);
 }
 
 /** What stands on the accounts, and what is left or too much. */

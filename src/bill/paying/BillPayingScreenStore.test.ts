@@ -212,6 +212,10 @@ test('who pays more than is due reads what of it repays his old debt', async () 
   await open();
   page.setAmount(account('微信'), 150);
   expect(store.payTexts).toEqual(['微信 ¥150.00', '归还欠款 ¥30.00', '存入余额 ¥20.00']);
+  expect(page.payingStore.overpaidText).toBe('归还欠款 ¥30.00, 存入余额 ¥20.00');
+  store.buyer.repayDebt(true);
+  page.setAmount(account('微信'), 150);
+  expect(page.payingStore.overpaidText).toBe('存入余额 ¥20.00');
 });
 
 test('points fit a fee when it is typed, not at each key of it', async () => {

@@ -4,6 +4,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { amountText, moneyText } from '../../core/texts/moneyText';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
+import { surplusTexts } from '../editor/payTexts';
 import { balanceText, storedBalanceText } from './balanceText';
 import { isSaleBill } from './isSaleBill';
 
@@ -28,14 +29,26 @@ export abstract class PayingStore {
 
   /** What is to be paid of it now. */
   get dueMoney() {
-    return minus(this.store.totalMoney, this.deposit, this.endedDebt);
+    return minus(this.store.totalMoney, this.deposit, this.store.endedDebt);
   }
 
   /** What is still open; below 0 more is paid than due. Money that repays an older debt isn't. */
   get owe() {
-    const { store } = this;
-    const repaid = isSaleBill(store) ? store.buyer.repaidMoney : 0;
-    return minus(repaid, store.balance, store.creditMoney);
+    return minus(this.repaid, this.store.balance, this.store.creditMoney);
+  }
+
+  /** The old debt that is repaid on purpose. */
+  private get repaid() {
+    return isSaleBill(this.store) ? this.store.buyer.repaidMoney : 0;
+  }
+
+  /** Where that money goes: to the customer, or by him. */
+  get overpaidText() {
+    const { customer, isReturn, otherDebt } = this.store;
+    const money = -this.owe;
+    if (customer && !isReturn) return surplusTexts(money, -plus(otherDebt, this.repaid)).join(', ');
+    const title = isReturn ? (customer ? 'takenFromBalance' : 'refundedTooMuch') : 'paidTooMuch';
+    return `${t(title)} ${moneyText(money)}`;
   }
 
   /** What his own money pays of that without a word from anybody. */
@@ -45,8 +58,8 @@ export abstract class PayingStore {
 
   /** What a changed bill was paid with before. Vouchers stay as they were; a former customer has his own money back. */
   get paidBefore(): number {
-    const { type, originData, isReturn, coveredMoney } = this.store;
-    const covered = minus(coveredMoney, this.endedDebt);
+    const { type, originData, isReturn, coveredMoney, endedDebt } = this.store;
+    const covered = minus(coveredMoney, endedDebt);
     if (type !== 'edit') return 0;
     const paid = (originData?.payways ?? []).filter(({ payFlag }) => Number(payFlag) === 1);
     const all = plus(0, ...paid.map(({ money }) => Number(money) || 0));
@@ -75,12 +88,9 @@ export abstract class PayingStore {
   }
 
   /** What of returned goods was never paid: nobody gets that back. */
-  private get endedDebt() {
-    return isSaleBill(this.store) ? this.store.endedDebt : 0;
-  }
-
   get unpaidValue() {
-    return this.endedDebt ? moneyText(this.endedDebt) : '';
+    const { endedDebt } = this.store;
+    return endedDebt ? moneyText(endedDebt) : '';
   }
 
   // --- What the customer has
@@ -122,8 +132,9 @@ export abstract class PayingStore {
 
   /** In its place while no money changes hands. */
   get laterButtonTitle() {
-    const { isReturn, isOrder } = this.store;
-    if (isReturn) return t('confirmRefundLater');
+    const { isReturn, isOrder, otherDebt } = this.store;
+    // Who owes something gets no money later: less is owed at once.
+    if (isReturn) return t(otherDebt < 0 ? 'confirmOffDebt' : 'confirmRefundLater');
     // Nobody owes for goods that he hasn't got yet.
     return t(isOrder ? 'confirmToBePaid' : 'confirmOnCredit');
   }

@@ -7,16 +7,9 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { FittingText } from '../../platform/FittingText';
-import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
 
 const OPEN_HEIGHT = ScreenScale.fontSize(26);
-
-/** More was paid than is due: to the customer, or by him. */
-function overpaidTitle({ isReturn, customer }: CoreBillEditorStore) {
-  if (isReturn) return customer ? 'takenFromBalance' : 'refundedTooMuch';
-  return customer ? 'chargeMoney' : 'paidTooMuch';
-}
 
 /** What is due, what is still missing of it, and what the customer has. */
 export const PayingSummary = observer(function PayingSummary(props: {
@@ -37,8 +30,9 @@ export const PayingSummary = observer(function PayingSummary(props: {
   ].filter(([title, value]) => title && value);
 
   const isOver = owe < 0;
-  const overTitle = page.change ? 'changeToGive' : overpaidTitle(bill);
-  const openTitle = bill.isReturn ? 'balanceReturn' : 'stillToPay';
+  const money = moneyText(Math.abs(owe));
+  const openText = `${t(bill.isReturn ? 'balanceReturn' : 'stillToPay')} ${money}`;
+  const overText = page.change ? `${t('changeToGive')} ${money}` : payingStore.overpaidText;
   return (
     <View style={styles.card}>
       <Text style={styles.title}>{payingStore.totalSumTitle}</Text>
@@ -49,9 +43,9 @@ export const PayingSummary = observer(function PayingSummary(props: {
       {/* Its place is kept: whoever types would miss the next row, were it pushed away. */}
       <View style={styles.openPlace}>
         {owe && !(isOver && page.needsColleague) ? (
-          <Text style={[styles.open, isOver && styles.over]} testID="openBalance">
-            {`${t(isOver ? overTitle : openTitle)} ${moneyText(Math.abs(owe))}`}
-          </Text>
+          <FittingText style={[styles.open, isOver && styles.over]} testID="openBalance">
+            {isOver ? overText : openText}
+          </FittingText>
         ) : null}
       </View>
       {balances.map(([title, value]) => (

@@ -21,9 +21,7 @@ export class PurchasePayingStore extends PayingStore {
   }
 
   override get laterButtonTitle() {
-    const { isReturn, customerBalance } = this.store;
-    if (!isReturn) return t('confirmToBePaid');
-    return customerBalance < 0 ? t('confirmOffDebt') : super.laterButtonTitle;
+    return this.store.isReturn ? super.laterButtonTitle : t('confirmToBePaid');
   }
 
   /** With an amount it would seem to pay the order. */

@@ -76,12 +76,6 @@ export class SalePayingStore extends PayingStore {
     return t(this.store.isReturn ? 'confirmRefund' : 'confirmPayment');
   }
 
-  /** Who owes something gets no money later: less is owed at once. */
-  override get laterButtonTitle() {
-    const { isReturn, buyer } = this.store;
-    return isReturn && buyer.otherDebt < 0 ? t('confirmOffDebt') : super.laterButtonTitle;
-  }
-
   /** Gift money pays, too: without it his balance would say less than he can spend. */
   protected override get showsGift() {
     if (this.isGiftOpen === undefined) return undefined;

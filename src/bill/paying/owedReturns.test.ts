@@ -2,8 +2,10 @@ import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/records/ledger';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { minus } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
+import { moneyText } from '../../core/texts/moneyText';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -88,6 +90,25 @@ test('who brings back what he has partly paid gets that, and owes nothing for it
   ask.mockRestore();
   await pay(40);
   expect(balance(buyer)).toBe(-others);
+});
+
+test.each([
+  ['comes off what he owes for others', 5, true],
+  ['is still to be refunded where he owes nothing else', 6, false],
+])('what nobody gives back of a return %s', async (_case, who, owesMore) => {
+  const buyer = buyers[who];
+  const price = await open(buyer, [shirt, 1]);
+  await pay(40);
+  if (owesMore) {
+    await open(buyer, [trousers, 1]);
+    await pay(0);
+  }
+  await open(buyer, [shirt, -1]);
+  page.setAmount(cash(), 0);
+  const [title, texts] = owesMore
+    ? ['抵扣欠款', [`已抵扣欠款 ${moneyText(price)}`]]
+    : ['稍后退款', [`已抵扣欠款 ${moneyText(minus(price, 40))}`, '未退 ¥40.00']];
+  expect([page.payingStore.laterButtonTitle, store.payTexts]).toEqual([title, texts]);
 });
 
 test('the debt for goods that come back ends first, also where others are taken for them or the bill settles it', async () => {

@@ -485,7 +485,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   /** Who may not see balances reads none of it. */
   override get otherDebt() {
-    return this.type !== 'edit' && this.buyer.seesBalance ? this.buyer.otherDebt : 0;
+    const { buyer, endedDebt } = this;
+    return buyer.seesBalance ? Math.min(0, plus(buyer.otherDebt, endedDebt)) : 0;
   }
 
   override get coveredMoney() {
@@ -502,7 +503,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   /** What he owes for them pays a part of what he gets, unless this bill settles it anyway. */
-  get endedDebt() {
+  override get endedDebt() {
     if (!this.isReturn || !this.takesBack) return 0;
     const settled = this.verifySaleInfo.billIds.split(',');
     const owed = this.promotions.calculated?.owedForReturns ?? [];
@@ -743,8 +744,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       .map(({ title, value }) => `${title} ${moneyText(Number(value))}`);
     const { money } = this.vouchers;
     const vouchers = money ? [`${t('Check of certificate')} ${moneyText(money)}`] : [];
-    const debt = this.endedDebt ? [`${t('neverPaidOfReturn')} ${moneyText(this.endedDebt)}`] : [];
-    return [...super.payTexts, ...stored, ...vouchers, ...debt];
+    return [...super.payTexts, ...stored, ...vouchers];
   }
 
   // --- Saving

@@ -32,6 +32,7 @@ export function storedResult(bill: StoredBill): Partial<BillResult> {
   const open = {
     balance: isPaid ? payment.balance : minus(payment.prepaid, due),
     otherDebt: Math.min(0, Number(payment.providerExtra?.balance) || 0),
+    endedDebt: 0,
     creditMoney: payment.credit,
     isReturn: isRefund,
     isOrder,
