@@ -431,9 +431,10 @@ export abstract class CellGridStore {
     return this.entries.add(this.write(cells, next, isGift));
   }
 
-  /** Hears of each number on the way. */
+  /** Hears of each number on the way. One that is there already is no entry, and nobody hears of its end. */
   protected type(cells: Cell[], num: number, isForAll = false) {
-    this.typing = { cells, num, isForAll };
+    const isNew = cells.some(({ key }) => (this.item.details.get(key)?.num ?? 0) !== num);
+    this.typing = isNew ? { cells, num, isForAll } : undefined;
   }
 
   /** Nothing is typed any more. */

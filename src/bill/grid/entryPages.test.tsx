@@ -139,6 +139,16 @@ test('each size shows the number that is being typed for all of them, and gets i
   expect(store.totalNum).toBe(3 * sizes.length);
 });
 
+test('a number that was typed over itself goes with its pieces', async () => {
+  await fill(new SaleEditorStore());
+  const field = screen.getByDisplayValue('2');
+  fireEvent.focus(field);
+  for (const value of ['8', '2']) fireEvent.change(field, { target: { value } });
+  await act(async () => fireEvent.blur(field));
+  fireEvent.click(screen.getByRole('button', { name: '清空' }));
+  expect(screen.getByText(/^合计/).textContent).toMatch(/：0/);
+});
+
 /** The sale that is open in its editor. */
 async function openBill() {
   const store = new SaleEditorStore();
