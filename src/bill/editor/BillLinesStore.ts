@@ -146,6 +146,11 @@ export abstract class BillLinesStore {
     return this.moneyOf(this.detailItems);
   }
 
+  /** The same as its page shows it. */
+  get shownGoodsMoney() {
+    return this.salesMoney;
+  }
+
   get noReturnSalesMoney() {
     return this.moneyOf(this.detailItems.filter((line) => line.roundMoney > 0));
   }

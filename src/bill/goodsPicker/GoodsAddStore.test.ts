@@ -265,6 +265,11 @@ test('goods say what one piece costs today, and the picked ones what they come t
   expect(picker.pickedMoney).toBe(107.92);
   await picker.commit('browse');
   expect(sale.salesMoney).toBe(107.92);
+  await setParameters({ merge_color_and_size: '1' });
+  sale.typeDiscount(0.8);
+  expect([picker.pickedMoney, sale.shownSums.total]).toEqual([95.92, 95.92]);
+  sale.typeDiscount();
+  await setParameters({ merge_color_and_size: '0' });
   sale.updateDiscount(1);
   listed.mockRestore();
 });

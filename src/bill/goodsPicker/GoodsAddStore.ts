@@ -287,8 +287,8 @@ export class GoodsAddStore extends GoodsFigureStore {
   }
 
   get pickedMoney() {
-    const { stashedTotalMoney, salesMoney } = this.editStore;
-    return this.goodsSelectionMode === 'SKU' ? stashedTotalMoney : salesMoney;
+    const { stashedTotalMoney, shownGoodsMoney } = this.editStore;
+    return this.goodsSelectionMode === 'SKU' ? stashedTotalMoney : shownGoodsMoney;
   }
 
   get showTotalSum(): boolean {

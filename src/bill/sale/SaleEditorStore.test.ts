@@ -858,7 +858,12 @@ test('while the discount of a bill is typed, its prices, sum and savings are alr
   const spuList = [{ spuId: trousers.tenantSpuId, execVal: { execType: 1, execNum: 7 } }];
   runInAction(() => {
     store.detailItems[0].realPrice = 77.7;
-    store.promotions.acts = { ...store.promotions.acts, timeLimit: [{ spuList } as Activity] };
+    store.promotions.acts = {
+      ...store.promotions.acts,
+      timeLimit: [{ spuList } as Activity],
+      // Nothing on the bill reaches it.
+      countLimit: [{} as Activity],
+    };
   });
   const page = () => [
     store.shownSums,

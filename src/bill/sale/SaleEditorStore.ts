@@ -123,7 +123,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   constructor() {
     super();
-    makeObservable<this, 'shownRate'>(this, {
+    makeObservable<this, 'shownRate' | 'shownLines'>(this, {
       scorePayment: observableRef,
       storedPayment: observableRef,
       generateScore: observable,
@@ -132,6 +132,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       isTotalSumDetailViewVisible: observable,
       rateInField: observable,
       shownRate: computed,
+      shownLines: computed,
       isRoundedApart: computed,
       billPriceType: computed,
       saleSections: computed({ equals: areSameRows }),
@@ -416,16 +417,23 @@ export class SaleEditorStore extends CoreBillEditorStore {
   /** Where offers take money off, or goods come back, what a typed discount comes to is known at its end only. */
   private get shownRate() {
     const { detailItems, promotions, rateInField } = this;
-    if (rateInField === undefined || promotions.billActs.length || promotions.money)
-      return undefined;
-    return detailItems.some(({ num }) => num < 0) ? undefined : rateInField;
+    const isUnknown = promotions.money || detailItems.some(({ num }) => num < 0);
+    return isUnknown ? undefined : rateInField;
   }
 
-  /** A line as the page shows it, already at the discount that is being typed. */
+  /** What each line is on the page, already at the discount that is being typed. */
+  private get shownLines(): ReadonlyMap<BillDetailItem, BillDetailItem> {
+    const { detailItems, shownRate: rate } = this;
+    const shown = (line: BillDetailItem) =>
+      rate === undefined
+        ? line
+        : BillDetailItem.copy(line, { realPrice: this.priceAt(line, rate) });
+    return new Map(detailItems.map((line) => [line, shown(line)]));
+  }
+
   shownLine(line: BillDetailItem) {
-    const { shownRate: rate } = this;
-    if (rate === undefined) return line;
-    return BillDetailItem.copy(line, { realPrice: this.priceAt(line, rate) });
+    // Unless somebody types, a row follows its own line alone.
+    return this.shownRate === undefined ? line : (this.shownLines.get(line) ?? line);
   }
 
   /** The same of a style with its lines. */
@@ -436,18 +444,13 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return copy;
   }
 
-  private get shownLines() {
-    return this.detailItems.map((line) => this.shownLine(line));
-  }
-
-  /** What the goods on the page come to. */
-  get shownGoodsMoney() {
-    return this.moneyOf(this.shownLines);
+  override get shownGoodsMoney() {
+    return this.moneyOf([...this.shownLines.values()]);
   }
 
   /** Whether its discount comes to something else than that of the whole. */
   get isRoundedApart() {
-    return isRoundedApart(this.shownLines, this.shownRate ?? this.discount);
+    return isRoundedApart([...this.shownLines.values()], this.shownRate ?? this.discount);
   }
 
   get shownSums() {
@@ -457,7 +460,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     }
     return {
       total: this.pageTotalOf(this.shownGoodsMoney),
-      savings: promotions.savedOn(this.shownLines),
+      savings: promotions.savedOn([...this.shownLines.values()]),
     };
   }
 
