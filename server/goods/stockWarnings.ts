@@ -18,6 +18,7 @@ const hasFallen = (left: number, lostNum: number, bound: unknown) =>
 
 const sum = (list: { num: number }[]) => roundMoney(list.reduce((all, { num }) => all + num, 0));
 
+/** The goods that have fallen, or each of their colours and sizes that has, with what is left. */
 function fallenIn(shopId: number, losses: Loss[], session: Session) {
   const styleIds = [...new Set(losses.map(({ tenantSpuId }) => tenantSpuId))];
   // The shop keeps an eye on whole styles, or on their colours and sizes: former bounds of the other kind rest.
@@ -31,18 +32,16 @@ function fallenIn(shopId: number, losses: Loss[], session: Session) {
     const stock = stockOf(id).filter((sku) => sku.shopId === shopId);
     const lost = losses.filter(({ tenantSpuId }) => tenantSpuId === id);
     const all = sum(stock);
-    if (hasFallen(all, sum(lost), ofStyle)) return { id, name: style.name, num: all };
-    const size = bounds.find((bound) => {
+    const { name } = style;
+    if (hasFallen(all, sum(lost), ofStyle)) return { id, name, title: name, num: all };
+    return bounds.flatMap(({ colorId, sizeId, lower }) => {
       const isThis = (sku: Loss | (typeof stock)[0]) =>
-        sku.colorId === bound.colorId && sku.sizeId === bound.sizeId;
-      return hasFallen(sum(stock.filter(isThis)), sum(lost.filter(isThis)), bound.lower);
+        sku.colorId === colorId && sku.sizeId === sizeId;
+      const num = sum(stock.filter(isThis));
+      if (!hasFallen(num, sum(lost.filter(isThis)), lower)) return [];
+      const specs = [caption('colorId', colorId, session), caption('sizeId', sizeId, session)];
+      return { id, name, title: [name, ...specs.filter(Boolean)].join(' '), num };
     });
-    if (!size) return [];
-    const { colorId, sizeId } = size;
-    const isThis = (sku: (typeof stock)[0]) => sku.colorId === colorId && sku.sizeId === sizeId;
-    const names = [caption('colorId', colorId, session), caption('sizeId', sizeId, session)];
-    const name = [style.name, ...names.filter(Boolean)].join(' ');
-    return { id, name, num: sum(stock.filter(isThis)) };
   });
 }
 
@@ -53,9 +52,10 @@ function warn(shopId: number, losses: Loss[]) {
   const fallen = fallenIn(shopId, losses, session);
   if (!fallen.length) return;
   const named = fallen.slice(0, MOST_NAMED);
-  const more = fallen.length > named.length ? `等${fallen.length}款` : '';
-  const content = named.map(({ name, num }) => `${name}剩${num}件`).join('，') + more;
-  const goods = named.map(({ id, name }) => ({ id, name }));
+  const styles = new Map(fallen.map(({ id, name }) => [id, name]));
+  const more = fallen.length > named.length ? `等${styles.size}款` : '';
+  const content = named.map(({ title, num }) => `${title}剩${num}件`).join('，') + more;
+  const goods = [...styles].slice(0, MOST_NAMED).map(([id, name]) => ({ id, name }));
   const message = { title: '库存低于下限', content, tagOne: 'invWarning', body: { goods } };
   for (const { userId } of peopleWith([Features.goods.checkInv], shopId, session)) {
     insert('message', { ...message, readFlag: 0, userId }, session);

@@ -131,6 +131,22 @@ test('stock that falls below its bound is told once, until it has been filled up
   setStock(4);
   expect(told()).toHaveLength(3);
   expect(told()[2].content).toMatch(new RegExp(`^${style.name} .+剩4件$`));
+
+  // Each colour and size that falls at once is named, and leads to the same goods.
+  const two = records('dres_style_detail', { tenantSpuId: style.id }, session).slice(0, 2);
+  const setBoth = (commitNum: number) =>
+    ask('vx-dres-adjustInv', {
+      invId: 11,
+      billDetails: two.map(({ tenantSpuId, colorId, sizeId }) => {
+        return { tenantSpuId, colorId, sizeId, commitNum };
+      }),
+    });
+  setBoth(9);
+  for (const { id } of two) update('dres_style_detail', id, { invWarningLower: 5 }, session);
+  setBoth(3);
+  expect(told()).toHaveLength(4);
+  expect(told()[3].content).toMatch(new RegExp(`^${style.name} .+剩3件，${style.name} .+剩3件$`));
+  expect(told()[3].body.goods).toEqual([{ id: style.id, name: style.name }]);
 });
 
 /** On credit. */
