@@ -141,7 +141,7 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow, BillRow> 
     // Not every server says what a list comes to.
     const rest = totalMoney === undefined ? 0 : minus(totalMoney, verified, paidIn);
     const others = [
-      { title: t('onCreditOrOtherwise'), money: rest },
+      { title: t('notPaidThen'), money: rest },
       // The sum has them in the bills that left them open.
       { title: t('includedEarlierBills'), money: verified },
     ];

@@ -63,7 +63,7 @@ export default {
   customerCount: 'Customers',
   personUnit: 'people',
   noAccountMoney: 'No money on any account',
-  onCreditOrOtherwise: 'Sold on credit or paid otherwise',
+  notPaidThen: 'Paid earlier, later or not yet',
   searchSaleBills: 'No., customer, style, remark',
   searchPurchaseBills: 'Number, supplier, style, remark',
   searchLines: 'Style, name, bill number',

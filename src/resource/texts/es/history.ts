@@ -64,7 +64,7 @@ export default {
   customerCount: 'Clientes',
   personUnit: 'pers.',
   noAccountMoney: 'Ninguna cuenta recibió dinero',
-  onCreditOrOtherwise: 'Vendido a crédito o pagado de otra forma',
+  notPaidThen: 'Pagado antes, después o aún no',
   searchSaleBills: 'N.º, cliente, ref., nota',
   searchPurchaseBills: 'Número, proveedor, referencia, nota',
   searchLines: 'Referencia, nombre, número',

@@ -62,7 +62,7 @@ export default {
   customerCount: '顧客数',
   personUnit: '人',
   noAccountMoney: '口座への入金はありません',
-  onCreditOrOtherwise: '掛け売り、またはその他の支払い',
+  notPaidThen: '前払い・後払い・未払い',
   searchSaleBills: '番号・顧客・品番・備考',
   searchPurchaseBills: '番号・仕入先・品番・備考',
   searchLines: '品番・名称・伝票番号',

@@ -63,7 +63,7 @@ export default {
   customerCount: 'კლიენტები',
   personUnit: 'კაცი',
   noAccountMoney: 'ანგარიშებზე თანხა არ არის',
-  onCreditOrOtherwise: 'ვალად გაყიდული ან სხვაგვარად გადახდილი',
+  notPaidThen: 'გადახდილი ადრე, მოგვიანებით ან ჯერ არა',
   searchSaleBills: 'ნომერი, კლიენტი, არტიკული',
   searchPurchaseBills: '№, მომწოდებელი, კოდი',
   searchLines: 'არტიკული, სახელი, ნომერი',

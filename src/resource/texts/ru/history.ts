@@ -62,7 +62,7 @@ export default {
   customerCount: 'Клиентов',
   personUnit: 'чел.',
   noAccountMoney: 'Поступлений на счета нет',
-  onCreditOrOtherwise: 'Продано в долг или оплачено иначе',
+  notPaidThen: 'Оплачено раньше, позже или ещё нет',
   searchSaleBills: 'Номер, клиент, артикул',
   searchPurchaseBills: 'Номер, поставщик, артикул',
   searchLines: 'Артикул, название, номер',

@@ -62,7 +62,7 @@ export default {
   customerCount: 'จำนวนลูกค้า',
   personUnit: 'คน',
   noAccountMoney: 'ไม่มีเงินเข้าบัญชี',
-  onCreditOrOtherwise: 'ขายเชื่อหรือชำระวิธีอื่น',
+  notPaidThen: 'ชำระก่อน ชำระภายหลัง หรือยังไม่ชำระ',
   searchSaleBills: 'เลขบิล ลูกค้า รหัสรุ่น',
   searchPurchaseBills: 'เลขบิล ผู้ขาย รหัสรุ่น',
   searchLines: 'รหัส ชื่อ เลขบิล',

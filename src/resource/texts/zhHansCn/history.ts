@@ -61,7 +61,7 @@ export default {
   customerCount: '客户数',
   personUnit: '人',
   noAccountMoney: '没有账户收款',
-  onCreditOrOtherwise: '赊销或其他方式支付',
+  notPaidThen: '先付、后付或未付',
   searchSaleBills: '单号、客户、款号、备注',
   searchPurchaseBills: '单号、供应商、款号、备注',
   searchLines: '款号、名称、单号',

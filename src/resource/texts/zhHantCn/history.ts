@@ -61,7 +61,7 @@ export default {
   customerCount: '客戶數',
   personUnit: '人',
   noAccountMoney: '沒有帳戶收款',
-  onCreditOrOtherwise: '賒銷或其他方式支付',
+  notPaidThen: '先付、後付或未付',
   searchSaleBills: '單號、客戶、款號、備註',
   searchPurchaseBills: '單號、供應商、款號、備註',
   searchLines: '款號、名稱、單號',
