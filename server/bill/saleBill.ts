@@ -20,7 +20,7 @@ import { couponsOfBill } from '../marketing/heldCoupons';
 import { actOfLine, couponsOf, hasGivenCoupons } from '../marketing/promotions';
 import { returnedOf, returnFlagOf } from '../sale/goodsLeft';
 import { onlineMoneyLeft, waysBack } from '../sale/moneyBack';
-import { owedWith } from '../standing/account';
+import { endedSince, owedWith } from '../standing/account';
 import { cashBackBill } from '../standing/givenCash';
 import type { Standing } from '../standing/standing';
 import { customerAccount } from '../standing/standingOf';
@@ -168,6 +168,21 @@ function owedOf(bill: Bill, standings: ReadonlyMap<number, Standing>, session: S
   return standing && owedWith(standing, standings);
 }
 
+/**
+ * The bills that have settled what a sale left open, and how much of it: by money, by goods that came back, or by letting
+ * it off. Beside them are the one that is still to pay it, and the sale itself for what its customer's own money paid.
+ */
+export function settledBy(sale: Bill) {
+  const { bills } = customerAccount(sale.compId, [sale.id]);
+  const standing = bills.get(sale.id);
+  const settled = new Map(sale.verifiedBy ? [[sale.verifiedBy, 0]] : []);
+  if (!standing) return settled;
+  for (const [bill, money] of endedSince(standing, bills)) settled.set(bill, money);
+  const all = settledLater(sale, owedWith(standing, bills));
+  const ownMoney = sum([all, -sum([...settled.values()])]);
+  return ownMoney > 0 ? settled.set(sale.id, ownMoney) : settled;
+}
+
 /** The activities that count on a bill. */
 const actsOf = ({ actIds = [] }: Pick<Bill['form'], 'actIds'>) =>
   actIds.filter((id) => id > 0).map((actId) => ({ actId }));
@@ -201,7 +216,7 @@ export function fullBill(bill: Bill, session: Session) {
       benefits: benefits(bill, lines),
       onlinePayMoneyRemain: onlineMoneyLeft(bill),
       unpaidMoney: standing?.owed ?? 0,
-      isPaidLater: Boolean(bill.verifiedBy || standing?.paidBy.size),
+      ...(bill.kind === 'sale' && { settledMoney: sum([...settledBy(bill).values()]) }),
       settledLater: settledLater(bill, owedOf(bill, standings, session)),
       neverPaid: neverPaidOf(bill, standing),
       ...(bill.kind === 'sale' && { isSold: !isUnsold(bill) }),

@@ -91,6 +91,19 @@ export function owedWith({ id, owed }: Standing, bills: ReadonlyMap<number, Stan
   return sum([owed, ...settled.map((one) => owedWith(one, bills))]);
 }
 
+/** What later bills have ended of what one had left open, with the debts that it settles; below 0 what is owed again. */
+export function endedSince(standing: Standing, bills: ReadonlyMap<number, Standing>) {
+  const ended = new Map<number, number>();
+  const add = (one: Standing) => {
+    for (const [bill, money] of one.endedBy) {
+      if (bill > standing.id) ended.set(bill, sum([ended.get(bill) ?? 0, money]));
+    }
+    for (const other of bills.values()) if (other.settledBy === one.id) add(other);
+  };
+  add(standing);
+  return ended;
+}
+
 /** What each bill leaves open, above 0 as credit. What another one has settled stands with that one. */
 export function openBalances({ bills }: Pick<Account, 'bills'>) {
   const open = new Map<number, number>();

@@ -36,7 +36,7 @@ export class Money {
     const beyond = this.letOff(entry, named);
     this.moveStored(own, entry);
     const lacking = this.payOutOf(funds, entry.paidOut ?? 0);
-    this.owe(own, own.price);
+    this.owe(own, own.price, id);
     for (const debts of [[own], named, this.debts]) this.pay(debts, funds, id);
     this.keep(own, beyond, entry);
     if (lacking) this.payOut(lacking, own, entry);
@@ -73,7 +73,7 @@ export class Money {
     const { funds } = own;
     const ownMoney = sum([from.worth, worth, -from.owed, -from.gift, -from.recharged]);
     const ended = Math.min(money, from.owed);
-    this.owe(from, -ended);
+    this.owe(from, -ended, own.id);
     from.endedBeyond = sum([from.endedBeyond, Math.max(0, ended - worth)]);
     own.neverPaid = sum([own.neverPaid, ended]);
     const recharged = Math.min(
@@ -87,9 +87,13 @@ export class Money {
     funds.recharged = sum([funds.recharged, recharged]);
   }
 
-  private owe(standing: Standing, money: number) {
+  private owe(standing: Standing, money: number, bill: number) {
     if (!money) return;
     standing.owed = sum([standing.owed, money]);
+    if (bill !== standing.id) {
+      const known = standing.endedBy.get(bill) ?? 0;
+      standing.endedBy = new Map([...standing.endedBy, [bill, sum([known, -money])]]);
+    }
     if (standing.owed > 0) this.debts.add(standing);
     else this.debts.delete(standing);
   }
@@ -114,7 +118,7 @@ export class Money {
         const known = debt.paidBy.get(bill) ?? 0;
         debt.paidBy = new Map([...debt.paidBy, [bill, sum([known, money, -gift])]]);
       }
-      this.owe(debt, -money);
+      this.owe(debt, -money, bill);
     }
   }
 
@@ -147,7 +151,7 @@ export class Money {
     const money = Math.min(own.owed, this.recharged, mostRecharged);
     this.recharged = sum([this.recharged, -money]);
     own.recharged = sum([own.recharged, money]);
-    this.owe(own, -money);
+    this.owe(own, -money, own.id);
   }
 
   /** What is paid out on a bill is its own money first. Says what is paid out beyond that. */
@@ -178,13 +182,13 @@ export class Money {
     for (const one of rest ? [...this.bills.values()].reverse() : []) {
       const part = Math.min(rest, Math.max(0, sum([one.worth, -one.owed, -one.gift])));
       if (!part) continue;
-      this.owe(one, part);
+      this.owe(one, part, own.id);
       one.limitPaid();
       rest = sum([rest, -part]);
       if (!entry.returned?.some(({ sale }) => sale === one.id)) own.lent = sum([own.lent, part]);
     }
     own.lent = sum([own.lent, rest]);
-    this.owe(own, rest);
+    this.owe(own, rest, own.id);
     this.debts = new Set([...this.debts].sort((a, b) => a.id - b.id));
   }
 
@@ -221,7 +225,9 @@ export class Money {
       rest = sum([rest, -num]);
       return num;
     };
-    for (const debt of [...this.debts, ...named].reverse()) this.owe(debt, -lower(debt, debt.owed));
+    for (const debt of [...this.debts, ...named].reverse()) {
+      this.owe(debt, -lower(debt, debt.owed), id);
+    }
     const paid = Math.min(rest, sum([letOff, -paidDebt]));
     rest = paid;
     // Gift money comes back whole.

@@ -67,6 +67,8 @@ export class Standing {
   usedScore = 0;
   /** The later bills that paid the debt, and with how much money that was no gift. */
   paidBy = NOBODY;
+  /** How much of the debt each later bill ended, by money, by goods that came back, or by letting it off; below 0 what is owed again. */
+  endedBy = NOBODY;
   letOff: readonly { bill: number; num: number }[] = NOTHING;
 
   constructor(entry: Entry) {

@@ -1,4 +1,3 @@
-import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { withoutFigures } from '../../../src/core/rights/withoutFigures';
@@ -21,10 +20,9 @@ import {
 } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { isDeleted, restoreDeleted } from '../../goods/deletedGoods';
-import { standingOf } from '../../standing/standingOf';
 import type { Changes, Shown } from '../billChanges';
 import { checkReading, hidesMoney, isInSight, mayRead, ofSeenShops, seenBill } from '../billList';
-import { billRow } from '../saleBill';
+import { billRow, settledBy } from '../saleBill';
 
 /** Goods are in use again; other devices hear of it by the table. */
 const reuse = (field: 'tenantSpuIds' | 'ids'): Handler =>
@@ -51,24 +49,21 @@ function billPage(bills: Bill[], form: Paged, session: Session) {
 
 const parsed = (found: { data: string }[]): Bill[] => found.map(({ data }) => JSON.parse(data));
 
-/** The bills with which the debt of a sale was paid. */
+/** The bills with which the debt of a sale was settled, each with what it settled of it. */
 const settledWith: Handler<Fields<'billId'> & Paged> = (form, session) => {
   const sale = seenBill('sale', form.billId, session);
-  const ids = new Set([sale.verifiedBy, ...(standingOf(sale)?.paidBy.keys() ?? [])]);
-  const bills = [...ids].flatMap(
+  const settled = settledBy(sale);
+  const bills = [...settled.keys()].flatMap(
     (id) => (find('sale', id, session) ?? find('recharge', id, session) ?? []) as Bill[],
   );
   const { rows: found, total } = billPage(bills, form, session);
   return {
-    rows: found.map((one) => {
-      const isPayment = one.kind === 'recharge' || one.srcType === BillRecordType.CollectionBill;
-      return {
-        ...one,
-        relBillId: one.id,
-        typeId: one.srcType,
-        ...(isPayment && { totalMoney: one.payMoney }),
-      };
-    }),
+    rows: found.map((one) => ({
+      ...one,
+      relBillId: one.id,
+      typeId: one.srcType,
+      totalMoney: settled.get(Number(one.id)),
+    })),
     total,
   };
 };

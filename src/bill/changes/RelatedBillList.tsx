@@ -38,12 +38,14 @@ interface Props {
   /** Names the bill to which the others belong. */
   owner: object;
   onOpen: (bill: RelatedBill) => void;
+  /** What a row is called, if not as its customer or shop. */
+  nameOf?: (bill: RelatedBill) => string | undefined;
   /** What people may not see shows as "***". */
   hidesMoney?: boolean;
 }
 
 /** The bills that belong to another one. */
-export function RelatedBillList({ title, request, owner, onOpen, hidesMoney }: Props) {
+export function RelatedBillList({ title, request, owner, onOpen, nameOf, hidesMoney }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new RelatedBillStore(request, owner));
   // The bill beside it can be cancelled.
@@ -60,14 +62,16 @@ export function RelatedBillList({ title, request, owner, onOpen, hidesMoney }: P
             onPress={() => onOpen(item)}
           >
             <View style={styles.main}>
-              <Text style={styles.name}>{item.vxCaption?.compId || item.vxCaption?.shopId}</Text>
+              <Text style={styles.name}>
+                {nameOf?.(item) ?? (item.vxCaption?.compId || item.vxCaption?.shopId)}
+              </Text>
               <Text
                 style={styles.note}
               >{`${item.billNo} · ${DateUtl.dateText(item.proDate)}`}</Text>
             </View>
             <View style={styles.sums}>
               <Text style={styles.money}>{hidesMoney ? HIDDEN : moneyText(item.totalMoney)}</Text>
-              <Text style={styles.note}>{piecesText(item.totalNum)}</Text>
+              {item.totalNum ? <Text style={styles.note}>{piecesText(item.totalNum)}</Text> : null}
             </View>
           </TouchableOpacity>
         )}

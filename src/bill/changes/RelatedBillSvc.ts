@@ -12,6 +12,8 @@ export interface RelatedBill {
   billNo: string;
   proDate: string;
   totalNum: number;
+  salesNum?: number;
+  backNum?: number;
   totalMoney: number;
   vxCaption?: { compId?: string; shopId?: string };
 }

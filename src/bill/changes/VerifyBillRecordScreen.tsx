@@ -1,6 +1,7 @@
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillRecordType } from '../BillRecordType';
+import { isExchange } from '../returnTags';
 import { RelatedBillList } from './RelatedBillList';
 import { type RelatedBill, RelatedBillSvc } from './RelatedBillSvc';
 
@@ -11,6 +12,16 @@ const WITHOUT_BILL = 5802;
 function paymentOf({ kind, typeId }: RelatedBill) {
   if (kind === 'recharge') return 'RECHARGE';
   return typeId === BillRecordType.CollectionBill ? 'COLLECTMONEY' : undefined;
+}
+
+/** All of them are the same customer's. */
+function nameOf(bill: RelatedBill, billId: number) {
+  if (bill.typeId === WITHOUT_BILL) return undefined;
+  if (bill.relBillId === billId) return t('takenFromBalance');
+  if (bill.kind === 'recharge') return t('recharge');
+  if (paymentOf(bill)) return t('salePayment');
+  if (isExchange(bill)) return t('exchangeBill');
+  return t(Number(bill.backNum) < 0 ? 'returnBill' : 'saleTitle');
 }
 
 /** The bills that settled the debt of a sale. */
@@ -24,6 +35,7 @@ export function VerifyBillRecordScreen({
       title={t('settledWith')}
       request={RelatedBillSvc.settlements}
       owner={{ billId, compId }}
+      nameOf={(bill) => nameOf(bill, billId)}
       onOpen={(bill) => {
         const { relBillId, typeId } = bill;
         if (typeId === WITHOUT_BILL) return;

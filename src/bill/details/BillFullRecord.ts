@@ -58,9 +58,9 @@ export interface BillFullMain {
   verifyBillNo?: string;
   /** The bill that settled its debt. */
   verifiedBy?: number;
-  /** Another bill has paid something of it, whichever way that went. */
-  isPaidLater?: boolean;
-  /** What others have paid of it, or let off. */
+  /** What the bills come to that have settled something of its debt. */
+  settledMoney?: number;
+  /** What of its own price others have paid, or let off. */
   settledLater?: number;
   scoreTimesFlag?: number;
   hasTimesCardDeduction?: number;

@@ -74,7 +74,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
   usePrintKey(() => store.billItem && run(actions.print));
 
   const { billItem, billGivenCoupons, navOptions, copyAsOptions } = store;
-  const settledLater = billItem?.main.settledLater;
+  const { verifiedBy, settledMoney = 0 } = billItem?.main ?? {};
   const footer = store.footerOptions;
   const canCopyAs = navOptions.includes(BillDetailsNavOptions.COPY);
   const isBySku = stores.commonStore.goodsSelectionMode === 'SKU';
@@ -117,10 +117,10 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
           ListFooterComponent={
             <>
               <Money store={store}>
-                {billItem.main.verifiedBy || billItem.main.isPaidLater ? (
+                {verifiedBy || settledMoney > 0 ? (
                   <FormEditorCell
                     title={t('settledLater')}
-                    value={settledLater ? moneyText(settledLater) : undefined}
+                    value={settledMoney ? moneyText(settledMoney) : undefined}
                     onPress={() =>
                       navigation.navigate('VerifyBillRecordScreen', {
                         billId: billItem.main.id,
