@@ -124,14 +124,16 @@ interface RecordProps<Entry> {
   removeItem: (entry: Entry) => void;
 }
 
-/** What is chosen so far, to be let go by a tap. Below the list, on one line: what is chosen next doesn't move away. */
+/**
+ * What is chosen so far, to be let go by a tap. Below the list, on one line that is there before anything is chosen:
+ * nothing moves below a finger.
+ */
 export function ColorSizeSelectedRecordItem<Entry extends { codeValue: number; codeName: string }>({
   items,
   removeItem,
 }: RecordProps<Entry>) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  if (!items.length) return null;
   return (
     <View style={styles.cell}>
       <View style={styles.titleRow}>
@@ -179,7 +181,7 @@ function getStyles(theme: Theme) {
     buttons: { flexDirection: 'row', alignItems: 'center', gap: 20 },
     link: texts(theme).link,
     chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
-    line: { gap: 10 },
+    line: { gap: 10, minHeight: chipHeight },
     chip: {
       minWidth: 80,
       maxWidth: '100%',

@@ -261,7 +261,7 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
             </>
           )}
         </ScrollView>
-        {isChoosing && !isSearching ? (
+        {isChoosing && !isSearching && (!singleSelection || selects.length) ? (
           <ColorSizeSelectedRecordItem items={selects} removeItem={store.toggleSelect} />
         ) : null}
         {isSorting ? <FormFooter text={t('saveSort')} onClick={saveOrder} /> : null}
