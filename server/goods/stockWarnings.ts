@@ -33,14 +33,14 @@ function fallenIn(shopId: number, losses: Loss[], session: Session) {
     const lost = losses.filter(({ tenantSpuId }) => tenantSpuId === id);
     const all = sum(stock);
     const { name } = style;
-    if (hasFallen(all, sum(lost), ofStyle)) return { id, name, title: name, num: all };
+    if (hasFallen(all, sum(lost), ofStyle)) return { id, name, spec: '', num: all };
     return bounds.flatMap(({ colorId, sizeId, lower }) => {
       const isThis = (sku: Loss | (typeof stock)[0]) =>
         sku.colorId === colorId && sku.sizeId === sizeId;
       const num = sum(stock.filter(isThis));
       if (!hasFallen(num, sum(lost.filter(isThis)), lower)) return [];
       const specs = [caption('colorId', colorId, session), caption('sizeId', sizeId, session)];
-      return { id, name, title: [name, ...specs.filter(Boolean)].join(' '), num };
+      return { id, name, spec: specs.filter(Boolean).join(' '), num };
     });
   });
 }
@@ -54,7 +54,11 @@ function warn(shopId: number, losses: Loss[]) {
   const named = fallen.slice(0, MOST_NAMED);
   const styles = new Map(fallen.map(({ id, name }) => [id, name]));
   const more = fallen.length > named.length ? `等${styles.size}款` : '';
-  const content = named.map(({ title, num }) => `${title}剩${num}件`).join('，') + more;
+  const titles = named.map(({ id, name, spec }, place) =>
+    // Its name stands before the first of a style's colours and sizes.
+    id === named[place - 1]?.id ? spec : [name, spec].filter(Boolean).join(' '),
+  );
+  const content = named.map(({ num }, place) => `${titles[place]}剩${num}件`).join('，') + more;
   const goods = [...styles].slice(0, MOST_NAMED).map(([id, name]) => ({ id, name }));
   const message = { title: '库存低于下限', content, tagOne: 'invWarning', body: { goods } };
   for (const { userId } of peopleWith([Features.goods.checkInv], shopId, session)) {

@@ -145,7 +145,9 @@ test('stock that falls below its bound is told once, until it has been filled up
   for (const { id } of two) update('dres_style_detail', id, { invWarningLower: 5 }, session);
   setBoth(3);
   expect(told()).toHaveLength(4);
-  expect(told()[3].content).toMatch(new RegExp(`^${style.name} .+剩3件，${style.name} .+剩3件$`));
+  expect(told()[3].content).toMatch(
+    new RegExp(`^${style.name} .+剩3件，(?!${style.name}).+剩3件$`),
+  );
   expect(told()[3].body.goods).toEqual([{ id: style.id, name: style.name }]);
 });
 

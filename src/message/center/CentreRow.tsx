@@ -44,7 +44,7 @@ export function CentreRow(props: Props) {
           </View>
           <View style={styles.line}>
             {text ? (
-              <Text style={styles.text} numberOfLines={1}>
+              <Text style={styles.text} numberOfLines={2}>
                 {text}
               </Text>
             ) : null}
