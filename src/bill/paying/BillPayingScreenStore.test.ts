@@ -1157,6 +1157,30 @@ test.each([
   },
 );
 
+test('what a sale that was paid later costs again after a wrong correction comes from where that money went', async () => {
+  await open();
+  page.clear();
+  const id = await pay();
+  await open();
+  collect(100);
+  alert.mockImplementation((_title, _message, buttons) => buttons?.[1]?.onPress?.());
+  const cash = account('现金').account.id;
+  const before = total('account', cash);
+  for (const [rate, left] of [
+    [0.8, 20],
+    [1, 0],
+  ]) {
+    store.reset();
+    await change(id);
+    runInAction(() => store.detailItems[0].updateDiscount(rate));
+    await page.refresh();
+    await pay();
+    expect(total('balance', customer.id) + total('stored', customer.id)).toBe(left);
+  }
+  expect(total('account', cash)).toBe(before);
+  alert.mockReset().mockReturnValue();
+});
+
 test('nor is it due again where the shop keeps debts apart from what was recharged', async () => {
   await setParameters({ rofa_enable_verification: '1' });
   await open();

@@ -657,11 +657,13 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   /** Who has paid all of a saved sale is asked for what it costs more by now, or for what has just been added to it. */
   payAdded(most = Number.POSITIVE_INFINITY) {
-    const { type, originData, isReturn, isOrder, sent, balance, owedThen } = this;
+    const { type, originData, isReturn, isOrder, sent, balance, owedThen, storedPayment } = this;
     if (type !== 'edit' || isOrder || sent) return;
     const isOpen = (originData?.main.unpaidMoney ?? owedThen) > 0;
+    // Who has paid later did so on his balance: it pays this, too, as far as it can.
+    const his = storedPayment.paidLater && storedPayment.openRest;
     // After a refund he has too much of it.
-    const added = Math.min(most, minus(isReturn ? balance : -balance, owedThen));
+    const added = Math.min(most, minus(isReturn ? balance : -balance, owedThen, his));
     if (!isOpen && added > 0) this.accounts.payAlso(isReturn ? -added : added);
   }
 
