@@ -227,11 +227,11 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
    */
   override async preparePayment() {
     await super.preparePayment();
-    const { accounts, customer, isReturn, isOrder, type, totalMoney } = this;
+    const { accounts, isReturn, isOrder, type, totalMoney } = this;
     if (type === 'edit' || accounts.typedMoney) return;
     // A colleague may have paid him meanwhile.
     await this.loadBalance().catch(mentionError);
-    const isOffDebt = isReturn && -Number(customer?.balance) >= totalMoney;
+    const isOffDebt = isReturn && -this.otherDebt >= totalMoney;
     if (isOrder || isOffDebt) accounts.payNothing();
   }
 

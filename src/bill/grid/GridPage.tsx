@@ -15,12 +15,15 @@ import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
 import { unitText } from '../../core/texts/unitText';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BillType } from '../BillType';
 import { useEntryPage } from '../editorPage/useEntryPage';
 import type { CellGridStore } from './CellGridStore';
 import { CountNote } from './CountNote';
@@ -74,6 +77,16 @@ export const GridPage = observer(function GridPage(props: Props) {
     }
   }
 
+  // A delivery can bring a colour or size that the style hasn't had.
+  const mayEditGoods =
+    store.billStore.billType === BillType.PURCHASE &&
+    PermissionSvc.hasPermission(Features.goods.goodsEditSpec);
+
+  function editGoods() {
+    const { tenantSpuId, spuID } = store.item.goodsItem;
+    navigation.push('GoodsEditScreen', { type: 'edit', goodsId: tenantSpuId || spuID });
+  }
+
   function clear() {
     endEditing();
     store.clear();
@@ -81,7 +94,11 @@ export const GridPage = observer(function GridPage(props: Props) {
 
   return (
     <Page>
-      <NavigationHeaderWithRoute navigationTitleItem={t('enterQuantities')} />
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('enterQuantities')}
+        navigationRightItem={mayEditGoods ? t('goodsEdit') : undefined}
+        onRightClickHandler={editGoods}
+      />
       <CountNote store={store} />
       <View style={styles.columns}>
         {isWide ? (

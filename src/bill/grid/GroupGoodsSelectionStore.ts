@@ -140,6 +140,15 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     this.renewPrices();
   }
 
+  /** What was the only colour stays chosen when the style gets another. */
+  override async loadColorSizeItems() {
+    const { selectedColors } = this;
+    await super.loadColorSizeItems();
+    runInAction(() => {
+      for (const { ID } of selectedColors) this.selectedIds.add(ID);
+    });
+  }
+
   /** More of a piece becomes one line with those on the bill, and somebody may have agreed on their price. */
   private get agreedPrice() {
     const { billStore, item, colors, sizes } = this;

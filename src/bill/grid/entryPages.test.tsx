@@ -57,6 +57,7 @@ async function openPages() {
       GroupGoodsSelectionScreen,
       DiffPriceGroupGoodsSelScreen,
       BillDetailEditor,
+      GoodsEditScreen: null,
     },
     { keepsBeneath: true },
   );
@@ -113,6 +114,29 @@ test.each([
   act(() => store.reset());
   expect([store.totalNum, store.isFilling, front()]).toEqual([0, false, 'Home']);
   expect(ask).not.toHaveBeenCalled();
+});
+
+test('a colour that a delivery brings is added on the way, and what is entered waits', async () => {
+  const editGoods = '编辑货品';
+  await fill(new SaleEditorStore());
+  expect(screen.queryByText(editGoods)).toBeNull();
+  act(() => pages.goBack());
+  await answer(1);
+
+  const store = new PurchaseEditorStore();
+  await fill(store, true);
+  await act(async () => fireEvent.click(screen.getByText(editGoods)));
+  expect(front()).toBe('GoodsEditScreen');
+  act(() => pages.goBack());
+  expect(front()).toBe('DiffPriceGroupGoodsSelScreen');
+  await act(() => takePickedGoods(store));
+  expect(store.totalNum).toBe(2);
+
+  const may = vi.spyOn(PermissionSvc, 'hasPermission');
+  onTestFinished(() => may.mockRestore());
+  may.mockImplementation((right) => right !== Features.goods.goodsEditSpec);
+  await fill(new PurchaseEditorStore());
+  expect(screen.queryByText(editGoods)).toBeNull();
 });
 
 test('each size shows the number that is being typed for all of them, and gets it at its end', async () => {

@@ -429,6 +429,18 @@ test('a style that lost a size keeps the rest of what was entered', async () => 
   expect(grid.item.price).toBe(120);
 });
 
+test('a style that gets a second colour keeps the first one chosen, with what was entered', async () => {
+  const [only] = shirt.colorIDs.split(',');
+  const single = GoodsItem.copy(shirt, { colorIDs: only });
+  const grid = new GroupGoodsSelectionStore(store.newStyle(single), store);
+  await grid.load();
+  await grid.updateDetailItems(2, grid.showSizeItems[0]);
+  await grid.updateSPUItem({ spuIds: [shirt.spuID] });
+  expect(grid.showColorItems.length).toBeGreaterThan(1);
+  expect(grid.selectedColors.map(({ ID }) => String(ID))).toEqual([only]);
+  expect(grid.sizeNum(grid.showSizeItems[0])).toBe(2);
+});
+
 test('a quantity that is typed while the style is read again stays', async () => {
   const grid = await openGrid();
   grid.toggleColorItem(grid.showColorItems[0]);
