@@ -7,7 +7,7 @@ import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 
-export const ROW_HEIGHT = 86;
+export const ROW_HEIGHT = 94;
 
 interface Props {
   icon: IconFontProps;
