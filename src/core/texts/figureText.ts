@@ -1,5 +1,6 @@
 import { withMarksOf } from './figureMarks';
 import { i18n } from './i18n';
+import { withDecimals } from './withDecimals';
 
 /** A number with no more digits than it has, where there is little room: "99.5". */
 export const shortFigure = (figure: number | string) => withMarksOf(i18n.locale, String(figure));
@@ -14,7 +15,5 @@ export const countText = (count: number) =>
 /** A figure as people read it: "12,345", and "1,688.40" where there are parts. Texts stay as they are. */
 export function figureText(figure: number | string = 0): string {
   if (typeof figure !== 'number') return figure;
-  const minimumFractionDigits = Number.isInteger(figure) ? 0 : 2;
-  const digits = { minimumFractionDigits, maximumFractionDigits: 2 };
-  return withMarksOf(i18n.locale, figure.toLocaleString('en-US', digits));
+  return withMarksOf(i18n.locale, withDecimals(figure, Number.isInteger(figure) ? 0 : 2));
 }

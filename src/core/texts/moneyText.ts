@@ -2,23 +2,12 @@ import { round } from '../numbers/DecimalMath';
 import { stores } from '../stores';
 import { withMarksOf } from './figureMarks';
 import { i18n, isChineseLocale } from './i18n';
-
-/** By decimals: to make one takes longer than to draw the text. */
-const formats = new Map<number, Intl.NumberFormat>();
-
-function formatOf(decimals: number) {
-  const known = formats.get(decimals);
-  if (known) return known;
-  const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals };
-  const format = new Intl.NumberFormat('en-US', digits);
-  formats.set(decimals, format);
-  return format;
-}
+import { withDecimals } from './withDecimals';
 
 /** An amount as people read it, with as many decimals as the shop's money has: "1,688.40". */
 export function amountText(amount: number): string {
   const { priceScale } = stores.commonStore;
-  return withMarksOf(i18n.locale, formatOf(priceScale).format(round(Math.abs(amount), priceScale)));
+  return withMarksOf(i18n.locale, withDecimals(round(Math.abs(amount), priceScale), priceScale));
 }
 
 /** What stands before an amount that was returned; one of less than a cent is none. */
