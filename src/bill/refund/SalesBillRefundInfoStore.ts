@@ -533,21 +533,27 @@ export class SalesBillRefundInfoStore {
     const rows = this.group('refundAccount')?.items ?? [];
     const row = rows.find(({ key }) => key === rowKey);
     if (!row || this.scanRefundLocked || this.isScanPayItemDisabled(row)) return;
-    if (this.waitingMoney) {
-      const money = plus(Number(row.value), this.waitingMoney);
+    const filled = rows.filter(({ value }) => Number(value) > 0);
+    const isTyped = filled.length > 0 && !this.isProposal;
+    const share = this.split(this.payableMoney).find(isGift)?.money ?? 0;
+    const giftRow = share ? this.giftRow : undefined;
+    const own = filled.filter((other) => other !== giftRow);
+    // Gift money and the other one don't take each other's place.
+    const isApart = isTyped && (row === giftRow || !own.length);
+    const left = isApart ? Math.max(0, minus(this.payableMoney, this.actualRefundMoney)) : 0;
+    const missing = this.waitingMoney || left;
+    if (missing) {
+      const money = plus(Number(row.value), missing);
       if (isScanRow(row) && money > this.onlinePayMaxRefundMoney) return;
       row.value = amountInField(money);
       this.proposed.delete(rowKey);
       this.endProposal();
       return;
     }
-    const filled = rows.filter(({ value }) => Number(value) > 0);
-    const isTyped = filled.length > 0 && !this.isProposal;
+    if (isTyped && own.length > 1) return;
+    const gift = isTyped ? Math.min(share, Number(giftRow?.value ?? 0)) : share;
     const amount = isTyped ? this.actualRefundMoney : this.payableMoney;
-    const gift = this.split(amount).find(isGift)?.money ?? 0;
-    const giftRow = gift ? this.giftRow : undefined;
-    if (isTyped && filled.filter((other) => other !== giftRow).length > 1) return;
-    for (const other of rows) other.value = other === giftRow ? amountInField(gift) : '';
+    for (const other of rows) other.value = other === giftRow && gift ? amountInField(gift) : '';
     const rest = row === giftRow ? amount : minus(amount, gift);
     const money = isScanRow(row) ? Math.min(rest, this.onlinePayMaxRefundMoney) : rest;
     row.value = money ? amountInField(money) : '';

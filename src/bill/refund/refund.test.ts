@@ -373,6 +373,30 @@ test.each<[string, boolean, number, Record<string, number>, Record<string, numbe
   ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: 0 });
 });
 
+test.each([
+  ['储值赠送金', '', '储值赠送金', { 现金: 80, 储值赠送金: 120 }],
+  ['现金', '', '现金', { 现金: 80, 储值赠送金: 120 }],
+  ['现金', '', '银行卡', { 银行卡: 80, 储值赠送金: 120 }],
+  ['储值赠送金', '', '银行卡', { 银行卡: 80 }],
+  ['现金', '50', '银行卡', { 银行卡: 50, 储值赠送金: 120 }],
+])(
+  'gift money keeps its amount beside other money: %s “%s”, then a tap on %s',
+  async (typedOn, text, tapped, expected) => {
+    ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: 2 });
+    const store = new SalesBillRefundInfoStore(
+      load(sell([2], [way(1, 80), purse(GIFT, 120)], richCustomer())),
+    );
+    await store.loadStoredGiftDeductionRule();
+    store.onToggle('refundMethod', 'returnToAccounts');
+    const rows = store.visibleGroups.flatMap(({ items }) => items);
+    const keyOf = (title: string) => rows.find((row) => row.title === title)?.key ?? '';
+    store.typeAmount(keyOf(typedOn), text);
+    store.tapAmount(keyOf(tapped));
+    expect(proposed(store)).toEqual(expected);
+    ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: 0 });
+  },
+);
+
 test('what came from one purse goes back to both that the shop has since', async () => {
   const compId = richCustomer();
   const id = sell([6], [purse(STORED, 600)], compId);
