@@ -290,9 +290,12 @@ export class MarketSumStore extends ReportScopeStore {
     return this.answer?.scope === this.scope ? this.answer.data : undefined;
   }
 
+  /** Who has no choice of shops may well have only one. */
   private get shownShops() {
-    if (this.sumData?.cash?.isOwnShop) return 'own';
-    return this.selectedShopIds === ALL_SHOPS ? 'all' : 'others';
+    return {
+      isOwn: Boolean(this.sumData?.cash?.isOwnShop),
+      isAll: this.selectedShopIds === ALL_SHOPS || !this.shopItems.length,
+    };
   }
 
   get isLoading() {

@@ -70,10 +70,13 @@ export async function readMoneyNow(): Promise<MoneyNow> {
   return Object.fromEntries(await Promise.all(read));
 }
 
-/** What is in the till and what is owed now, whichever days are shown. */
-export const moneyNow = (shops: 'own' | 'all' | 'others', known: MoneyNow = {}): SumItem[] =>
+/** What is in the till and what is owed now, whichever days are shown. Each figure stands beside those of the same shops. */
+export const moneyNow = (
+  { isOwn, isAll }: { isOwn: boolean; isAll: boolean },
+  known: MoneyNow = {},
+): SumItem[] =>
   seenKeys()
-    .filter((key) => shops === 'own' || (shops === 'all' && !FIGURES[key].isOfOwnShop()))
+    .filter((key) => (FIGURES[key].isOfOwnShop() ? isOwn : isAll))
     .map((key) => {
       const { page, params } = FIGURES[key];
       const money = known[key];

@@ -286,8 +286,8 @@ test('the summary says how much cash there is now, to who may see it and of the 
 
 test('the summary says what is owed now, as the lists say that it leads to', async () => {
   const all = new MarketSumStore();
-  const other = new MarketSumStore('12');
-  await Promise.all([all.load(), other.load()]);
+  const [own, other] = [new MarketSumStore('11'), new MarketSumStore('12')];
+  await Promise.all([all, own, other].flatMap((store) => [store.load(), store.loadShopList()]));
   const debts = ({ sumItems }: MarketSumStore) =>
     sumItems.flatMap(({ data }) => data).filter(({ key }) => /^owed|OweNow$/.test(key));
   expect(debts(all).map(({ actionParam }) => actionParam?.payload())).toEqual([
@@ -307,10 +307,11 @@ test('the summary says what is owed now, as the lists say that it leads to', asy
     expect([sumInfo.arrears > 0, balances[0] < 0]).toEqual([true, true]);
     expect(balances).toEqual(balances.toSorted((a, b) => a - b));
   }
-  expect(debts(other)).toEqual([]);
+  // They are those of all shops.
+  expect([debts(own), debts(other)]).toEqual([[], []]);
 
   runInAction(() => Object.assign(stores.commonStore, { clientSearchDiffbyShop: true }));
-  expect(debts(all)).toEqual([]);
+  expect([all, own, other].map((store) => debts(store).length)).toEqual([0, 2, 0]);
   runInAction(() => Object.assign(stores.commonStore, { clientSearchDiffbyShop: false }));
   const may = vi
     .spyOn(stores.commonStore, 'hasPermission')
