@@ -7,7 +7,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { GoodsPictures } from '../../goods/editor/images/GoodsPictures';
 import type { Account } from '../accountApi';
-import { InExpType } from './InExpType';
+import { InExpType, inExpTypeNumber } from './InExpType';
 import { type InExpBill, type InExpCategory, incomeExpenseApi } from './incomeExpenseApi';
 import { tellInExpChanged } from './tellInExpChanged';
 import { voidInExpBill } from './voidInExpBill';
@@ -32,6 +32,8 @@ export class IncomeEditStore {
   enableEdit = true;
 
   private isTouched = false;
+  /** Was saved without an answer, and is to be taken back. */
+  private arrivedId?: number = undefined;
   private readonly saveKey: SaveKey;
 
   constructor(
@@ -42,8 +44,9 @@ export class IncomeEditStore {
     this.company = user?.userName ?? '';
     this.ownerId = String(user?.userId ?? '');
     this.saveKey = new SaveKey(inExpType, tellInExpChanged);
-    makeAutoObservable<IncomeEditStore, 'saveKey' | 'isTouched'>(this, {
+    makeAutoObservable<IncomeEditStore, 'saveKey' | 'isTouched' | 'arrivedId'>(this, {
       isTouched: false,
+      arrivedId: false,
       accountItem: observableRef,
       inExpType: false,
       pictures: false,
@@ -111,14 +114,27 @@ export class IncomeEditStore {
       details: [{ catId, money }],
       payways: [{ typeId, accountId, money, payFlag: 1, tallyType: 1 }],
     };
-    const saveOrReplace = async (hashKey: string, savedId?: number): Promise<unknown> => {
+    const saveOrReplace = async (hashKey: string, savedId = this.arrivedId): Promise<unknown> => {
       if (!savedId) return send({ jsonParam: { ...bill, main: { ...main, hashKey } } });
       // An earlier form was saved without an answer, and no saved bill changes: this one replaces it.
-      await voidInExpBill(isIncome ? 1 : 2, savedId);
+      await this.takeBack(savedId);
       await this.saveKey.done();
       return this.save();
     };
     await this.saveKey.save(saveOrReplace, { text: moneyText(money) });
+  }
+
+  private async takeBack(id: number) {
+    this.arrivedId = id;
+    await voidInExpBill(inExpTypeNumber(this.inExpType), id);
+    this.arrivedId = undefined;
+  }
+
+  /** It is of the other kind after all: nothing stays of what was sent as this one. */
+  async giveWay() {
+    const answer = this.saveKey.isInDoubt ? await this.saveKey.lostAnswer() : undefined;
+    const id = answer?.data?.val ?? this.arrivedId;
+    if (id) await this.takeBack(id);
   }
 
   checkFormer() {

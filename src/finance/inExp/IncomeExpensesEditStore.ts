@@ -30,7 +30,9 @@ export class IncomeExpensesEditStore {
   }
 
   async save() {
-    await this.page.save();
+    const { page } = this;
+    for (const other of Object.values(this.pages)) if (other !== page) await other.giveWay();
+    await page.save();
     runInAction(() => {
       this.pages = newPages();
     });

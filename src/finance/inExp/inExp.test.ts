@@ -150,6 +150,24 @@ test('after lost answers what was corrected replaces the earlier forms', async (
   expect((await month('2021-04')).dataSource.map(({ money }) => money)).toEqual([50]);
 });
 
+test('an expense that was sent as an income, without an answer, is booked once', async () => {
+  const before = await balance('银行卡');
+  const store = new IncomeExpensesEditStore();
+  const fields = { amount: 80, date: '2021-05-03', accountItem: account('银行卡') };
+  store.page.setCategory({ codeName: '废品收入', bizCode: 'in2' });
+  store.page.change(fields);
+  loseAnswer();
+  await expect(store.save()).rejects.toThrow('没有网络');
+  store.dealInExpType(InExpType.EXPENSES);
+  store.page.setCategory(RENT);
+  const cancel = vi.spyOn(incomeExpenseApi, 'fetchDeleteInBill');
+  cancel.mockRejectedValueOnce(new Error('没有网络'));
+  await expect(store.save()).rejects.toThrow('没有网络');
+  await store.save();
+  expect(await balance('银行卡')).toBe(before - 80);
+  expect((await month('2021-05')).dataSource).toMatchObject([{ inExpType: 2, money: 80 }]);
+});
+
 test('a new category can be on a bill at once, and stays on it when it is disabled', async () => {
   const types = new IncomeExpensesTypeStore(InExpType.EXPENSES);
   const made = await types.addType('快递费');
