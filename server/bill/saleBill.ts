@@ -11,7 +11,7 @@ import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { withCaptions } from '../core/records/captions';
 import { rows } from '../core/records/db';
-import { total } from '../core/records/ledger';
+import { type Counted, total } from '../core/records/ledger';
 import { find, type Rec, roundMoney } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { paidRankOf } from '../customer/runningRanks';
@@ -26,7 +26,7 @@ import type { Standing } from '../standing/standing';
 import { customerAccount } from '../standing/standingOf';
 import { type Sku, skuKey } from '../stock/openGoods';
 import { linesOf } from './billLines';
-import { billBalance } from './billMoney';
+import { billBalance, keepsDebtApart, lackedBefore } from './billMoney';
 import { LISTED_AS_REFUNDED } from './onlineMoney';
 import { letOffMoney, soldMoney } from './sold';
 import { isUnsold } from './unsold';
@@ -154,6 +154,18 @@ export function boughtBefore({ id, kind, compId }: Pick<Bill, 'id' | 'kind' | 'c
 const neverPaidOf = (bill: Bill, standing?: Standing) =>
   bill.due < 0 ? Math.min(Math.max(0, billBalance(bill)), standing?.neverPaid ?? 0) : 0;
 
+/** The rest of that came off what was owed beside it, as far as anything was. */
+function offDebtOf(bill: Bill, neverPaid: number, session: Session) {
+  const { kind, id, compId, due } = bill;
+  const open = sum([billBalance(bill), -neverPaid]);
+  if ((kind !== 'sale' && kind !== 'purchase') || due >= 0 || open <= 0 || !compId) return 0;
+  const { customerBalance, providerBalance } = Generals;
+  if (!maySee(kind === 'sale' ? customerBalance : providerBalance, session)) return 0;
+  const kinds: Counted[] = keepsDebtApart(session) ? ['balance'] : ['balance', 'stored'];
+  const owed = -lackedBefore(id, compId, ...kinds);
+  return Math.max(0, Math.min(open, sum([owed, -neverPaid])));
+}
+
 /** How much of a bill's debt has ended since: it was paid, let off, or went with goods that came back. */
 const settledLater = (bill: Bill, owed = -billBalance(bill)) =>
   Math.max(0, sum([-billBalance(bill), -owed]));
@@ -204,6 +216,7 @@ export function fullBill(bill: Bill, session: Session) {
   const { kind: _kind, terms: _terms, scoreTerms: _score, settledAs: _settledAs, ...main } = head;
   const cashBack = bill.kind === 'sale' ? cashBackBill(bill.id) : undefined;
   const [captioned] = withCaptions([main], session);
+  const neverPaid = neverPaidOf(bill, standing);
   return {
     ...parts,
     isPend: 0,
@@ -218,7 +231,8 @@ export function fullBill(bill: Bill, session: Session) {
       unpaidMoney: standing?.owed ?? 0,
       ...(bill.kind === 'sale' && { settledMoney: sum([...settledBy(bill).values()]) }),
       settledLater: settledLater(bill, owedOf(bill, standings, session)),
-      neverPaid: neverPaidOf(bill, standing),
+      neverPaid,
+      offDebtMoney: offDebtOf(bill, neverPaid, session),
       ...(bill.kind === 'sale' && { isSold: !isUnsold(bill) }),
       logisFlag: bill.logisFlag ?? 0,
       verifyBillNo: bill.form.fin?.verifyBillIds ?? '',

@@ -678,7 +678,7 @@ test('on every paper goods and deductions come to what is due, and payments to w
     const deductions = sumOf(...changed);
     expect(goods + deductions, billNo).toBeCloseTo(due, 2);
     expect(due, billNo).toBeCloseTo(totalMoney, 2);
-    const left = sumOf('本单欠款', '后续核销') - sumOf('本单结余', '未付货款', '找零');
+    const left = sumOf('本单欠款', '后续核销') - sumOf('本单结余', '未付货款', '抵扣欠款', '找零');
     expect(due - paid, billNo).toBeCloseTo(left, 2);
   }
 });
@@ -728,3 +728,32 @@ test('accounts that the shop wants on its receipts stand below its address', () 
   update('account', id, { printFlag: 0 }, session);
   expect(text()).not.toContain('6222');
 });
+
+test.each(['sale', 'purchase'])(
+  'what nobody gives back of a return comes off a debt: %s',
+  (kind) => {
+    const isSale = kind === 'sale';
+    const name = `欠款 ${kind}`;
+    const { val: compId } = isSale
+      ? boss.ask('vx-mdm-saveCustomer', { userName: name })
+      : boss.ask('vx-mdm-saveSupplier', { org: { name } });
+    const trade = (num: number, { tenantSpuId, colorId, sizeId }: Form): number => {
+      const money = num * 100;
+      const line = { tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, money };
+      const main = { compId, totalNum: num, totalMoney: money };
+      if (isSale) return sell({ details: [line], main, cashMoney: 0 });
+      key += 1;
+      const form = { isPend: 0, details: [line], payways: [], fin: { balance: -money } };
+      const head = { ...main, hashKey: `sent back ${key}` };
+      return boss.ask('vx-rofa-savePurchaseBill', { ...form, main: head }).val;
+    };
+    const print = isSale ? 'vx-printer-saleBillPrint' : 'vx-printer-purchaseBillPrint';
+    const openOf = (id: number) =>
+      linesOf(boss.ask(print, { id, printerType: 280 }).content)[0].filter((line) =>
+        /^(抵扣欠款|本单结余)/.test(line),
+      );
+    trade(1, skus[0]);
+    const papers = [trade(-1, skus[1]), trade(-1, skus[1])].map(openOf);
+    expect(papers).toEqual([['抵扣欠款 100.00'], ['本单结余 100.00']]);
+  },
+);

@@ -29,6 +29,7 @@ export interface PaperBill {
   main: Rec<BillKind> & {
     compName?: string;
     neverPaid?: number;
+    offDebtMoney?: number;
     settledLater?: number;
     vxCaption?: { compId?: string; ownerId?: string };
   };
@@ -194,8 +195,9 @@ function moneyRows(
   // Said where the sums stand; among the goods there is no room.
   const inCurrency = (text: string) => (text === HIDDEN ? text : currency + text);
   const neverPaid = amount(main.neverPaid);
+  const offDebtMoney = amount(main.offDebtMoney);
   const settled = Math.min(amount(main.settledLater), Math.max(0, -balance));
-  const left = change ? 0 : sum([balance, -neverPaid, settled]);
+  const left = change ? 0 : sum([balance, -neverPaid, -offDebtMoney, settled]);
   return [
     ...changes,
     ...(kind.isMoneyOnly
@@ -208,6 +210,7 @@ function moneyRows(
     ],
     ...paymentRows(bill, change, say, money),
     ...(neverPaid ? [[say('neverPaid'), money(neverPaid)] as Row] : []),
+    ...(offDebtMoney ? [[say('offDebt'), money(offDebtMoney)] as Row] : []),
     ...(settled ? [[say('settledLater'), money(settled)] as Row] : []),
     ...(left < -CENT && !kind.isMoneyOnly
       ? [[say(kind.isOrder ? 'toBePaid' : 'debt'), money(-left), true] as Row]

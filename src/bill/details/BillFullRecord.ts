@@ -78,6 +78,8 @@ export interface BillFullMain {
   unpaidMoney?: number;
   /** Of what it gives back, the part that nobody had paid. */
   neverPaid?: number;
+  /** The part that came off what was owed beside it. */
+  offDebtMoney?: number;
   /** What its customer's own money paid. */
   storedPaid?: number;
   giftPaid?: number;

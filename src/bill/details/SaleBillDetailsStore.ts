@@ -249,7 +249,8 @@ export class SaleBillDetailsStore {
 
   /** What was to be paid, with what came on top of the goods: debts and credit of earlier bills, too. */
   get dueItem(): SummaryBlock {
-    const { totalMoney = 0, otherCost, verified, neverPaid } = this.main ?? {};
+    const { totalMoney = 0, otherCost, verified } = this.main ?? {};
+    const notGiven = plus(this.main?.neverPaid ?? 0, this.main?.offDebtMoney ?? 0);
     return {
       title: t(this.isReturn ? '应退' : '应收'),
       value: moneyText(this.isReturn ? Math.abs(totalMoney) : totalMoney),
@@ -259,7 +260,7 @@ export class SaleBillDetailsStore {
           ? [{ title: t('includedEarlierBills'), value: moneyText(times(verified, -1)) }]
           : []),
         ...(this.rounding ? [{ title: t('rounding'), value: moneyText(this.rounding) }] : []),
-        ...(neverPaid ? [{ title: t('neverPaidOfReturn'), value: moneyText(neverPaid) }] : []),
+        ...(notGiven ? [{ title: t('neverPaidOfReturn'), value: moneyText(notGiven) }] : []),
       ],
     };
   }

@@ -38,6 +38,7 @@ export const commonCellItems: CommonCell[] = [
   money('totalMoney', 'shouldPaying', 'shouldReturn'),
   cell('scanRemoveGoodsMoney', 'scanRemoveGoodsMoney', { isMoney: true }),
   money('payMoney', 'actualPaying', 'actualReturn'),
+  cell('offDebtMoney', 'neverPaidOfReturn', { isMoney: true }),
   cell('prepaid', 'paidByDeposit', { isMoney: true }),
   cell('favorMoney', 'favorMoney', { isMoney: true }),
   cell('otherCost', 'otherCost', { isMoney: true }),
@@ -52,4 +53,4 @@ export const commonCellItems: CommonCell[] = [
   separator,
 ];
 
-export const shouldHideWhereValIsZeroKeys = ['favorMoney', 'otherCost'];
+export const shouldHideWhereValIsZeroKeys = ['offDebtMoney', 'favorMoney', 'otherCost'];

@@ -54,8 +54,12 @@ test('goods sent back stand there as what the supplier returns, without a sign',
     scanRemoveGoodsMoney: '¥7.00',
   });
   expect(cells(store)).not.toHaveProperty('favorMoney');
-  const open = cells(show({ totalNum: -2, totalMoney: -60 }, { fin: { payMoney: 0 } }));
-  expect(open).toMatchObject({ shouldReturn: '¥60.00', actualReturn: '¥0.00' });
+  const main = { totalNum: -2, totalMoney: -60, offDebtMoney: 50 };
+  expect(cells(show(main, { fin: { payMoney: 0 } }))).toMatchObject({
+    shouldReturn: '¥60.00',
+    actualReturn: '¥0.00',
+    neverPaidOfReturn: '¥50.00',
+  });
   // Saved without them, a bill doesn't name them at all.
   const plain = Object.keys(cells(show({ totalNum: 2, totalMoney: 60 })));
   expect(plain).toContain('shouldPaying');
