@@ -173,10 +173,14 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     return this.toPrice(minus(plus(Math.abs(signedMoney), otherCost), favorMoney));
   }
 
-  /** Goods of a supplier's bill that is changed may have been paid with their order. */
+  /** What was paid with an order: with this one, or with that of the goods on this bill. */
+  private get deposit() {
+    return this.type === 'edit' ? Number(this.originData?.main.prepaid) || 0 : 0;
+  }
+
+  /** An order itself names how its deposit was paid. */
   override get coveredMoney() {
-    const prepaid = this.type === 'edit' ? Number(this.originData?.main.prepaid) || 0 : 0;
-    return this.isReturn ? 0 : Math.min(prepaid, this.totalMoney);
+    return this.isReturn || this.isOrder ? 0 : Math.min(this.deposit, this.totalMoney);
   }
 
   /** A purchase that is changed has its part in what the supplier's page says. */
@@ -189,7 +193,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   /** What the supplier has got in advance pays as much of it as it can. */
   override get creditMoney() {
     if (this.isReturn) return 0;
-    const advance = supplierCredit(this.customer ?? {}, this.coveredMoney);
+    const advance = supplierCredit(this.customer ?? {}, this.deposit);
     return Math.min(this.restMoney, this.type === 'edit' ? this.paidElsewhere(advance) : advance);
   }
 

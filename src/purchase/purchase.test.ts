@@ -609,6 +609,42 @@ test('an order has a draft of its own, takes nothing back and is paid when its g
   expect(changed?.data).toMatchObject({ val: main.id, totalNum: 12 });
 });
 
+test.each([
+  ['stays as it is', 0, { due: 300, given: 0, open: 200, paid: 100 }],
+  ['grows by 30', 1, { due: 330, given: 0, open: 230, paid: 100 }],
+])('a deposit is counted once when its order is opened again and %s', async (_how, more, right) => {
+  setSupplier();
+  const { id: accountId } = ask('vx-fin-acct-list-by-tenantReal', { shopId: 11, name: '现金' })
+    .rows[0];
+  const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = goods[0];
+  const { val: id } = ask('vx-rofa-savePurchaseOrder', {
+    main: { hashKey: `deposit ${more}`, compId: suppliers[0].id, totalMoney: 300 },
+    details: [{ tenantSpuId, colorId, sizeId, num: 10, price: 30, realPrice: 30, money: 300 }],
+    payways: [{ typeId: 1, accountId, money: 100, payFlag: 1, tallyType: 1 }],
+    fin: { balance: -200 },
+  });
+  const order = () => ask('vx-rofa-loadPurchaseOrderDetails', { id });
+  const before = owed(suppliers[0]);
+  const editor = await open({
+    billSubType: BillSubType.PURCHASE_ORDER,
+    type: 'edit',
+    data: order() as never,
+  });
+  if (more) await store.addDetailItem(goods[0], more);
+  await confirmPurchase(editor);
+  const page = new BillPayingScreenStore(opened[0][1] as never, () => true);
+  await page.refresh();
+  const { dueMoney, owe } = page.payingStore;
+  expect({ due: dueMoney, given: page.handedOver, open: owe }).toMatchObject({
+    due: right.due,
+    given: right.given,
+    open: right.open,
+  });
+  await page.onPayingConfirm();
+  expect(order().fin).toMatchObject({ payMoney: right.paid });
+  expect(owed(suppliers[0])).toBe(before);
+});
+
 test('who may not pay suppliers orders without a deposit, and leaves one that was paid', async () => {
   await openShop(KEEPER);
   const editor = await open({ billSubType: BillSubType.PURCHASE_ORDER });
