@@ -412,12 +412,14 @@ export abstract class CellGridStore {
   }
 
   protected goodsOf({ color, size, key }: Cell) {
+    const { invData } = this;
     return GoodsItem.copy(this.item.goodsItem, {
       colorID: color.ID,
       colorName: color.name,
       sizeID: size.ID,
       sizeName: size.name,
-      stockNum: this.invData?.[key]?.stockNum,
+      // Those that the shop never had aren't in the answer.
+      stockNum: invData && (invData[key]?.stockNum ?? 0),
     });
   }
 

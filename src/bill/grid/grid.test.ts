@@ -366,6 +366,15 @@ test('the stock is looked at cell by cell, with what the bill has', async () => 
   expect(next.totalNum).toBe(1);
 });
 
+test('of what the shop never had nothing can be taken', async () => {
+  await setParameters({ invinout_checknum: '1' });
+  const inventory = vi.spyOn(GoodsApi, 'fetchGoodsInventory').mockResolvedValue({});
+  const grid = await openGrid();
+  inventory.mockRestore();
+  grid.toggleColorItem(grid.showColorItems[0]);
+  await expect(grid.updateDetailItems(1, grid.showSizeItems[0])).rejects.toThrow(/^库存不足/);
+});
+
 test('stock that could not be read is no 0, and comes with the next screen', async () => {
   vi.spyOn(GoodsApi, 'fetchGoodsInventory').mockRejectedValueOnce(new Error('没有网络'));
   const grid = await openGrid();
