@@ -35,12 +35,19 @@ test('a long bill', async () => {
     store.totalMoney,
     store.totalNum,
     store.promotions.timeLimitedStyles,
+    store.shownSums,
+    store.isRoundedApart,
   ]);
 
   report(
     `repricing ${LINES} lines`,
     median((run) => store.updateDiscount(90 - run)),
   );
+  report(
+    `typing a discount of ${LINES} lines`,
+    median((run) => store.typeDiscount((90 - run) / 100)),
+  );
+  store.typeDiscount();
   report(
     'one more piece of goods on the bill',
     median(() => store.enableAddOrStash('1_1_1') && store.addDetailItem(goods(1))),

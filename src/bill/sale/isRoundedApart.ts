@@ -9,6 +9,7 @@ import { roundAmount } from '../editor/roundAmount';
  * more or less than a calculator says, which takes the discount off the sum.
  */
 export function isRoundedApart(lines: readonly BillDetailItem[], rate: number) {
+  if (rate === 1) return false;
   const { salesRoundoffMode, priceScale } = stores.commonStore;
   const sumOf = (moneyOf: (line: BillDetailItem) => number) =>
     roundAmount(plus(0, ...lines.map(moneyOf)), salesRoundoffMode, priceScale);
@@ -17,5 +18,5 @@ export function isRoundedApart(lines: readonly BillDetailItem[], rate: number) {
     const isDiscounted = line.isAt(discounted(price, rate));
     return isDiscounted ? discounted(times(num, price), rate) : roundMoney;
   });
-  return rate !== 1 && calculated !== sumOf(({ roundMoney }) => roundMoney);
+  return calculated !== sumOf(({ roundMoney }) => roundMoney);
 }
