@@ -8,6 +8,12 @@ import { discounted } from './linePrice';
 import { roundAmount } from './roundAmount';
 import { shownShare } from './shownShare';
 
+/** A price that somebody agreed on, and what the discount of the whole bill left of it. */
+export interface Undiscounted {
+  price: number;
+  realPrice: number;
+}
+
 /** One colour and size on a bill, either taken or returned. */
 export class BillDetailItem {
   goodsItem: GoodsItem;
@@ -18,6 +24,8 @@ export class BillDetailItem {
   price = 0;
   /** The agreed unit price. */
   realPrice = 0;
+  /** For as long as it costs just that. */
+  undiscounted?: Undiscounted = undefined;
   /** What was agreed while it was picked holds for those on the bill, too. */
   isPriced = false;
   rem = '';
@@ -48,12 +56,13 @@ export class BillDetailItem {
 
   static copy(line: BillDetailItem, changes?: Partial<BillDetailItem>) {
     const { goodsItem, key, num, price, realPrice, isPriced, rem, unit, isGift } = line;
-    const { roundMode, priceRoundMode, originData, isSaved } = line;
+    const { undiscounted, roundMode, priceRoundMode, originData, isSaved } = line;
     return new BillDetailItem(GoodsItem.copy(goodsItem), {
       key,
       num,
       price,
       realPrice,
+      undiscounted,
       isPriced,
       rem,
       unit,
@@ -123,6 +132,18 @@ export class BillDetailItem {
     return this.num > 0;
   }
 
+  /** What somebody said that it costs, without the discount of the whole bill. */
+  get agreedPrice() {
+    const { undiscounted, realPrice, isPriced } = this;
+    if (undiscounted?.realPrice === realPrice) return undiscounted.price;
+    return isPriced ? realPrice : undefined;
+  }
+
+  /** Whether it has that discount of the whole bill. */
+  hasBillDiscount(rate: number) {
+    return this.isAt(discounted(this.agreedPrice ?? this.price, rate));
+  }
+
   get discount() {
     return this.price ? divide(this.realPrice, this.price) : 1;
   }
@@ -139,6 +160,12 @@ export class BillDetailItem {
   discountAt(realPrice: number) {
     const { price, priceRoundMode } = this;
     return shownShare(price, realPrice, priceRoundMode, stores.commonStore.priceScale);
+  }
+
+  /** Takes over a price, with what had been agreed before the discount. */
+  costLike({ realPrice, agreedPrice: price }: Pick<BillDetailItem, 'realPrice' | 'agreedPrice'>) {
+    this.realPrice = realPrice;
+    this.undiscounted = price === undefined ? undefined : { price, realPrice };
   }
 
   /** Somebody says what it costs while he picks it. */

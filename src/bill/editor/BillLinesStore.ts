@@ -274,8 +274,8 @@ export abstract class BillLinesStore {
     const line = style.details.get(goodsItem.key);
     // Whoever picks one more sees what it will cost.
     const present = this.details.get(this.detailsKey(goodsItem, 1));
-    const agreed = present?.realPrice ?? this.agreedFor(goodsItem);
-    if (agreed !== undefined && !isGift) added.realPrice = agreed;
+    const agreed = present ?? this.agreedFor(goodsItem);
+    if (agreed && !isGift) added.costLike(agreed);
     if (line) line.num = plus(line.num, added.num);
     else style.details.set(goodsItem.key, added);
     styles.set(String(goodsItem.spuID), style);
@@ -306,7 +306,7 @@ export abstract class BillLinesStore {
   private agreedFor({ spuID, priceBySku }: GoodsItem) {
     if (!this.hasOnePricePerStyle || priceBySku) return undefined;
     const lines = this.SPUDetails.get(String(spuID))?.detailItems ?? [];
-    return lines.find(({ isTaken, goodsItem }) => isTaken && !goodsItem.exchanged)?.realPrice;
+    return lines.find(({ isTaken, goodsItem }) => isTaken && !goodsItem.exchanged);
   }
 
   /** Puts a line on the bill that somebody has just picked. */
@@ -315,7 +315,7 @@ export abstract class BillLinesStore {
       const style = this.SPUDetails.get(String(line.goodsItem.spuID));
       style?.agreePrice(line.realPrice, line.num < 0);
     } else if (!isGift && !line.isPriced && line.isTaken) {
-      line.realPrice = this.agreedFor(line.goodsItem) ?? line.realPrice;
+      line.costLike(this.agreedFor(line.goodsItem) ?? line);
     }
     this.saveDetailItem(line, isGift);
   }
@@ -333,13 +333,15 @@ export abstract class BillLinesStore {
       if (line.rem !== present.rem) present.rem = listed([present.rem, line.rem].filter(Boolean));
       if (line.isPriced) {
         const { returnPrice } = present.goodsItem;
-        present.realPrice = (present.num < 0 ? returnPrice : undefined) ?? line.realPrice;
+        present.costLike(line);
+        if (present.num < 0) present.realPrice = returnPrice ?? line.realPrice;
       }
     } else {
       style.details.set(line.key, line);
       styles.set(id, style);
     }
     // From now on it is priced like all others on the bill.
+    line.costLike(line);
     line.isPriced = false;
   }
 
@@ -359,7 +361,7 @@ export abstract class BillLinesStore {
       Object.assign(present, { goodsItem, price, isPriced, originData: undefined, isSaved: false });
     }
     present.num = line.num;
-    present.realPrice = line.realPrice;
+    if (present.realPrice !== line.realPrice) present.costLike(line);
     present.rem = line.rem;
     if (isRepriced && this.hasOnePricePerStyle && !this.isOrder) {
       style.agreePrice(line.realPrice, line.num < 0);

@@ -1,5 +1,6 @@
 import type { UsedVoucher } from '../paying/vouchers/VerifyCouponsStore';
 import type { SaleFormLine, SaleFormMain, SaleFormPayWay, SaleFormSpecial } from '../saleForm';
+import type { Undiscounted } from './BillDetailItem';
 import type { SentBill } from './SentBill';
 
 type LoadedMain = Partial<SaleFormMain> & {
@@ -35,6 +36,8 @@ export interface DraftNotes {
   usualLines?: string[];
   /** The same in drafts of before, where a time-limited discount had priced them. */
   offerLines?: string[];
+  /** What was agreed for lines without the discount of the whole bill, by their keys. */
+  undiscounted?: Record<string, Undiscounted>;
   /** The cashier has said how much is let off: it isn't worked out again. */
   hasTypedFavor?: boolean;
   /** Money went back when that or a fee was typed. */

@@ -92,7 +92,7 @@ export class SPUItem {
   /** Gives all taken pieces the same price, or all returned ones. */
   agreePrice(price: number, isReturn: boolean) {
     for (const line of this.details.values()) {
-      if (line.num < 0 === isReturn) line.realPrice = price;
+      if (line.num < 0 === isReturn) line.costLike({ realPrice: price, agreedPrice: price });
     }
   }
 

@@ -99,6 +99,13 @@ for (const [name, open] of Object.entries(BILLS)) {
       await add(bill, goods, TYPED);
       expect([line().num, line().realPrice]).toEqual([3, TYPED]);
       expect(bill.detailItems).toHaveLength(1);
+      if (bill !== sale) return;
+      // The discount of the whole bill comes off it, too.
+      const discounted = [0.5, 1].map((rate) => {
+        sale.updateDiscount(rate);
+        return line().realPrice;
+      });
+      expect(discounted).toEqual([TYPED / 2, TYPED]);
     },
   );
 }

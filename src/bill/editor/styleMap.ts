@@ -42,7 +42,7 @@ export interface PlainStyle
   extends Pick<SPUItem, 'goodsItem' | 'isCollapse' | 'price' | 'realPrice'> {
   details: Record<
     string,
-    Pick<BillDetailItem, 'goodsItem' | 'price' | 'realPrice' | 'isPriced' | 'num'>
+    Pick<BillDetailItem, 'goodsItem' | 'price' | 'realPrice' | 'undiscounted' | 'isPriced' | 'num'>
   >;
 }
 
@@ -59,10 +59,10 @@ export function toPlainStyles(styles: Iterable<[string, SPUItem]>): PlainStyles 
         price,
         realPrice,
         details: Object.fromEntries(
-          Array.from(details, ([key, { goodsItem, price, realPrice, isPriced, num }]) => [
-            key,
-            { goodsItem, price, realPrice, isPriced, num },
-          ]),
+          Array.from(details, ([key, line]) => {
+            const { goodsItem, price, realPrice, undiscounted, isPriced, num } = line;
+            return [key, { goodsItem, price, realPrice, undiscounted, isPriced, num }];
+          }),
         ),
       },
     ]),

@@ -227,7 +227,7 @@ test('one more piece costs what is agreed on beside the grid for those on the bi
     else {
       expect(grid.realPrice).toBe(40);
       store.updateDiscount(0.9);
-      expect(grid.realPrice).toBe(90);
+      expect(grid.realPrice).toBe(36);
       runInAction(() => {
         store.detailItems[0].realPrice = 60;
       });

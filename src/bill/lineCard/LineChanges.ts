@@ -36,6 +36,8 @@ export class LineChanges {
   changePrice(realPrice: number) {
     const { line, billStore } = this;
     // More pieces may have been scanned while the price was typed.
-    return new BillDetailEditorStore(BillDetailItem.copy(line, { realPrice }), billStore).save();
+    const typed = BillDetailItem.copy(line);
+    typed.agreePrice(realPrice);
+    return new BillDetailEditorStore(typed, billStore).save();
   }
 }

@@ -1933,10 +1933,11 @@ test('what a former customer paid is no price for the next one, however late it 
 });
 
 test.each([
-  ['a discount on the bill is more', 70, 85, 0.7, 70],
-  ['the offer is more', 30, 35, 0.85, 35],
-])('a discount on the whole bill and an offer, %s: all customers pay the same', async (...row) => {
-  const [, lastPrice, offered, rate, due] = row;
+  ['the discount is more', 70, 85, 0.7, [70, 70]],
+  ['the offer is more', 35, 35, 0.85, [35, 35]],
+  ['he paid less than either the last time', 30, 35, 0.85, [30, 35]],
+])('a discount on the whole bill makes nothing dearer: %s', async (...row) => {
+  const [, lastPrice, offered, rate, dues] = row;
   await setParameters({ sales_use_lastsaleprice: '1' });
   const { val: id } = ask('vx-mdm-saveCustomer', {
     userName: '熟客',
@@ -1957,12 +1958,15 @@ test.each([
     spuRange: 3,
     spuList: [{ spuId: shirt.spuID, execVal }],
   });
-  for (const custId of [id, newId]) {
+  for (const [index, custId] of [id, newId].entries()) {
     store.reset();
     await store.promotions.load('timeLimit');
     await store.buyer.choose({ id: custId, name: '' });
     await store.addDetailItem(GoodsItem.copy(shirt));
     store.updateDiscount(rate);
-    expect(store.totalMoney).toBe(due);
+    expect(store.totalMoney).toBe(dues[index]);
+    // Taken back, it leaves what each of them pays without it.
+    store.updateDiscount(1);
+    expect(store.totalMoney).toBe([Math.min(lastPrice, offered), offered][index]);
   }
 });

@@ -35,7 +35,7 @@ import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { findWrongReturns } from '../editor/findWrongReturns';
 import { goodsThen } from '../editor/goodsThen';
 import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
-import { discounted, formerPriceOf, timeLimitPrice } from '../editor/linePrice';
+import { discounted, formerPriceOf, linePrice, timeLimitPrice } from '../editor/linePrice';
 import type { SentBill } from '../editor/SentBill';
 import { SPUItem } from '../editor/SPUItem';
 import { priceTypeInUse } from '../editor/salePriceType';
@@ -277,31 +277,42 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   override updateDiscount(rate: number) {
-    const { promotions, prices } = this;
-    // An offer may be cheaper again than the discount.
-    prices.keepUsual(() => super.updateDiscount(rate));
-    for (const line of [...this.detailItems, ...this.unConfirmDetailsItems]) {
-      const { goodsItem, num, price } = line;
-      if (num < 0) {
-        if (formerPriceOf(goodsItem) !== undefined) continue;
-        line.updateDiscount(Math.min(this.discount, this.discountOf(goodsItem, true)));
-        const rule = promotions.timeLimitOf(goodsItem);
-        if (rule) line.realPrice = Math.min(line.realPrice, timeLimitPrice(rule, price));
-      } else {
-        line.realPrice = this.priceAt(line, this.discount);
-      }
-    }
-    promotions.match();
+    const lines = [...this.detailItems, ...this.unConfirmDetailsItems];
+    const costs = lines.map((line) => this.costAt(line, rate));
+    super.updateDiscount(rate);
+    for (const [index, line] of lines.entries()) line.costLike(costs[index]);
+    this.promotions.match();
   }
 
-  /** What a taken piece costs at a discount of the whole bill. */
-  private priceAt(line: BillDetailItem, rate: number) {
-    const { promotions } = this;
-    const { goodsItem, price, realPrice } = line;
-    if (promotions.holdsPriceOf(goodsItem)) return realPrice;
-    const rule = promotions.timeLimitOf(goodsItem, discounted(price, rate));
-    const own = rule ? timeLimitPrice(rule, price) : line.priceAt(rate);
-    return this.exchangedPrice(goodsItem, price, own);
+  /** What a piece costs at a discount of the whole bill. That comes off what was agreed for it, or else off its list price. */
+  private costAt(line: BillDetailItem, rate: number) {
+    const { goodsItem, num, realPrice, agreedPrice } = line;
+    if (num < 0) {
+      const isKnown = agreedPrice !== undefined || formerPriceOf(goodsItem) !== undefined;
+      const most = Math.min(rate, usualDiscount(this.customer));
+      return { realPrice: isKnown ? realPrice : this.listedPriceAt(line, most), agreedPrice };
+    }
+    // What was typed beside that discount stays when it is typed once more.
+    const isSame = rate === this.discount && !this.prices.lackDiscount;
+    const isLeft = agreedPrice !== undefined && (isSame || goodsItem.isSpecialPrice);
+    if (isLeft || this.promotions.holdsPriceOf(goodsItem)) return { realPrice, agreedPrice };
+    const cost =
+      agreedPrice === undefined ? this.listedPriceAt(line, rate) : discounted(agreedPrice, rate);
+    return { realPrice: cost, agreedPrice };
+  }
+
+  /** The same where nobody has agreed on a price: it costs no more than without the discount. */
+  listedPriceAt(line: BillDetailItem, rate: number) {
+    const { goodsItem, price } = line;
+    const listed = line.priceAt(rate);
+    const discount = stores.commonStore.discountsByGoods ? (goodsItem.discount ?? 1) : 1;
+    const own = linePrice(goodsItem, { price, isReturn: false, isHeld: false, discount });
+    const ownAt = (share: number) => discounted(own, Math.max(1, share));
+    // The cashier may have kept a dearer one for a customer who was named later.
+    const hasOwn = line.roundRealPrice <= line.roundPrice(ownAt(this.discount));
+    const usual = hasOwn ? Math.min(listed, ownAt(rate)) : listed;
+    const rule = this.promotions.timeLimitOf(goodsItem, usual);
+    return this.exchangedPrice(goodsItem, price, rule ? timeLimitPrice(rule, price) : usual);
   }
 
   override discountOf(goodsItem: GoodsItem, isReturn: boolean) {
@@ -424,16 +435,28 @@ export class SaleEditorStore extends CoreBillEditorStore {
   /** What each line is on the page, already at the discount that is being typed. */
   private get shownLines(): ReadonlyMap<BillDetailItem, BillDetailItem> {
     const { detailItems, shownRate: rate } = this;
-    const shown = (line: BillDetailItem) =>
-      rate === undefined
-        ? line
-        : BillDetailItem.copy(line, { realPrice: this.priceAt(line, rate) });
+    const shown = (line: BillDetailItem) => (rate === undefined ? line : this.lineAt(line, rate));
     return new Map(detailItems.map((line) => [line, shown(line)]));
   }
 
   shownLine(line: BillDetailItem) {
     // Unless somebody types, a row follows its own line alone.
     return this.shownRate === undefined ? line : (this.shownLines.get(line) ?? line);
+  }
+
+  private lineAt(line: BillDetailItem, rate: number) {
+    const copy = BillDetailItem.copy(line);
+    copy.costLike(this.costAt(line, rate));
+    return copy;
+  }
+
+  /** The taken goods that a discount of the whole bill makes cheaper, as they are then. */
+  cheaperAt(rate: number) {
+    const taken = this.detailItems.filter(({ isTaken }) => isTaken);
+    return taken.flatMap((line) => {
+      const then = this.lineAt(line, rate);
+      return then.realPrice < line.realPrice ? then : [];
+    });
   }
 
   /** The same of a style with its lines. */
@@ -543,6 +566,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       disabledActs: [...this.promotions.switchedOff],
       terms: this.buyer.terms,
       usualLines: this.prices.usualLines,
+      undiscounted: this.prices.undiscounted,
       hasTypedFavor: this.hasTypedFavor,
       wasReturn: this.wasReturn,
     };

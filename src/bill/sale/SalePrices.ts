@@ -1,5 +1,5 @@
 import { action, makeObservable, runInAction } from 'mobx';
-import { minus, plus, times } from '../../core/numbers/DecimalMath';
+import { divide, minus, plus, times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -120,7 +120,7 @@ export class SalePrices {
   get lackDiscount() {
     const { detailItems, discount } = this.bill;
     const sold = detailItems.filter(({ num }) => num > 0);
-    return sold.length > 0 && !sold.some((line) => line.isAt(discounted(line.price, discount)));
+    return sold.length > 0 && !sold.some((line) => line.hasBillDiscount(discount));
   }
 
   /** Something changes what goods cost. Lines at the usual price follow, what somebody priced stays. */
@@ -165,8 +165,30 @@ export class SalePrices {
     return lines.map(([key]) => key);
   }
 
-  takeUp({ usualLines, offerLines = [] }: Partial<DraftNotes> = {}) {
+  /** What was agreed for the lines, by their keys, beside the prices that the bill is written down with. */
+  get undiscounted(): DraftNotes['undiscounted'] {
+    const agreed = [...this.bill.details].flatMap(([key, line]) => {
+      const { agreedPrice: price, roundRealPrice: realPrice } = line;
+      return price === undefined ? [] : [[key, { price, realPrice }]];
+    });
+    return Object.fromEntries(agreed);
+  }
+
+  takeUp({ usualLines, offerLines = [], undiscounted }: Partial<DraftNotes> = {}) {
     this.usualThen = new Set(usualLines ?? offerLines);
+    for (const line of this.bill.detailItems) {
+      line.undiscounted = undiscounted ? undiscounted[line.key] : this.undiscountedThen(line);
+    }
+  }
+
+  /** Where nobody has written it down, the discount of the bill came off what had been agreed. */
+  private undiscountedThen(line: BillDetailItem) {
+    const { bill } = this;
+    const { realPrice } = line;
+    const isUsual = !this.hasOtherPrice(line) || line.isAt(bill.listedPriceAt(line, bill.discount));
+    if (isUsual) return undefined;
+    const price = bill.toPrice(divide(realPrice, (line.isTaken && bill.typedDiscount) || 1));
+    return { price, realPrice };
   }
 
   /** The lines that had the usual price when the bill was left, and that have another one by now. */

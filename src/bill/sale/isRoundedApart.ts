@@ -14,9 +14,8 @@ export function isRoundedApart(lines: readonly BillDetailItem[], rate: number) {
   const sumOf = (moneyOf: (line: BillDetailItem) => number) =>
     roundAmount(plus(0, ...lines.map(moneyOf)), salesRoundoffMode, priceScale);
   const calculated = sumOf((line) => {
-    const { num, price, roundMoney } = line;
-    const isDiscounted = line.isAt(discounted(price, rate));
-    return isDiscounted ? discounted(times(num, price), rate) : roundMoney;
+    const { num, price, agreedPrice = price, roundMoney } = line;
+    return line.hasBillDiscount(rate) ? discounted(times(num, agreedPrice), rate) : roundMoney;
   });
   return calculated !== sumOf(({ roundMoney }) => roundMoney);
 }

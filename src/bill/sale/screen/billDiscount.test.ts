@@ -2,6 +2,7 @@
 import { expect, test, vi } from 'vitest';
 import { afterEditing, editingWith } from '../../../components/form/endEditing';
 import { AppAlert } from '../../../components/popup/AppAlert';
+import type { BillDetailItem } from '../../editor/BillDetailItem';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { billDiscount } from './billDiscount';
 
@@ -14,7 +15,8 @@ test.each([
   ['八折', '请输入数字'],
   [' ', '折扣不能为空'],
 ])('the discount "%s" is answered by %s', (text, refusal) => {
-  expect(billDiscount.check({ minDiscount: 0.5 } as SaleEditorStore, text)).toBe(refusal);
+  const store = { minDiscount: 0.5, cheaperAt: () => [] as BillDetailItem[] };
+  expect(billDiscount.check(store as unknown as SaleEditorStore, text)).toBe(refusal);
 });
 
 test('the way to the payment waits for who is asked whether he means more than the price', async () => {

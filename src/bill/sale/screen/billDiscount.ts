@@ -5,6 +5,7 @@ import { NumberUtl } from '../../../core/numbers/NumberUtl';
 import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { writtenPercent } from '../../../core/texts/writtenDiscount';
+import { assertDiscounts } from '../../editor/assertDiscounts';
 import type { SaleEditorStore } from '../SaleEditorStore';
 
 /** A code that is scanned while the field has the focus isn't a discount. */
@@ -19,14 +20,24 @@ export const billDiscount = {
   isForNewGoods: ({ discount, prices }: SaleEditorStore) => discount !== 1 && prices.lackDiscount,
 
   /** Says why the discount can't be given, if it can't. */
-  check({ minDiscount }: SaleEditorStore, text: string) {
+  check(store: SaleEditorStore, text: string) {
+    const { minDiscount } = store;
     if (!text.trim()) return t('discountCantBeNull');
     if (!NumberUtl.isNumber(text) || Number(text) < 0) return t('pleaseInputNumber');
     if (Number(text) > MAX_PERCENT) return t('discountTooHigh', { n: MAX_PERCENT });
-    const isTooLow = minDiscount > 0 && discountFrom('percent', text) < minDiscount;
-    return isTooLow
-      ? t('discountLimit', { n: shortFigure(writtenPercent(discountIn('percent', minDiscount))) })
-      : undefined;
+    const rate = discountFrom('percent', text);
+    if (rate < minDiscount) {
+      return t('discountLimit', {
+        n: shortFigure(writtenPercent(discountIn('percent', minDiscount))),
+      });
+    }
+    try {
+      // It may be too much for what was reduced by hand.
+      assertDiscounts(store.cheaperAt(rate), store);
+    } catch (error) {
+      return (error as Error).message;
+    }
+    return undefined;
   },
 
   /** Answers whether it was taken: more than the whole price is mostly a slip of the finger. */
