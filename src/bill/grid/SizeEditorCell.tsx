@@ -71,7 +71,7 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
   return (
     <SwipeRow rightActions={actions}>
       <View style={[styles.row, isFill && styles.fill]}>
-        <Text style={styles.size} numberOfLines={1}>
+        <Text style={styles.size} numberOfLines={2}>
           {title}
         </Text>
         <Text style={styles.stock} numberOfLines={2}>

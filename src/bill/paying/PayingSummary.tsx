@@ -77,8 +77,14 @@ function getStyles(theme: Theme) {
       color: colors.qk_bigTitleInfoColor,
     },
     symbol: { fontSize: ScreenScale.fontSize(26) },
-    openPlace: { height: OPEN_HEIGHT },
-    open: { ...text.title, lineHeight: OPEN_HEIGHT, fontWeight: '500', color: colors.qk_redColor },
+    openPlace: { alignSelf: 'stretch', height: OPEN_HEIGHT },
+    open: {
+      ...text.title,
+      lineHeight: OPEN_HEIGHT,
+      fontWeight: '500',
+      textAlign: 'center',
+      color: colors.qk_redColor,
+    },
     over: { color: colors.qk_orangeColor },
     balance: { ...text.note, textAlign: 'center' },
   });
