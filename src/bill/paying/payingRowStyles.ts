@@ -44,8 +44,6 @@ export function payingRowStyles(theme: Theme) {
       minWidth: 72,
       height: 44 * height,
     },
-    /** The space between them is the amount's: whoever taps beside its last digit means it. */
-    besideLink: { paddingRight: 10 },
     link: { ...text.note, lineHeight: 18, color: colors.qk_primaryColor },
   });
 }

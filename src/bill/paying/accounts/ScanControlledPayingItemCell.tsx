@@ -54,11 +54,21 @@ export const ScanControlledPayingItemCell = observer(function ScanControlledPayi
         <AccountIcon iconType={iconType} />
         <Text style={styles.title}>{title}</Text>
       </TouchableOpacity>
+      {/* Away from the digits: whoever taps these means the amount. */}
+      {givesChange ? (
+        <Touchable
+          hitSlop={{ top: 13, bottom: 13 }}
+          accessibilityRole="button"
+          onPress={onCalculate}
+        >
+          <Text style={styles.link}>{t('giveChange')}</Text>
+        </Touchable>
+      ) : null}
       <View style={styles.value}>
         <AmountField
           ref={field}
           title={item.account.name}
-          style={[{ flex: 1 }, givesChange && styles.besideLink]}
+          style={{ flex: 1 }}
           value={item.value}
           placeholder={isClosed ? t('accountUnavailable') : placeholder}
           editable={!isClosed}
@@ -67,15 +77,6 @@ export const ScanControlledPayingItemCell = observer(function ScanControlledPayi
         />
         {item.value || isClosed ? null : <EmptyAmountPress field={field} onPress={onAmountPress} />}
       </View>
-      {givesChange ? (
-        <Touchable
-          hitSlop={{ top: 13, right: 16, bottom: 13 }}
-          accessibilityRole="button"
-          onPress={onCalculate}
-        >
-          <Text style={styles.link}>{t('giveChange')}</Text>
-        </Touchable>
-      ) : null}
     </View>
   );
 });
