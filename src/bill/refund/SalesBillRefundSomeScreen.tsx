@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { FlatList, StyleSheet, TouchableOpacity, View } from 'react-native';
+import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { CheckBoxText } from '../../components/form/CheckBoxText';
 import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
@@ -74,6 +74,9 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
         data={validDetails}
         keyExtractor={({ id }) => String(id)}
         ListEmptyComponent={EmptyView}
+        ListFooterComponent={
+          store.givesLess ? <Text style={styles.hint}>{t('lessForEachPiece')}</Text> : null
+        }
         renderItem={({ item, index }) => (
           <SaleRefundGoodsCell item={item} store={store} isFirst={!index} />
         )}
@@ -114,6 +117,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     list: { flex: 1 },
     content: { paddingBottom: 20 },
+    hint: { ...text.note, paddingHorizontal: 20, paddingVertical: 8 },
     footer: {
       flexDirection: 'row',
       alignItems: 'center',

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { Ticked } from '../../components/list/Ticked';
-import { minus, plus } from '../../core/numbers/DecimalMath';
+import { divide, minus, plus, round } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { BillDetailsSvc } from '../details/BillDetailsSvc';
 import type { BillFullLine, BillFullRecord } from '../details/BillFullRecord';
@@ -28,6 +28,16 @@ export class SalesBillRefundSomeStore {
 
   get validDetails() {
     return (this.billItem.details ?? []).filter((line) => line.num > 0 && leftOf(line) > 0);
+  }
+
+  /** The bill says more for a piece than goes back for it: what was taken off the whole of it is shared. */
+  get givesLess() {
+    const { priceScale } = stores.commonStore;
+    return this.validDetails.some((line) => {
+      const { money, num, moneyForReturn = 0 } = line;
+      const [price, back] = [divide(money, num), divide(moneyForReturn, leftOf(line))];
+      return round(back, priceScale) < round(price, priceScale);
+    });
   }
 
   get isSelectedAll() {

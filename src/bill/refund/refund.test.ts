@@ -139,6 +139,15 @@ test('two lines of the same goods are chosen apart, and the rest can follow late
   expect(new SalesBillRefundInfoStore(load(id)).totalMoney).toBe(200);
 });
 
+test('where less goes back for a piece than its bill says, the page knows why', () => {
+  const givesLess = (favorMoney: number) => {
+    const main = { favorMoney, totalMoney: 400 - favorMoney };
+    const id = sell([1, 3], [way(1, 400 - favorMoney)], 0, { main });
+    return new SalesBillRefundSomeStore(load(id)).givesLess;
+  };
+  expect([givesLess(0), givesLess(7)]).toEqual([false, true]);
+});
+
 test('the page takes back the cash for what was paid of the goods, not for their debt', async () => {
   const compId = ask('vx-mdm-saveCustomer', { userName: '赊账返现' }).val;
   const id = sell([8], [way(1, 400)], compId, { giveBilledCash: 1 });

@@ -9,6 +9,8 @@ export default {
     'Los cupones y el cashback ya entregados pueden cambiar. Revíselos después',
   billNoExpressableGoods: 'No hay artículos para enviar',
   unpaidCantBeSent: 'Esta venta aún no está pagada. Podrá enviarse cuando lo esté.',
+  lessForEachPiece:
+    'Se descontó algo del total de la venta, así que se devuelve un poco menos por cada pieza.',
   canReturnNum: 'Devolvibles: %{n}',
   hasReturnedNum: 'Devueltos: %{n}',
   changeRecord: 'Historial de cambios',

@@ -8,6 +8,7 @@ export default {
   billManualChangeCoupons: 'Выданные купоны и кешбэк могут измениться. Проверьте их потом',
   billNoExpressableGoods: 'В документе нет товаров для отправки',
   unpaidCantBeSent: 'Продажа ещё не оплачена. Отправить товар можно после оплаты',
+  lessForEachPiece: 'Скидка была на весь чек, поэтому за каждую вещь возвращается немного меньше.',
   canReturnNum: 'Можно вернуть: %{n}',
   hasReturnedNum: 'Возвращено: %{n}',
   changeRecord: 'История изменений',

@@ -8,6 +8,7 @@ export default {
   billManualChangeCoupons: '修改单据后，已赠送的优惠券和返现可能随之变化，请核对',
   billNoExpressableGoods: '单据中没有可以发货的货品',
   unpaidCantBeSent: '单据还未付款，付款后才能发货',
+  lessForEachPiece: '整单有优惠，每件退的钱会少一些。',
   canReturnNum: '可退 %{n}',
   hasReturnedNum: '已退 %{n}',
   changeRecord: '修改记录',

@@ -8,6 +8,7 @@ export default {
   billManualChangeCoupons: '修改單據後，已贈送的優惠券和回饋可能隨之變化，請核對',
   billNoExpressableGoods: '單據中沒有可以出貨的商品',
   unpaidCantBeSent: '單據還未付款，付款後才能出貨',
+  lessForEachPiece: '整單有優惠，每件退的錢會少一些。',
   canReturnNum: '可退 %{n}',
   hasReturnedNum: '已退 %{n}',
   changeRecord: '修改記錄',
