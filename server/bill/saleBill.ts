@@ -182,7 +182,8 @@ function owedOf(bill: Bill, standings: ReadonlyMap<number, Standing>, session: S
 
 /**
  * The bills that have settled what a sale left open, and how much of it: by money, by goods that came back, or by letting
- * it off. Beside them are the one that is still to pay it, and the sale itself for what its customer's own money paid.
+ * it off. Beside them are the one that is still to pay it, and the sale itself for what its customer's own money paid;
+ * below 0 what these had paid of it and the sale names as his own money since.
  */
 export function settledBy(sale: Bill) {
   const { bills } = customerAccount(sale.compId, [sale.id]);
@@ -192,7 +193,7 @@ export function settledBy(sale: Bill) {
   for (const [bill, money] of endedSince(standing, bills)) settled.set(bill, money);
   const all = settledLater(sale, owedWith(standing, bills));
   const ownMoney = sum([all, -sum([...settled.values()])]);
-  return ownMoney > 0 ? settled.set(sale.id, ownMoney) : settled;
+  return ownMoney ? settled.set(sale.id, ownMoney) : settled;
 }
 
 /** The activities that count on a bill. */

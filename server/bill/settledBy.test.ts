@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { saveParam } from '../core/params';
-import { type Bill, bringBack, cancel, collect, recharge, sell } from '../stories/deeds';
+import { type Bill, bringBack, cancel, collect, correct, recharge, sell } from '../stories/deeds';
 import { planShop } from '../stories/openStory';
 import { ask, HERE } from '../stories/people';
 
@@ -39,6 +39,17 @@ test.each<[string, (sale: Bill) => [bill: Bill, money: number][]]>([
   ],
   ['a payment that lets something off', () => [[collect({ cash: 190, letOff: 10 }), 200]]],
   ['money that the customer recharges', () => [[recharge({ cash: 500 }), 200]]],
+  [
+    'a payment, of which the sale names a part as his own money since',
+    (sale) => {
+      const payment = collect({ cash: 200 });
+      correct(sale, { pay: { cash: 100, own: 50 } });
+      return [
+        [payment, 200],
+        [sale, -50],
+      ];
+    },
+  ],
   [
     'no payment that was cancelled',
     () => {

@@ -17,7 +17,7 @@ function paymentOf({ kind, typeId }: RelatedBill) {
 /** All of them are the same customer's. */
 function nameOf(bill: RelatedBill, billId: number) {
   if (bill.typeId === WITHOUT_BILL) return undefined;
-  if (bill.relBillId === billId) return t('takenFromBalance');
+  if (bill.relBillId === billId) return t(bill.totalMoney < 0 ? 'chargeMoney' : 'takenFromBalance');
   if (bill.kind === 'recharge') return t('recharge');
   if (paymentOf(bill)) return t('salePayment');
   if (isExchange(bill)) return t('exchangeBill');
