@@ -9,8 +9,7 @@ export default {
     'Coupons and cash back already given may change with it. Please check them afterwards.',
   billNoExpressableGoods: 'There is nothing to send on this bill.',
   unpaidCantBeSent: 'This sale isn’t paid yet. Its goods can be sent once it is.',
-  lessForEachPiece:
-    'Something was taken off the whole bill, so a little less goes back for each piece.',
+  lessForEachPiece: 'Something was taken off the whole bill, so less goes back for each piece.',
   canReturnNum: '%{n} can be returned',
   hasReturnedNum: '%{n} returned',
   changeRecord: 'Change record',

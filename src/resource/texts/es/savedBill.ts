@@ -10,7 +10,7 @@ export default {
   billNoExpressableGoods: 'No hay artículos para enviar',
   unpaidCantBeSent: 'Esta venta aún no está pagada. Podrá enviarse cuando lo esté.',
   lessForEachPiece:
-    'Se descontó algo del total de la venta, así que se devuelve un poco menos por cada pieza.',
+    'Se descontó algo del total de la venta, así que se devuelve menos por cada pieza.',
   canReturnNum: 'Devolvibles: %{n}',
   hasReturnedNum: 'Devueltos: %{n}',
   changeRecord: 'Historial de cambios',

@@ -9,7 +9,7 @@ export default {
     '変更すると、付与済みのクーポンと還元も変わることがあります。後で確認してください',
   billNoExpressableGoods: '発送できる商品がありません',
   unpaidCantBeSent: 'まだ支払われていません。支払い後に発送できます',
-  lessForEachPiece: '伝票全体から値引きしたため、1点あたりの返金額は少し少なくなります。',
+  lessForEachPiece: '伝票全体から値引きしたため、1点あたりの返金額は少なくなります。',
   canReturnNum: '返品可 %{n}',
   hasReturnedNum: '返品済み %{n}',
   changeRecord: '変更履歴',

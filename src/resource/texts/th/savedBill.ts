@@ -8,7 +8,7 @@ export default {
   billManualChangeCoupons: 'คูปองและเงินคืนที่ให้ไปแล้วอาจเปลี่ยนตาม โปรดตรวจสอบอีกครั้ง',
   billNoExpressableGoods: 'ไม่มีสินค้าที่จัดส่งได้ในบิลนี้',
   unpaidCantBeSent: 'บิลนี้ยังไม่ได้ชำระเงิน ชำระแล้วจึงจะจัดส่งได้',
-  lessForEachPiece: 'มีส่วนลดทั้งบิล จึงคืนเงินต่อชิ้นน้อยลงเล็กน้อย',
+  lessForEachPiece: 'มีส่วนลดทั้งบิล จึงคืนเงินต่อชิ้นน้อยลง',
   canReturnNum: 'คืนได้ %{n}',
   hasReturnedNum: 'คืนแล้ว %{n}',
   changeRecord: 'ประวัติการแก้ไข',
