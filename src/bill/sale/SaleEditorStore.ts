@@ -292,13 +292,13 @@ export class SaleEditorStore extends CoreBillEditorStore {
       const most = Math.min(rate, usualDiscount(this.customer));
       return { realPrice: isKnown ? realPrice : this.listedPriceAt(line, most), agreedPrice };
     }
+    if (this.promotions.holdsPriceOf(goodsItem)) return { realPrice, agreedPrice };
+    if (agreedPrice === undefined)
+      return { realPrice: this.listedPriceAt(line, rate), agreedPrice };
     // What was typed beside that discount stays when it is typed once more.
     const isSame = rate === this.discount && !this.prices.lackDiscount;
-    const isLeft = agreedPrice !== undefined && (isSame || goodsItem.isSpecialPrice);
-    if (isLeft || this.promotions.holdsPriceOf(goodsItem)) return { realPrice, agreedPrice };
-    const cost =
-      agreedPrice === undefined ? this.listedPriceAt(line, rate) : discounted(agreedPrice, rate);
-    return { realPrice: cost, agreedPrice };
+    const isLeft = isSame || goodsItem.isSpecialPrice;
+    return { realPrice: isLeft ? realPrice : discounted(agreedPrice, rate), agreedPrice };
   }
 
   /** The same where nobody has agreed on a price: it costs no more than without the discount. */
@@ -309,7 +309,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     const own = linePrice(goodsItem, { price, isReturn: false, isHeld: false, discount });
     const ownAt = (share: number) => discounted(own, Math.max(1, share));
     // The cashier may have kept a dearer one for a customer who was named later.
-    const hasOwn = line.roundRealPrice <= line.roundPrice(ownAt(this.discount));
+    const hasOwn = own < price && line.roundRealPrice <= line.roundPrice(ownAt(this.discount));
     const usual = hasOwn ? Math.min(listed, ownAt(rate)) : listed;
     const rule = this.promotions.timeLimitOf(goodsItem, usual);
     return this.exchangedPrice(goodsItem, price, rule ? timeLimitPrice(rule, price) : usual);
