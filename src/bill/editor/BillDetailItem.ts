@@ -9,7 +9,7 @@ import { roundAmount } from './roundAmount';
 import { shownShare } from './shownShare';
 
 /** A price that somebody agreed on, and what the discount of the whole bill left of it. */
-export interface Undiscounted {
+export interface AgreedPrice {
   price: number;
   realPrice: number;
 }
@@ -25,7 +25,7 @@ export class BillDetailItem {
   /** The agreed unit price. */
   realPrice = 0;
   /** For as long as it costs just that. */
-  undiscounted?: Undiscounted = undefined;
+  agreed?: AgreedPrice = undefined;
   /** What was agreed while it was picked holds for those on the bill, too. */
   isPriced = false;
   rem = '';
@@ -56,13 +56,13 @@ export class BillDetailItem {
 
   static copy(line: BillDetailItem, changes?: Partial<BillDetailItem>) {
     const { goodsItem, key, num, price, realPrice, isPriced, rem, unit, isGift } = line;
-    const { undiscounted, roundMode, priceRoundMode, originData, isSaved } = line;
+    const { agreed, roundMode, priceRoundMode, originData, isSaved } = line;
     return new BillDetailItem(GoodsItem.copy(goodsItem), {
       key,
       num,
       price,
       realPrice,
-      undiscounted,
+      agreed,
       isPriced,
       rem,
       unit,
@@ -134,8 +134,8 @@ export class BillDetailItem {
 
   /** What somebody said that it costs, without the discount of the whole bill. */
   get agreedPrice() {
-    const { undiscounted, realPrice, isPriced } = this;
-    if (undiscounted?.realPrice === realPrice) return undiscounted.price;
+    const { agreed, realPrice, isPriced } = this;
+    if (agreed?.realPrice === realPrice) return agreed.price;
     return isPriced ? realPrice : undefined;
   }
 
@@ -165,7 +165,7 @@ export class BillDetailItem {
   /** Takes over a price, with what had been agreed before the discount. */
   costLike({ realPrice, agreedPrice: price }: Pick<BillDetailItem, 'realPrice' | 'agreedPrice'>) {
     this.realPrice = realPrice;
-    this.undiscounted = price === undefined ? undefined : { price, realPrice };
+    this.agreed = price === undefined ? undefined : { price, realPrice };
   }
 
   /** Somebody says what it costs while he picks it. */

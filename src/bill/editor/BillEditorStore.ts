@@ -481,8 +481,8 @@ export abstract class BillEditorStore extends BillLinesStore {
     const style = new SPUItem(new GoodsItem(goodsItem), price, realPrice);
     style.isCollapse = isCollapse;
     for (const [key, line] of Object.entries(details)) {
-      const { num, price, realPrice, undiscounted, isPriced = false } = line;
-      const values = { key, num, price, realPrice, undiscounted, isPriced };
+      const { num, price, realPrice, agreed, isPriced = false } = line;
+      const values = { key, num, price, realPrice, agreed, isPriced };
       style.details.set(key, this.newLine(new GoodsItem(line.goodsItem), values));
     }
     return style;

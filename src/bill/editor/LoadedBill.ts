@@ -1,6 +1,6 @@
 import type { UsedVoucher } from '../paying/vouchers/VerifyCouponsStore';
 import type { SaleFormLine, SaleFormMain, SaleFormPayWay, SaleFormSpecial } from '../saleForm';
-import type { Undiscounted } from './BillDetailItem';
+import type { AgreedPrice } from './BillDetailItem';
 import type { SentBill } from './SentBill';
 
 type LoadedMain = Partial<SaleFormMain> & {
@@ -37,7 +37,7 @@ export interface DraftNotes {
   /** The same in drafts of before, where a time-limited discount had priced them. */
   offerLines?: string[];
   /** What was agreed for lines without the discount of the whole bill, by their keys. */
-  undiscounted?: Record<string, Undiscounted>;
+  agreed?: Record<string, AgreedPrice>;
   /** The cashier has said how much is let off: it isn't worked out again. */
   hasTypedFavor?: boolean;
   /** Money went back when that or a fee was typed. */

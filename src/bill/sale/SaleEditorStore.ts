@@ -566,7 +566,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       disabledActs: [...this.promotions.switchedOff],
       terms: this.buyer.terms,
       usualLines: this.prices.usualLines,
-      undiscounted: this.prices.undiscounted,
+      agreed: this.prices.agreed,
       hasTypedFavor: this.hasTypedFavor,
       wasReturn: this.wasReturn,
     };

@@ -166,7 +166,7 @@ export class SalePrices {
   }
 
   /** What was agreed for the lines, by their keys, beside the prices that the bill is written down with. */
-  get undiscounted(): DraftNotes['undiscounted'] {
+  get agreed(): DraftNotes['agreed'] {
     const agreed = [...this.bill.details].flatMap(([key, line]) => {
       const { agreedPrice: price, roundRealPrice: realPrice } = line;
       return price === undefined ? [] : [[key, { price, realPrice }]];
@@ -174,15 +174,15 @@ export class SalePrices {
     return Object.fromEntries(agreed);
   }
 
-  takeUp({ usualLines, offerLines = [], undiscounted }: Partial<DraftNotes> = {}) {
+  takeUp({ usualLines, offerLines = [], agreed }: Partial<DraftNotes> = {}) {
     this.usualThen = new Set(usualLines ?? offerLines);
     for (const line of this.bill.detailItems) {
-      line.undiscounted = undiscounted ? undiscounted[line.key] : this.undiscountedThen(line);
+      line.agreed = agreed ? agreed[line.key] : this.agreedThen(line);
     }
   }
 
   /** Where nobody has written it down, the discount of the bill came off what had been agreed. */
-  private undiscountedThen(line: BillDetailItem) {
+  private agreedThen(line: BillDetailItem) {
     const { bill } = this;
     const { realPrice } = line;
     const isUsual = !this.hasOtherPrice(line) || line.isAt(bill.listedPriceAt(line, bill.discount));

@@ -70,7 +70,7 @@ async function leaveDraft(change: (form: LoadedBill) => void = () => undefined) 
 }
 
 /** Before prices were written down without the discount, and on servers that keep no notes. */
-const leaveOldDraft = () => leaveDraft(({ draftNotes }) => delete draftNotes?.undiscounted);
+const leaveOldDraft = () => leaveDraft(({ draftNotes }) => delete draftNotes?.agreed);
 
 function load(id: number, isPend = 0) {
   const detail = ask('vx-rofa-getBillFull', { id, isPend });
