@@ -1181,6 +1181,29 @@ test('what a sale that was paid later costs again after a wrong correction comes
   alert.mockReset().mockReturnValue();
 });
 
+test.each([
+  ['as proposed', '现金', { 现金: 300 }],
+  ['on another account', '微信', { 现金: 200, 微信: 100 }],
+])(
+  'one more piece on a sale that repaid an old debt is paid in full, and that debt stays repaid: %s',
+  async (_way, tapped, paid) => {
+    await open();
+    page.clear();
+    await pay();
+    await open();
+    store.buyer.repayDebt(true);
+    const id = await pay();
+    await change(id);
+    await store.addDetailItem(shirt);
+    await page.refresh();
+    page.moveTo(account(tapped));
+    const filled = store.accounts.filled.map(({ account: { name }, value }) => [name, value]);
+    expect([page.handedOver, Object.fromEntries(filled)]).toEqual([100, paid]);
+    await pay();
+    expect(total('balance', customer.id)).toBe(0);
+  },
+);
+
 test('nor is it due again where the shop keeps debts apart from what was recharged', async () => {
   await setParameters({ rofa_enable_verification: '1' });
   await open();

@@ -378,8 +378,13 @@ export class BillPayingScreenStore {
     const isPart = value
       ? !accounts.isTyped && !isScanPay
       : accounts.filled.length > 0 || bill.storedMoney > 0;
-    // What was paid too much later lies on the customer's balance: a sale gives back no more than it got.
-    const open = Math.max(payingStore.owe, -bill.totalSum) || accounts.proposedBeside(account);
+    const { owe } = payingStore;
+    // What was paid too much later lies on the customer's balance: a sale gives back no more than it got. While it asks for
+    // more, only what repaid an older debt is too much, and that stays.
+    const proposed = accounts.proposedBeside()
+      ? accounts.proposedBeside(account)
+      : Math.max(owe, -bill.totalSum);
+    const open = Math.max(0, owe) || proposed;
     // The rest of an order comes with its goods.
     if (!isPart || !open || (bill.isOrder && open > 0)) return false;
     const settled = plus(value, open);
@@ -391,12 +396,13 @@ export class BillPayingScreenStore {
 
   /** A tap on stored money lets it pay what it can; of a changed sale only what is still to pay, as on an account. */
   fillStoredMoney(model: CustomPayModel) {
-    const { bill, payingStore } = this;
+    const { bill } = this;
+    const { owe } = this.payingStore;
     if (!isSaleBill(bill)) return;
     const others = bill.storedPayment.models.filter(({ type }) => type !== model.type);
     const left =
       bill.type === 'edit'
-        ? plus(model.value, payingStore.owe || bill.accounts.proposedBeside())
+        ? plus(model.value, Math.max(0, owe) || bill.accounts.proposedBeside() || owe)
         : minus(bill.totalMoney, bill.coveredMoney, ...others.map(({ value }) => value));
     this.payStored(model, Math.max(0, Math.min(spendableMoney(bill, model), left)));
   }

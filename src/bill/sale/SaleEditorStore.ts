@@ -684,10 +684,12 @@ export class SaleEditorStore extends CoreBillEditorStore {
     const { type, originData, isReturn, isOrder, sent, balance, owedThen, storedPayment } = this;
     if (type !== 'edit' || isOrder || sent) return;
     const isOpen = (originData?.main.unpaidMoney ?? owedThen) > 0;
+    // What was paid beyond the sale pays this as far as it is credit: what repaid an older debt has gone.
+    const then = isReturn ? owedThen : Math.max(openThen(this), this.otherDebt);
     // Who has paid later did so on his balance: it pays this, too, as far as it can.
     const his = storedPayment.paidLater && storedPayment.openRest;
     // After a refund he has too much of it.
-    const added = Math.min(most, minus(isReturn ? balance : -balance, owedThen, his));
+    const added = Math.min(most, minus(isReturn ? balance : -balance, then, his));
     if (!isOpen && added > 0) this.accounts.payAlso(isReturn ? -added : added);
   }
 
