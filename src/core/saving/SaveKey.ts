@@ -63,6 +63,8 @@ function asUnclear(error: KZError) {
   return error;
 }
 
+const tellUnclear = (error: KZError) => Promise.reject(asUnclear(error));
+
 /**
  * Saves something once, whatever becomes of the answer. The server does a key only once, and the device
  * keeps it until the fate of the save is known, for this page and for whoever comes back later.
@@ -151,10 +153,13 @@ export class SaveKey {
     if (answer) throw this.wasSaved(open, answer);
   }
 
-  /** The answer that nobody heard, if all is there after all; otherwise the next save asks again. */
-  async lostAnswer(): Promise<Refused | undefined> {
+  /**
+   * The answer that nobody heard, if all is there after all; otherwise the next save asks again. Where something else is
+   * saved in its place, `isNeeded` rejects as long as nobody can be asked.
+   */
+  async lostAnswer(isNeeded = false): Promise<Refused | undefined> {
     const open = await this.findOpen();
-    const answer = open && (await this.askAbout(open));
+    const answer = open && (await this.askAbout(open, isNeeded));
     return answer?.data.isEnded ? undefined : answer;
   }
 
@@ -168,8 +173,9 @@ export class SaveKey {
     });
   }
 
-  private async askAbout(open: OwnSave) {
-    const answer = (await findAnswer(open).catch(() => undefined)) ?? undefined;
+  private async askAbout(open: OwnSave, isNeeded = false) {
+    const unread = (error: KZError) => (isNeeded ? tellUnclear(error) : undefined);
+    const answer = (await findAnswer(open).catch(unread)) ?? undefined;
     if (answer) await this.finish(open);
     return answer;
   }
@@ -215,7 +221,6 @@ export class SaveKey {
     if (!name) return this.take({ hashKey: newHashKey(), form: about.form });
     const { isFormer, ...open } = await openSaves.take(name, about);
     const isElsewhere = isFormer && !about.step && senders.get(open.hashKey) !== this;
-    const tellUnclear = (error: KZError) => Promise.reject(asUnclear(error));
     const answer = isElsewhere && (await findAnswer(open).catch(tellUnclear));
     if (answer) {
       await this.finish({ ...open, name });

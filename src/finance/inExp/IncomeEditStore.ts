@@ -132,7 +132,7 @@ export class IncomeEditStore {
 
   /** It is of the other kind after all: nothing stays of what was sent as this one. */
   async giveWay() {
-    const answer = this.saveKey.isInDoubt ? await this.saveKey.lostAnswer() : undefined;
+    const answer = this.saveKey.isInDoubt ? await this.saveKey.lostAnswer(true) : undefined;
     const id = answer?.data?.val ?? this.arrivedId;
     if (id) await this.takeBack(id);
   }
