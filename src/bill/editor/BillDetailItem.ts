@@ -14,6 +14,8 @@ export interface AgreedPrice {
   realPrice: number;
 }
 
+export type Cost = Pick<BillDetailItem, 'realPrice' | 'agreedPrice'>;
+
 /** One colour and size on a bill, either taken or returned. */
 export class BillDetailItem {
   goodsItem: GoodsItem;
@@ -163,7 +165,7 @@ export class BillDetailItem {
   }
 
   /** Takes over a price, with what had been agreed before the discount. */
-  costLike({ realPrice, agreedPrice: price }: Pick<BillDetailItem, 'realPrice' | 'agreedPrice'>) {
+  costLike({ realPrice, agreedPrice: price }: Cost) {
     this.realPrice = realPrice;
     this.agreed = price === undefined ? undefined : { price, realPrice };
   }

@@ -313,7 +313,7 @@ export abstract class BillLinesStore {
   private addLine(line: BillDetailItem, isGift: boolean) {
     if (!isGift && line.isPriced && this.hasOnePricePerStyle) {
       const style = this.SPUDetails.get(String(line.goodsItem.spuID));
-      style?.agreePrice(line.realPrice, line.num < 0);
+      style?.costLike(line);
     } else if (!isGift && !line.isPriced && line.isTaken) {
       line.costLike(this.agreedFor(line.goodsItem) ?? line);
     }
@@ -364,7 +364,7 @@ export abstract class BillLinesStore {
     if (present.realPrice !== line.realPrice) present.costLike(line);
     present.rem = line.rem;
     if (isRepriced && this.hasOnePricePerStyle && !this.isOrder) {
-      style.agreePrice(line.realPrice, line.num < 0);
+      style.costLike(line);
     }
     const key = this.detailsKey(present.goodsItem, present.num);
     if (key === present.key) return;

@@ -2,7 +2,7 @@ import { computed, makeObservable, observable, observableRef } from 'mobx';
 import { divide, plus, round } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
-import type { BillDetailItem } from './BillDetailItem';
+import type { BillDetailItem, Cost } from './BillDetailItem';
 import { discounted } from './linePrice';
 
 const toPrice = (value: number) => round(value, stores.commonStore.priceScale);
@@ -89,10 +89,10 @@ export class SPUItem {
     if (!this.goodsItem.isSpecialPrice) this.realPrice = discounted(this.price, rate);
   }
 
-  /** Gives all taken pieces the same price, or all returned ones. */
-  agreePrice(price: number, isReturn: boolean) {
+  /** All taken pieces cost what this one does, or all returned ones. */
+  costLike(one: Cost & Pick<BillDetailItem, 'num'>) {
     for (const line of this.details.values()) {
-      if (line.num < 0 === isReturn) line.costLike({ realPrice: price, agreedPrice: price });
+      if (line.num < 0 === one.num < 0) line.costLike(one);
     }
   }
 

@@ -177,7 +177,9 @@ export class SalePrices {
   takeUp({ usualLines, offerLines = [], agreed }: Partial<DraftNotes> = {}) {
     this.usualThen = new Set(usualLines ?? offerLines);
     for (const line of this.bill.detailItems) {
-      line.agreed = agreed ? agreed[line.key] : this.agreedThen(line);
+      const noted = agreed?.[line.key];
+      // Somebody else may have changed its price since.
+      line.agreed = noted?.realPrice === line.realPrice ? noted : this.agreedThen(line);
     }
   }
 
@@ -418,7 +420,7 @@ export class SalePrices {
   }
 
   /** Offers whose goods have one price for everybody. */
-  private isFixed(goodsItem: GoodsItem) {
+  isFixed(goodsItem: GoodsItem) {
     return goodsItem.isSpecialPrice || this.bill.promotions.holdsPriceOf(goodsItem);
   }
 

@@ -186,6 +186,37 @@ test('where a style has one price, a size that is added to a discounted one goes
   await setParameters({ sales_print_sizehead: '0' });
 });
 
+test('where a style has one price, one that is typed in the picker and discounted there holds for all sizes', async () => {
+  await setParameters({ sales_print_sizehead: '1' });
+  const other = GoodsItem.copy(dress, { sizeID: 999, key: `${dress.key}9` });
+  await add(dress);
+  store.stashDetailItem(other);
+  runInAction(() => store.unconfirmedDetails.get(other.key)?.agreePrice(50));
+  await discount(10);
+  store.commitGoodsItems();
+  expect(store.totalMoney).toBe(90);
+  await discount(0);
+  expect(store.totalMoney).toBe(100);
+  await setParameters({ sales_print_sizehead: '0' });
+});
+
+test('a price that a colleague has changed meanwhile is the one that the discount comes off', async () => {
+  await add(dress);
+  await add(scarf);
+  await type(dress, 50);
+  await payAndCorrect();
+  await leaveDraft(({ details }) => {
+    for (const line of details ?? []) if (line.realPrice === 50) line.realPrice = 48;
+  });
+  for (const [off, right] of [
+    [10, [43.2, 15.75]],
+    [0, [48, 17.5]],
+  ] as const) {
+    await discount(off);
+    expect(costs()).toEqual(right);
+  }
+});
+
 test.each([
   ['a discount of its own', '2', { discount: 0.8 }, 1, [14, 14, 12.25]],
   ['a special offer', '3', { special: 1, isSpecialPrice: true }, 1, [17.5, 17.5, 17.5]],

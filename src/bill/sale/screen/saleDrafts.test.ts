@@ -449,7 +449,11 @@ async function sellTwo() {
     await store.addDetailItem(sku);
   }
   runInAction(() => {
-    store.SPUDetails.get(String(goods[1].spuID))?.agreePrice(70, false);
+    store.SPUDetails.get(String(goods[1].spuID))?.costLike({
+      num: 1,
+      realPrice: 70,
+      agreedPrice: 70,
+    });
   });
   expect(prices()).toEqual([130, 70]);
 }
