@@ -276,8 +276,10 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return discount < 1 && discount !== usualDiscount(customer) ? discount : undefined;
   }
 
-  override updateDiscount(rate: number) {
-    const lines = [...this.detailItems, ...this.unConfirmDetailsItems];
+  /** What the customer gets anyway isn't taken off an agreed price as well: `isTyped` is false for it. */
+  override updateDiscount(rate: number, isTyped = true) {
+    const all = [...this.detailItems, ...this.unConfirmDetailsItems];
+    const lines = all.filter(({ agreedPrice }) => isTyped || agreedPrice === undefined);
     const costs = lines.map((line) => this.costAt(line, rate));
     super.updateDiscount(rate);
     for (const [index, line] of lines.entries()) line.costLike(costs[index]);
@@ -286,19 +288,18 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   /** What a piece costs at a discount of the whole bill. That comes off what was agreed for it, or else off its list price. */
   private costAt(line: BillDetailItem, rate: number) {
-    const { goodsItem, num, realPrice, agreedPrice } = line;
+    const { goodsItem, num, agreedPrice } = line;
+    const isAgreed = agreedPrice !== undefined;
     if (num < 0) {
-      const isKnown = agreedPrice !== undefined || formerPriceOf(goodsItem) !== undefined;
+      if (isAgreed || formerPriceOf(goodsItem) !== undefined) return line;
       const most = Math.min(rate, usualDiscount(this.customer));
-      return { realPrice: isKnown ? realPrice : this.listedPriceAt(line, most), agreedPrice };
+      return { realPrice: this.listedPriceAt(line, most), agreedPrice };
     }
-    if (this.promotions.holdsPriceOf(goodsItem)) return { realPrice, agreedPrice };
-    if (agreedPrice === undefined)
-      return { realPrice: this.listedPriceAt(line, rate), agreedPrice };
     // What was typed beside that discount stays when it is typed once more.
     const isSame = rate === this.discount && !this.prices.lackDiscount;
-    const isLeft = isSame || goodsItem.isSpecialPrice;
-    return { realPrice: isLeft ? realPrice : discounted(agreedPrice, rate), agreedPrice };
+    if (this.prices.isFixed(goodsItem) || (isAgreed && isSame)) return line;
+    const realPrice = isAgreed ? discounted(agreedPrice, rate) : this.listedPriceAt(line, rate);
+    return { realPrice, agreedPrice };
   }
 
   /** The same where nobody has agreed on a price: it costs no more than without the discount. */

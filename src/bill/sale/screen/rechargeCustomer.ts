@@ -26,7 +26,7 @@ export function rechargeCustomer(editor: SaleEditor) {
       const discount = Number(store.customer?.discount) || 1;
       if (!followsCustomer() || discount === store.discount) return;
       await userAlert({ message: t('billDiscountChangedConfirm') });
-      store.updateDiscount(discount);
+      store.updateDiscount(discount, false);
       if (await takePickedGoods(store)) returnToEditor(editor);
     } catch (error) {
       showError(error);

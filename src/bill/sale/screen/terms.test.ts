@@ -228,13 +228,17 @@ test('whoever rises a level by what he pays in beside his bill has its discount 
   const id = await addCustomer();
   const [level] = vipLevels(session()).filter(({ discount }) => discount < 0.97);
   await store.buyer.choose({ id, name: '' });
+  await store.addDetailItem(trousers);
+  const line = store.detailItems.find(({ goodsItem }) => goodsItem.spuID === trousers.spuID);
+  runInAction(() => line?.agreePrice(50));
   const push = vi.spyOn(navigationRef, 'push').mockReturnValue();
   rechargeCustomer(editor);
   const [, page] = push.mock.lastCall ?? [];
   update('sc_user_cust', id, { discount: 0, rank: level.custRank }, session());
   (page as { completeHandler: () => void }).completeHandler();
   expect(await answer('确定')).toContain('客户折扣有变化');
-  await vi.waitFor(() => expect(store.totalMoney).toBe(100 * level.discount));
+  // Nobody has let that off the agreed price.
+  await vi.waitFor(() => expect(store.totalMoney).toBe(50 + 100 * level.discount));
 });
 
 test('what was agreed before the customer is named stays, and the rest gets his prices', async () => {
