@@ -296,8 +296,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
       return { realPrice: this.listedPriceAt(line, most), agreedPrice };
     }
     // What was typed beside that discount stays when it is typed once more.
-    const isSame = rate === this.discount && !this.prices.lackDiscount;
-    if (this.prices.isFixed(goodsItem) || (isAgreed && isSame)) return line;
+    const isSame = isAgreed && rate === this.discount && !this.prices.lackDiscount;
+    if (isSame || this.prices.isFixed(line)) return line;
     const realPrice = isAgreed ? discounted(agreedPrice, rate) : this.listedPriceAt(line, rate);
     return { realPrice, agreedPrice };
   }

@@ -273,7 +273,7 @@ export class SalePrices {
       runInAction(() => this.forgetFormer());
       return false;
     }
-    const priced = this.lines.filter(({ goodsItem, num }) => num < 0 || !this.isFixed(goodsItem));
+    const priced = this.lines.filter((line) => line.num < 0 || !this.isFixed(line));
     const ids = new Set((styleIds ?? priced.map(({ goodsItem }) => goodsItem.spuID)).map(String));
     if (!ids.size) return false;
     const isAsked = ({ goodsItem }: BillDetailItem) => ids.has(String(goodsItem.spuID));
@@ -409,7 +409,7 @@ export class SalePrices {
     const { goodsItem, price } = line;
     const isReturn = line.num < 0;
     const mayHaveLastPrice = stores.commonStore.enableLastPrice && customer;
-    if (mayHaveLastPrice && (isReturn || !this.isFixed(goodsItem))) {
+    if (mayHaveLastPrice && (isReturn || !this.isFixed(line))) {
       const lastPrice = await bill.formerDeals.lastPriceOf(goodsItem).catch(() => undefined);
       const isHis = bill.customer?.id === customer.id;
       if (lastPrice && isHis) runInAction(() => line.updateGoods({ lastPrice }));
@@ -419,9 +419,10 @@ export class SalePrices {
     });
   }
 
-  /** Offers whose goods have one price for everybody. */
-  isFixed(goodsItem: GoodsItem) {
-    return goodsItem.isSpecialPrice || this.bill.promotions.holdsPriceOf(goodsItem);
+  /** Offers whose goods have one price for everybody. A saved sale has those of its day. */
+  isFixed({ goodsItem, isSaved, originData }: BillDetailItem) {
+    const isOfThen = isSaved && Boolean(originData?.timeLimitDiscountActId);
+    return isOfThen || goodsItem.isSpecialPrice || this.bill.promotions.holdsPriceOf(goodsItem);
   }
 
   /** Lines and picked goods together. */

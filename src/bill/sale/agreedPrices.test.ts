@@ -1,8 +1,10 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { seededRandom } from '../../../server/core/random';
+import { insert, update } from '../../../server/core/records/record';
 import { round, times } from '../../core/numbers/DecimalMath';
 import { discountFrom } from '../../core/numbers/discount';
+import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { BillModel } from '../editor/BillModel';
@@ -246,6 +248,38 @@ test('a price that was typed stays on special offers and on what comes back', as
     await discount(off);
     expect(costs()).toEqual([30, 12]);
   }
+});
+
+test('what an offer has made of a price stays in a saved sale, whatever discount it gets', async () => {
+  const { unitId, shopId, userId } = stores.commonStore;
+  const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+  const { id } = insert(
+    'activity',
+    {
+      actName: '限时折扣',
+      actType: 9,
+      startDate: '2020-01-01 00:00:00',
+      endDate: '2099-01-01 00:00:00',
+      spuRange: 3,
+      spuList: [{ spuId: scarf.spuID, execVal: { execType: 1, execNum: 7 } }],
+    },
+    session,
+  );
+  await store.promotions.load('timeLimit');
+  await add(dress);
+  await add(scarf);
+  await type(dress, 50);
+  await discount(10);
+  await payAndCorrect();
+  for (const [off, cost] of [
+    [10, 45],
+    [0, 50],
+    [20, 40],
+  ]) {
+    await discount(off);
+    expect(costs()).toEqual([cost, 12.25]);
+  }
+  update('activity', id, { flag: 0 }, session);
 });
 
 test('who keeps the prices for a customer gives the discount on them, and not on what he paid last', async () => {
