@@ -1181,6 +1181,19 @@ test('what a sale that was paid later costs again after a wrong correction comes
   alert.mockReset().mockReturnValue();
 });
 
+test('what a changed sale gives back to its customer’s balance isn’t called a refund that somebody hands out', async () => {
+  endow({ stored: 500 });
+  await open();
+  page.fillStoredMoney(store.storedPayment.models[0]);
+  const id = await pay();
+  await change(id);
+  runInAction(() => store.detailItems[0].updateDiscount(0.4));
+  await page.refresh();
+  expect(page.handedOver).toBe(0);
+  await pay();
+  expect(total('stored', customer.id)).toBe(460);
+});
+
 test.each([
   ['as proposed', '现金', { 现金: 300 }],
   ['on another account', '微信', { 现金: 200, 微信: 100 }],

@@ -314,12 +314,15 @@ export class BillPayingScreenStore {
 
   /**
    * What changes hands with this payment, below 0 the other way. Where a saved bill turns out to be paid in another
-   * way than it said, that is nothing: the money may have been noted wrong.
+   * way than it said, that is nothing: the money may have been noted wrong. Nor does anybody hand out what goes back to
+   * the customer's balance.
    */
   get handedOver() {
     const { payingStore, change, bill } = this;
     const money = minus(plus(payingStore.takenMoney, payingStore.openRest), change);
-    return minus(bill.accounts.moved, change) > Math.abs(money) ? 0 : money;
+    const moved = minus(bill.accounts.moved, change);
+    if (moved > Math.abs(money)) return 0;
+    return money < 0 ? minus(0, moved) : money;
   }
 
   /** Only what is due stays in the drawer. */
