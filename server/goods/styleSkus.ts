@@ -72,7 +72,7 @@ function refuseLoss(style: Rec<'dres_style'>, removed: SkuId[], session: Session
   if (!left.size) return;
   const names = [...left.values()].map(({ colorId, sizeId, num }) => {
     const sku = [caption('colorId', colorId, session), caption('sizeId', sizeId, session)];
-    return `${sku.filter(Boolean).join('/')}：${num}`;
+    return `${sku.filter(Boolean).join('/')} ×${num}`;
   });
   const shown = names.slice(0, 5).join('，') + (names.length > 5 ? '…' : '');
   refuse(`要删除的颜色尺码还有库存（${shown}）`, -1, { subCode: LOSES_STOCK });

@@ -7,7 +7,7 @@ export default {
   codeComesByItself: 'Left empty, the goods get a code by themselves',
   companyNotAllowEdit: 'Headquarters keep to themselves the ',
   confirmDeleteHasStockSpecTip:
-    'Their stock is kept, and editing the goods can bring them back. Remove them?',
+    'their stock is kept, and editing the goods can bring them back. Remove them?',
   copyGoods: 'Copy',
   createRetainLastInfo: 'What to keep from the last item',
   createRetainLastTip: 'New goods begin with what the last ones had in these rows',
@@ -42,7 +42,7 @@ export default {
   colouredPricesFollowed: 'Coloured prices were worked out anew by the shop’s rules',
   remindAlertErrorTip: 'The new goods have no stock. Save them anyway?',
   removedWithStock: 'These %{specs} were removed, but some are left in stock',
-  stockTakesNewSpec: 'These pieces get the new colour or size. Go on?',
+  stockTakesNewSpec: 'these pieces get the new colour or size. Go on?',
   restoreRemoved: 'Bring the removed %{specs} back',
   saleDays: 'Days on sale',
   saleEndDate: 'Last day of sale',
