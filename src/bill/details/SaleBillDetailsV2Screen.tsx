@@ -30,7 +30,13 @@ import { returnTags } from '../returnTags';
 import { BillDetailNavRightItem } from './BillDetailNavRightItem';
 import { BlockCard } from './BlockCard';
 import { billActions } from './billActions';
-import { BillDetailsFooterOptionTitles, BillDetailsNavOptions, menuOption } from './billOptions';
+import {
+  type BillDetailsFooterOption,
+  BillDetailsFooterOptions,
+  BillDetailsFooterOptionTitles,
+  BillDetailsNavOptions,
+  menuOption,
+} from './billOptions';
 import { SaleBillDetailsSKUCell, SaleBillDetailsSPUCell } from './cells/SaleBillDetailsSPUCell';
 import { SaleBillDetailsStore, type SummaryBlock } from './SaleBillDetailsStore';
 import { saleHeadFields } from './saleHeadFields';
@@ -76,6 +82,12 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
   const { billItem, billGivenCoupons, navOptions, copyAsOptions } = store;
   const { verifiedBy, settledMoney = 0 } = billItem?.main ?? {};
   const footer = store.footerOptions;
+  // Whoever may not pay money out takes goods back here, and a colleague gives the money.
+  const takesAllBack = !footer.includes(BillDetailsFooterOptions.REFUND);
+  const titleOf = (option: BillDetailsFooterOption) =>
+    takesAllBack && option === BillDetailsFooterOptions.EXCHANGE
+      ? 'returnOrExchange'
+      : BillDetailsFooterOptionTitles[option];
   const canCopyAs = navOptions.includes(BillDetailsNavOptions.COPY);
   const isBySku = stores.commonStore.goodsSelectionMode === 'SKU';
 
@@ -171,10 +183,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
               isAbove
               style={styles.option}
             >
-              <SecondaryButton
-                text={t(BillDetailsFooterOptionTitles[option])}
-                onPress={() => run(actions[option])}
-              />
+              <SecondaryButton text={t(titleOf(option))} onPress={() => run(actions[option])} />
             </NewbieTaskWrapper>
           ))}
         </View>

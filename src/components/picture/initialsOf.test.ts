@@ -4,6 +4,7 @@ import { initialsOf } from './initialsOf';
 test.each([
   ['Linen dress', 'LD'],
   ['jeans', 'J'],
+  ['Women’s jeans', 'WJ'],
   ['Émilie – 2 en 1', 'É2'],
   ['льняное платье', 'ЛП'],
   ['亚麻衬衫', '亚'],

@@ -3,7 +3,7 @@ import { type ComponentType, type ReactNode, useState } from 'react';
 import { mayOrder, openWhatToOrder } from '../../ai/operations/whatToOrder';
 import { EmptyView } from '../../components/list/EmptyView';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
-import { t } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { MenuTitle } from '../../duo/MenuTitle';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
@@ -73,15 +73,18 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen(
     );
   }
 
+  const entries: { title: TextKey; page?: GoodsPageKey }[] = pages.map(({ key, title }) => ({
+    title,
+    page: key,
+  }));
+  // Whoever looks at what there is wants to know what runs low.
+  if (mayOrder()) entries.splice(1, 0, { title: 'replenishSuggestions' });
   const openMenu = () =>
     navigation.navigate('MenuScreen', {
-      options: [
-        ...pages.map(({ title }) => t(title)),
-        ...(mayOrder() ? [t('replenishSuggestions')] : []),
-      ],
-      currSelected: pages.indexOf(current),
-      onSelect: (index: number) => {
-        const page = pages[index]?.key;
+      options: entries.map(({ title }) => t(title)),
+      currSelected: entries.findIndex(({ page }) => page === current.key),
+      onSelect(index: number) {
+        const { page } = entries[index];
         if (!page) openWhatToOrder(navigation);
         else if (page === OWN_SCREEN) navigation.navigate(OWN_SCREEN);
         else setChosen({ key: page, instead: params });
@@ -97,9 +100,7 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen(
       key={JSON.stringify(params)}
       {...props}
       route={isMeant ? route : { ...route, params: undefined }}
-      title={
-        pages.length > 1 || mayOrder() ? <MenuTitle title={title} onPress={openMenu} /> : title
-      }
+      title={entries.length > 1 ? <MenuTitle title={title} onPress={openMenu} /> : title}
     />
   );
 });

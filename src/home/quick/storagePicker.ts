@@ -23,7 +23,6 @@ const waysOf = ({ navigation, byHand }: Props): StorageWay[] => [
     title: t('storeByScan'),
     note: t('newbieTaskSubtitle_usePurScan'),
     right: purchase.storage,
-    isRecommended: true,
     open: () => scanToStorage(navigation),
   },
   {
@@ -38,6 +37,8 @@ const waysOf = ({ navigation, byHand }: Props): StorageWay[] => [
     title: t('storeByHand'),
     note: t('storeByHandNote'),
     right: purchase.add,
+    // Not every supplier prints a code, and a photo wants to be read through.
+    isRecommended: true,
     open: byHand,
     taskStepKey: 'createPurBackBillSelNew',
   },

@@ -98,12 +98,13 @@ const recharges = () => ({
   },
 });
 
-/** What is left once other expenses are paid, too. */
+/** What is left once other expenses are paid, too, and begins with these: sales are known by then. */
 const kept = () => ({
   target: 'ProfitStatScreen',
   payload(scope: ReportScopeStore) {
     const store = sameScope(new ProfitStatStore(), scope);
     store.setProfitType(1);
+    store.setOperatingProfitType(1);
     return { store };
   },
 });

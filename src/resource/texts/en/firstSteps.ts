@@ -29,7 +29,7 @@ export default {
   newbieCompulsorySubCashier: 'At the till',
   newbieCompulsorySubCustomerEmployee: 'Customers and staff',
   newbieCompulsorySubOther: 'Others',
-  newbieTaskSubtitle_usePurScan: "Scan the supplier's bill",
+  newbieTaskSubtitle_usePurScan: "Scan the QR code on the supplier's bill",
   newbieTaskSubtitle_useImageScan: 'Photograph the bill',
   newbieWellDone: 'Well done!',
   newbieLearned: 'You have learned: %{name}',

@@ -29,7 +29,7 @@ export default {
   newbieCompulsorySubCashier: 'En la caja',
   newbieCompulsorySubCustomerEmployee: 'Clientes y personal',
   newbieCompulsorySubOther: 'Otros',
-  newbieTaskSubtitle_usePurScan: 'Su albarán',
+  newbieTaskSubtitle_usePurScan: 'El QR de su albarán',
   newbieTaskSubtitle_useImageScan: 'Su albarán',
   newbieWellDone: '¡Bien hecho!',
   newbieLearned: 'Ya sabe: %{name}',

@@ -29,7 +29,7 @@ export default {
   newbieCompulsorySubCashier: 'レジ',
   newbieCompulsorySubCustomerEmployee: '顧客とスタッフ',
   newbieCompulsorySubOther: 'その他',
-  newbieTaskSubtitle_usePurScan: '仕入先の伝票を読み取る',
+  newbieTaskSubtitle_usePurScan: '仕入先の伝票のQRコードを読み取る',
   newbieTaskSubtitle_useImageScan: '伝票を撮影する',
   newbieWellDone: 'よくできました！',
   newbieLearned: '「%{name}」を覚えました',

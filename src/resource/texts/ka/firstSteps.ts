@@ -29,7 +29,7 @@ export default {
   newbieCompulsorySubCashier: 'სალაროსთან',
   newbieCompulsorySubCustomerEmployee: 'კლიენტები და პერსონალი',
   newbieCompulsorySubOther: 'სხვა',
-  newbieTaskSubtitle_usePurScan: 'ზედნადების კოდი',
+  newbieTaskSubtitle_usePurScan: 'ზედნადების QR-კოდი',
   newbieTaskSubtitle_useImageScan: 'ზედნადების ფოტო',
   newbieWellDone: 'ყოჩაღ!',
   newbieLearned: 'თქვენ ისწავლეთ: %{name}',

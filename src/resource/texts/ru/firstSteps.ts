@@ -29,7 +29,7 @@ export default {
   newbieCompulsorySubCashier: 'На кассе',
   newbieCompulsorySubCustomerEmployee: 'Клиенты и персонал',
   newbieCompulsorySubOther: 'Прочее',
-  newbieTaskSubtitle_usePurScan: 'Код накладной',
+  newbieTaskSubtitle_usePurScan: 'QR-код накладной',
   newbieTaskSubtitle_useImageScan: 'Фото накладной',
   newbieWellDone: 'Отлично!',
   newbieLearned: 'Вы освоили: %{name}',

@@ -29,7 +29,7 @@ export default {
   newbieCompulsorySubCashier: 'การขายหน้าร้าน',
   newbieCompulsorySubCustomerEmployee: 'ลูกค้าและพนักงาน',
   newbieCompulsorySubOther: 'อื่นๆ',
-  newbieTaskSubtitle_usePurScan: 'สแกนใบส่งของ',
+  newbieTaskSubtitle_usePurScan: 'สแกน QR บนใบส่งของ',
   newbieTaskSubtitle_useImageScan: 'ถ่ายรูปบิล',
   newbieWellDone: 'เยี่ยมมาก!',
   newbieLearned: 'คุณทำเป็นแล้ว: %{name}',

@@ -29,7 +29,7 @@ export default {
   newbieCompulsorySubCashier: '收银开单',
   newbieCompulsorySubCustomerEmployee: '客户员工',
   newbieCompulsorySubOther: '其他',
-  newbieTaskSubtitle_usePurScan: '扫供应商的单据，货品自动入库',
+  newbieTaskSubtitle_usePurScan: '扫供应商单据上的二维码，货品自动入库',
   newbieTaskSubtitle_useImageScan: '拍下小票，货品自动入库',
   newbieWellDone: '做得好！',
   newbieLearned: '您已学会“%{name}”',

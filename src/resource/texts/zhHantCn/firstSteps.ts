@@ -29,7 +29,7 @@ export default {
   newbieCompulsorySubCashier: '收銀開單',
   newbieCompulsorySubCustomerEmployee: '客戶員工',
   newbieCompulsorySubOther: '其他',
-  newbieTaskSubtitle_usePurScan: '掃供應商的單據，商品自動入庫',
+  newbieTaskSubtitle_usePurScan: '掃供應商單據上的QR碼，商品自動入庫',
   newbieTaskSubtitle_useImageScan: '拍下單據，商品自動入庫',
   newbieWellDone: '做得好！',
   newbieLearned: '您已學會「%{name}」',
