@@ -95,7 +95,7 @@ const WORDS: Record<string, string> = {
   批发价: 'Wholesale price',
   直播价: 'Live price',
   内购价: 'Staff price',
-  普通会员: 'Standard',
+  普通会员: 'Customer',
   金卡会员: 'Gold member',
   铂金卡: 'Platinum',
   黑金卡: 'Black card',
