@@ -63,7 +63,7 @@ test('a receipt pays for other goods what was paid for its own, once, at a clerk
   await login(page, CLERK);
   await text(page, '销售').first().click();
   await page.getByTestId('history-bill').filter({ hasText: billNo }).click();
-  await button(page, '换货').click();
+  await button(page, '退换货').click();
   await expect(due(page)).toContainText('59.95');
 
   // 59.95 less 55.99 is for a colleague to pay out.

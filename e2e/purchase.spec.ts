@@ -115,7 +115,8 @@ test('who came from an empty purchase to what the shop lacks doesn’t go back t
   await openPurchase(page);
   await chooseSupplier(page, supplier);
   await shown(page, '补货建议').click();
-  await page.getByRole('checkbox').filter({ visible: true }).first().click();
+  // Until there are rows, the only box is the one that takes them all.
+  await page.getByRole('checkbox').filter({ visible: true }).nth(1).click();
   await button(page, '生成补货单').click();
   await button(page, '生成采购订单').click();
   await expect(shown(page, '采购订单').first()).toBeVisible();

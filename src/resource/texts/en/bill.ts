@@ -431,7 +431,7 @@ export default {
   openTimesCardSuccess: 'Pass sold',
   newCost: '%{name} came at %{cost}, its page says %{former}',
   newCosts: '%{num} styles came at other prices than on their pages',
-  newCostForAll: 'All in stock then count at the new price',
+  newCostForAll: 'All in stock count at the price on that page',
   useNewCost: 'Update its page',
   useNewCosts: 'Update their pages',
   paidAmount: 'Paid',

@@ -434,7 +434,7 @@ export default {
   openTimesCardSuccess: 'Bono vendido',
   newCost: '%{name} se compró a %{cost}; en su ficha pone %{former}',
   newCosts: '%{num} artículos se compraron a otro precio que el de su ficha',
-  newCostForAll: 'El stock que ya había contará también al nuevo precio',
+  newCostForAll: 'Todo el stock cuenta al precio de la ficha',
   useNewCost: 'Actualizar la ficha',
   useNewCosts: 'Actualizar las fichas',
   paidAmount: 'Pagado',

@@ -426,7 +426,7 @@ export default {
   openTimesCardSuccess: '回数券を販売しました',
   newCost: '%{name}の今回の仕入価格は%{cost}、商品情報では%{former}です',
   newCosts: '%{num}商品の今回の仕入価格が商品情報と異なります',
-  newCostForAll: '以前からの在庫も新しい仕入価格で計算されます',
+  newCostForAll: '在庫はすべて商品情報の仕入価格で計算されます',
   useNewCost: '商品情報を更新',
   useNewCosts: '商品情報を更新',
   paidAmount: '支払済み',

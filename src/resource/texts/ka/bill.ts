@@ -423,7 +423,7 @@ export default {
   openTimesCardSuccess: 'აბონემენტი გაიყიდა',
   newCost: '%{name}: ნაყიდია %{cost}-ად, ბარათში წერია %{former}',
   newCosts: '%{num} საქონელი ნაყიდია ბარათისგან განსხვავებულ ფასად',
-  newCostForAll: 'ძველი მარაგიც ახალი ფასით ჩაითვლება',
+  newCostForAll: 'მთელი მარაგი ბარათის ფასით ითვლება',
   useNewCost: 'ბარათის განახლება',
   useNewCosts: 'ბარათების განახლება',
   paidAmount: 'გადახდილია',

@@ -427,7 +427,7 @@ export default {
   openTimesCardSuccess: 'Абонемент продан',
   newCost: '%{name}: куплено по %{cost}, в карточке %{former}',
   newCosts: 'Куплены не по цене из карточки: %{num}',
-  newCostForAll: 'Прежний остаток тоже будет считаться по новой цене',
+  newCostForAll: 'Весь остаток считается по цене в карточке',
   useNewCost: 'Обновить карточку',
   useNewCosts: 'Обновить карточки',
   paidAmount: 'Оплачено',

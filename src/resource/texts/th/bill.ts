@@ -409,7 +409,7 @@ export default {
   openTimesCardSuccess: 'ขายบัตรสำเร็จ',
   newCost: '%{name} ราคาทุนครั้งนี้ %{cost} แต่ในข้อมูลสินค้าเป็น %{former}',
   newCosts: 'สินค้า %{num} แบบมีราคาทุนครั้งนี้ต่างจากในข้อมูลสินค้า',
-  newCostForAll: 'สต็อกเดิมจะคิดตามราคาทุนใหม่ด้วย',
+  newCostForAll: 'สต็อกทั้งหมดคิดตามราคาทุนในข้อมูลสินค้า',
   useNewCost: 'อัปเดตข้อมูลสินค้า',
   useNewCosts: 'อัปเดตข้อมูลสินค้า',
   paidAmount: 'จ่ายจริง',

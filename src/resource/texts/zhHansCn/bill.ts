@@ -412,7 +412,7 @@ export default {
   openTimesCardSuccess: '开卡成功',
   newCost: '%{name} 本次进货价 %{cost}，货品资料里是 %{former}',
   newCosts: '%{num} 款货品的本次进货价与资料不同',
-  newCostForAll: '更新后，原有库存也按新进货价计算',
+  newCostForAll: '所有库存都按货品资料里的进货价计算',
   useNewCost: '更新进货价',
   useNewCosts: '更新进货价',
   paidAmount: '实付',

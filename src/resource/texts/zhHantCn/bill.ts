@@ -411,7 +411,7 @@ export default {
   openTimesCardSuccess: '開卡成功',
   newCost: '%{name} 本次進貨價 %{cost}，商品資料裡是 %{former}',
   newCosts: '%{num} 款商品的本次進貨價與商品資料不同',
-  newCostForAll: '更新後，原有庫存也按新進貨價計算',
+  newCostForAll: '所有庫存都按商品資料裡的進貨價計算',
   useNewCost: '更新進貨價',
   useNewCosts: '更新進貨價',
   paidAmount: '實付',
