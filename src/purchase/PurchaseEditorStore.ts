@@ -197,6 +197,11 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     return Math.min(this.restMoney, this.type === 'edit' ? this.paidElsewhere(advance) : advance);
   }
 
+  /** Of a changed one, the most of it was paid before or since, and has no place on his balance any more. */
+  override get creditTitle() {
+    return this.type === 'edit' ? 'settledBesides' : super.creditTitle;
+  }
+
   /** Of a changed one, what he got for it then or since, and of what it costs more by now what he still has. */
   private paidElsewhere(advance: number) {
     const { compId, totalMoney = 0, settledLater = 0 } = this.originData?.main ?? {};

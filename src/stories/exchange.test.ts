@@ -109,6 +109,22 @@ story(
 );
 
 story(
+  'what was paid by card is proposed to go back there',
+  async (till) => {
+    const sale = await till.yesterday(async () => {
+      await till.logIn('cashier');
+      await till.scan('shirt');
+      return Number(await till.pay({ on: '银行卡' }));
+    });
+    await till.logIn('manager');
+    await till.exchange(sale);
+    await till.scan('belt');
+    await till.pay({ on: '' });
+  },
+  { ...paid(-50, { shirt: -1, belt: 1 }), drawer: 0, card: -50 },
+);
+
+story(
   'a receipt of two brings back one, and then the other one',
   async (till) => {
     await till.logIn('cashier');

@@ -7,7 +7,7 @@ import { copiedLines, DELETED } from './copiedLines';
 
 /** A new sale with what comes back of a saved one, by line: each piece is tied to what was paid for it. */
 export function exchangeSale(
-  { main, details }: BillFullRecord,
+  { main, details, payways = [] }: BillFullRecord,
   nums: ReadonlyMap<number, number>,
 ): [route: string, params: object] {
   const [route, params] = copyAsRoutes.exchange;
@@ -17,8 +17,13 @@ export function exchangeSale(
     const { tenantSpuId, colorId, sizeId, unit, id: relBillDetId } = line;
     return { tenantSpuId, colorId, sizeId, unit, num: -num, relBillDetId };
   });
+  const [paid] = payways
+    .filter(({ payFlag, accountId }) => payFlag === 1 && accountId)
+    .sort((one, other) => other.money - one.money);
+  const refundAccount = paid && String(paid.accountId);
+  const { compId, compName } = main;
   const data = {
-    main: { isFromCopy: true, compId: main.compId, compName: main.compName },
+    main: { isFromCopy: true, compId, compName, refundAccount },
     details: lines,
     payways: [],
     specials: [],

@@ -5,6 +5,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { renewBillParameters } from '../../core/parameters/parameterLoaders';
 import { stores } from '../../core/stores';
+import type { TextKey } from '../../core/texts/i18n';
 import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import { GoodsItem } from '../../db/GoodsItem';
 import { isChangedMeanwhile } from '../../net/changedMeanwhile';
@@ -127,6 +128,11 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   /** What of it was paid in advance, by nothing that the bill names. */
   get creditMoney() {
     return 0;
+  }
+
+  /** What that is called. */
+  get creditTitle(): TextKey {
+    return 'payFromCredit';
   }
 
   /** What the customer pays from money that the shop keeps for him. */

@@ -8,6 +8,8 @@ type LoadedMain = Partial<SaleFormMain> & {
   finIoId?: number;
   /** Another bill begins with the goods of this one. */
   isFromCopy?: boolean;
+  /** The account that its goods were paid on, as far as they come back. */
+  refundAccount?: string;
   compName?: string;
   expectDate?: string;
   createdDate?: string;
@@ -42,6 +44,7 @@ export interface DraftNotes {
   hasTypedFavor?: boolean;
   /** Money went back when that or a fee was typed. */
   wasReturn?: boolean;
+  refundAccount?: string;
   /** Activities that were switched off. */
   disabledActs?: string[];
 }

@@ -7,7 +7,14 @@ import type { CoreBillEditorStore } from './CoreBillEditorStore';
 
 type PaidBill = Pick<
   CoreBillEditorStore,
-  'balance' | 'otherDebt' | 'endedDebt' | 'creditMoney' | 'isReturn' | 'isOrder' | 'billType'
+  | 'balance'
+  | 'otherDebt'
+  | 'endedDebt'
+  | 'creditMoney'
+  | 'creditTitle'
+  | 'isReturn'
+  | 'isOrder'
+  | 'billType'
 >;
 
 const said = (title: TextKey, money: number) => (money ? [`${t(title)} ${moneyText(money)}`] : []);
@@ -28,8 +35,8 @@ function refundTexts(open: number, { otherDebt, endedDebt }: PaidBill) {
 }
 
 /** What was paid in advance pays what the accounts leave open. */
-function creditText({ balance, creditMoney }: PaidBill) {
-  return said('payFromCredit', Math.min(creditMoney, Math.max(0, -balance)));
+function creditText({ balance, creditMoney, creditTitle }: PaidBill) {
+  return said(creditTitle, Math.min(creditMoney, Math.max(0, -balance)));
 }
 
 function balanceText(bill: PaidBill) {

@@ -23,7 +23,7 @@ export const PayingSummary = observer(function PayingSummary(props: {
   const balances = [
     [t('paidBefore'), paidBefore ? moneyText(paidBefore) : ''],
     [t('paidByDeposit'), payingStore.depositValue],
-    [t('payFromCredit'), payingStore.creditValue],
+    [t(bill.creditTitle), payingStore.creditValue],
     [t('neverPaidOfReturn'), payingStore.unpaidValue],
     [payingStore.balanceTitle, payingStore.balanceValue],
     [payingStore.storedBalanceTitle, payingStore.storedBalanceValue],

@@ -100,9 +100,11 @@ export class SaleEditorStore extends CoreBillEditorStore {
     isReturn: () => this.isReturn,
     offers: (account) =>
       (!this.isReturn && !this.isOrder) || !ScanPayGuard.isScanPayAccount(account),
-    // The deposit of an order may have an account of its own.
-    preferred: () =>
-      this.isOrder ? stores.commonStore.systemParam.order_deposit_account : undefined,
+    // The deposit of an order may have an account of its own, and a card's money goes back to the card.
+    preferred: () => {
+      if (this.isOrder) return stores.commonStore.systemParam.order_deposit_account;
+      return this.isReturn ? this.refundAccount : undefined;
+    },
   });
   scorePayment = new ScorePayment(this);
   storedPayment = new StoredPayment(this);
@@ -118,6 +120,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   private hasTypedFavor = false;
   /** Whether money went back when the fee and what is let off were typed. */
   private wasReturn = false;
+  private refundAccount?: string = undefined;
   /** The notes that the cashier got, where he had the change worked out. */
   private notes = 0;
 
@@ -570,6 +573,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       agreed: this.prices.agreed,
       hasTypedFavor: this.hasTypedFavor,
       wasReturn: this.wasReturn,
+      refundAccount: this.refundAccount,
     };
   }
 
@@ -962,6 +966,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.generateScore = true;
     this.hasTypedFavor = false;
     this.wasReturn = false;
+    this.refundAccount = undefined;
     this.notes = 0;
     this.buyer.reset();
     this.backExpireDaysAffirm = false;
@@ -1024,6 +1029,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     super.takeOverParts(bill, isSameBill);
     const { main, coups, couponKeys } = bill;
     if (main.priceType) this.goodsPriceType = Number(main.priceType);
+    this.refundAccount = bill.draftNotes?.refundAccount ?? main.refundAccount;
     if (!isSameBill) return;
     this.buyer.finIoId = main.finIoId ?? this.savedBill?.id ?? 0;
     // Whoever puts a sale aside is told that its coupons don't wait with it.

@@ -7,9 +7,11 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { ActivityType, ruleRecord } from '../../marketing/activities/activityRule';
+import { exchangeSale } from '../copyAs/exchangeGoods';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { BillDetailItem } from '../editor/BillDetailItem';
 import { BillModel } from '../editor/BillModel';
+import type { LoadedBill } from '../editor/LoadedBill';
 import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
 import { RoundMode } from '../RoundMode';
 import { ask, openTestShop, removeAll, setParameters } from '../testShop';
@@ -404,4 +406,20 @@ test('of an exchange is told what went out and what came back', async () => {
   await add(large, 3);
   await add(small, -2);
   expect(store.billResult()).toMatchObject({ totalNum: 1, salesNum: 3, backNum: -2 });
+});
+
+test('an exchange that was put aside still knows which account had paid its goods', async () => {
+  store.reset();
+  await add(small, 1);
+  await store.preparePayment();
+  store.accounts.open();
+  const { account } = store.accounts.items.filter(({ value }) => !value)[0];
+  store.accounts.switchToPayItem(account);
+  const bill = ask('vx-rofa-getBillFull', { id: await pay() });
+  const [, params] = exchangeSale(bill, new Map([[bill.details[0].id, 1]]));
+  store.reset();
+  await store.loadEditor(null, 'add', (params as { data: LoadedBill }).data);
+  await openAgain((await store.suspend()).data.val, 'pending');
+  await store.preparePayment();
+  expect(store.accounts.usual?.id).toBe(account.id);
 });

@@ -34,6 +34,7 @@ export function storedResult(bill: StoredBill): Partial<BillResult> {
     otherDebt: Math.min(0, Number(payment.providerExtra?.balance) || 0),
     endedDebt: 0,
     creditMoney: payment.credit,
+    creditTitle: 'payFromCredit' as const,
     isReturn: isRefund,
     isOrder,
     billType: BillType.PURCHASE,

@@ -93,6 +93,7 @@ export default {
   useCouponsBillCantEdit: "A bill that was paid with coupons can't be changed.",
   relatedBills: 'Related bills',
   settledWith: 'Settled with',
+  settledBesides: 'Settled otherwise',
   settledLater: 'Settled later',
   goodsStoppedIsEnableThem: 'Some of these goods are out of use. Use them again?',
   leaveStopped: 'Leave them',

@@ -81,6 +81,7 @@ export default {
   sale_sum: 'Unidades vendidas',
   saleBillDetails: 'Venta',
   settledWith: 'Saldado con',
+  settledBesides: 'Saldado aparte',
   settledLater: 'Saldado después',
   shouldPaying: 'Total',
   shouldReturn: 'Total',

@@ -80,6 +80,7 @@ export default {
   sale_sum: '販売数',
   saleBillDetails: '売上伝票',
   settledWith: '消込伝票',
+  settledBesides: '別途精算済み',
   settledLater: '後日の消込',
   shouldPaying: '合計',
   shouldReturn: '合計',

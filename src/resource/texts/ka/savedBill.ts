@@ -79,6 +79,7 @@ export default {
   sale_sum: 'გაყიდული რაოდენობა',
   saleBillDetails: 'გაყიდვის დოკუმენტი',
   settledWith: 'დაფარულია დოკუმენტით',
+  settledBesides: 'ცალკე დაფარული',
   settledLater: 'მოგვიანებით დაფარული',
   shouldPaying: 'სულ',
   shouldReturn: 'სულ',

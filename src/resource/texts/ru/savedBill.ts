@@ -80,6 +80,7 @@ export default {
   sale_sum: 'Продано штук',
   saleBillDetails: 'Продажа',
   settledWith: 'Погашено документом',
+  settledBesides: 'Погашено отдельно',
   settledLater: 'Погашено позже',
   shouldPaying: 'Итого',
   shouldReturn: 'Итого',

@@ -79,6 +79,7 @@ export default {
   sale_sum: 'จำนวนที่ขาย',
   saleBillDetails: 'รายละเอียดบิลขาย',
   settledWith: 'บิลที่ตัดยอด',
+  settledBesides: 'ชำระแยกแล้ว',
   settledLater: 'ตัดยอดภายหลัง',
   shouldPaying: 'ยอดรวม',
   shouldReturn: 'ยอดรวม',

@@ -92,6 +92,7 @@ export default {
   useCouponsBillCantEdit: '使用了优惠券的单据不能修改',
   relatedBills: '关联单据',
   settledWith: '核销单据',
+  settledBesides: '已另行结清',
   settledLater: '后续核销',
   goodsStoppedIsEnableThem: '退货货品中有已停用的，是否重新启用？',
   leaveStopped: '保持停用',

@@ -92,6 +92,7 @@ export default {
   useCouponsBillCantEdit: '使用了優惠券的單據不能修改',
   relatedBills: '關聯單據',
   settledWith: '沖帳單據',
+  settledBesides: '已另行結清',
   settledLater: '後續沖帳',
   goodsStoppedIsEnableThem: '退貨商品中有已停用的，是否重新啟用？',
   leaveStopped: '保持停用',
