@@ -197,9 +197,10 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     return Math.min(this.restMoney, this.type === 'edit' ? this.paidElsewhere(advance) : advance);
   }
 
-  /** Of a changed one, the most of it was paid before or since, and has no place on his balance any more. */
+  /** What a changed one was paid with before or since has no place on his balance any more. */
   override get creditTitle() {
-    return this.type === 'edit' ? 'settledBesides' : super.creditTitle;
+    const isSettled = this.type === 'edit' && this.originData?.main.settledLater;
+    return isSettled ? 'settledBesides' : super.creditTitle;
   }
 
   /** Of a changed one, what he got for it then or since, and of what it costs more by now what he still has. */

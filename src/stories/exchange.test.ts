@@ -125,6 +125,29 @@ story(
 );
 
 story(
+  'what was paid by card in part isn’t proposed to go back there whole',
+  async (till) => {
+    const sale = await till.yesterday(async () => {
+      await till.logIn('cashier');
+      await till.scan('shirt');
+      const page = await till.openPayment();
+      const { items } = till.store.accounts;
+      for (const [name, money] of Object.entries({ 银行卡: 60, 现金: 40 })) {
+        const item = items.find(({ account }) => account.name === name);
+        if (item) page?.setAmount(item, money);
+      }
+      const saved = await page?.onPayingConfirm();
+      page?.close();
+      return Number(saved?.data.val);
+    });
+    await till.logIn('manager');
+    await till.exchange(sale);
+    await till.pay({ on: '' });
+  },
+  paid(-100, { shirt: -1 }),
+);
+
+story(
   'a receipt of two brings back one, and then the other one',
   async (till) => {
     await till.logIn('cashier');

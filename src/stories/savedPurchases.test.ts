@@ -60,3 +60,23 @@ test.each(
     expect(till.changes()).toEqual(right);
   }),
 );
+
+test.each([
+  ['got it later', true, 'settledBesides', 400],
+  ['was paid at once, and has got something in advance since', false, 'payFromCredit', 200],
+])('where Lee %s, a changed purchase says so', (_paid, onCredit, title, money) =>
+  visit(async (till) => {
+    await till.logIn('owner');
+    const id = await buy(till, 'coat', { S: 2 }, { onCredit });
+    await payLee(till, 400);
+    const details = new PurchaseDetailsStore(id);
+    await details.updateBillItem();
+    const store = new PurchaseEditorStore();
+    await store.loadEditor(details.bill as never, 'edit');
+    if (!onCredit) await store.addDetailItem(store.detailItems[0].goodsItem, 1);
+    const page = new BillPayingScreenStore({ store, type: BillType.PURCHASE }, () => true);
+    await page.refresh();
+    expect([store.creditTitle, store.creditMoney]).toEqual([title, money]);
+    page.close();
+  }),
+);

@@ -17,9 +17,10 @@ export function exchangeSale(
     const { tenantSpuId, colorId, sizeId, unit, id: relBillDetId } = line;
     return { tenantSpuId, colorId, sizeId, unit, num: -num, relBillDetId };
   });
-  const [paid] = payways
-    .filter(({ payFlag, accountId }) => payFlag === 1 && accountId)
-    .sort((one, other) => other.money - one.money);
+  // Where a part came in another way, no single account can give all of it back.
+  const paid = payways.find(
+    ({ payFlag, accountId, money }) => payFlag === 1 && accountId && money >= main.totalMoney,
+  );
   const refundAccount = paid && String(paid.accountId);
   const { compId, compName } = main;
   const data = {
