@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { expect } from 'vitest';
+import type { PayItem } from '../bill/payment/payItems';
 import { ParameterOwner } from '../core/parameters/parameters';
 import { openStories, paid, type Till } from './openTill';
 
@@ -362,4 +363,22 @@ story(
     expect(till.ask('vx-rofa-getBillFull', { id }).main.rem).toBe('for his brother');
   },
   {},
+);
+
+story(
+  'a shirt was noted as paid by card: whoever types all of it at the cash has it there alone',
+  async (till) => {
+    await till.logIn('manager');
+    await till.scan('shirt');
+    const id = Number(await till.pay({ on: '银行卡' }));
+    till.begin();
+    await till.correct(id);
+    const page = await till.openPayment();
+    const cash = () => till.store.accounts.items.find(({ account }) => account.name === '现金');
+    page?.tapAmount(cash() as PayItem);
+    for (const typed of [1, 10, 100]) page?.setAmount(cash() as PayItem, typed);
+    await page?.onPayingConfirm();
+    page?.close();
+  },
+  { drawer: 100, card: -100 },
 );

@@ -300,8 +300,14 @@ export class PayAccounts {
 
   /** A tap on an empty amount. */
   tapAmount(account: Account, tap: () => void) {
-    const { restOn, dueThen, isSettled, proposal, filled } = this;
+    const { restOn, dueThen, isSettled, filled } = this;
     const typed = new Map(this.typed);
+    const [only] = filled;
+    // One account that had paid all of a saved bill gives way to what is typed here.
+    const proposal =
+      filled.length === 1 && typed.has(only.account.id)
+        ? { id: only.account.id, former: 0, proposed: only.value }
+        : this.proposal;
     const undo = () => {
       this.typed.replace(typed);
       Object.assign(this, { restOn, dueThen, isSettled, proposal });
