@@ -230,7 +230,6 @@ export function fullBill(bill: Bill, session: Session) {
       benefits: benefits(bill, lines),
       onlinePayMoneyRemain: onlineMoneyLeft(bill),
       unpaidMoney: standing?.owed ?? 0,
-      ...(bill.kind === 'sale' && { settledMoney: sum([...settledBy(bill).values()]) }),
       settledLater: settledLater(bill, owedOf(bill, standings, session)),
       neverPaid,
       offDebtMoney: offDebtOf(bill, neverPaid, session),

@@ -58,9 +58,7 @@ export interface BillFullMain {
   verifyBillNo?: string;
   /** The bill that settled its debt. */
   verifiedBy?: number;
-  /** What the bills come to that have settled something of its debt. */
-  settledMoney?: number;
-  /** What of its own price others have paid, or let off. */
+  /** What others have paid of it, or let off. */
   settledLater?: number;
   scoreTimesFlag?: number;
   hasTimesCardDeduction?: number;

@@ -80,7 +80,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
   usePrintKey(() => store.billItem && run(actions.print));
 
   const { billItem, billGivenCoupons, navOptions, copyAsOptions } = store;
-  const { verifiedBy, settledMoney = 0 } = billItem?.main ?? {};
+  const { verifiedBy, settledLater = 0 } = billItem?.main ?? {};
   const footer = store.footerOptions;
   // Whoever may not pay money out takes goods back here, and a colleague gives the money.
   const takesAllBack = !footer.includes(BillDetailsFooterOptions.REFUND);
@@ -129,10 +129,10 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
           ListFooterComponent={
             <>
               <Money store={store}>
-                {verifiedBy || settledMoney > 0 ? (
+                {verifiedBy || settledLater > 0 ? (
                   <FormEditorCell
                     title={t('settledLater')}
-                    value={settledMoney ? moneyText(settledMoney) : undefined}
+                    value={settledLater ? moneyText(settledLater) : undefined}
                     onPress={() =>
                       navigation.navigate('VerifyBillRecordScreen', {
                         billId: billItem.main.id,

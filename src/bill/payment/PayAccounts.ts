@@ -303,7 +303,7 @@ export class PayAccounts {
     const { restOn, dueThen, isSettled, filled } = this;
     const typed = new Map(this.typed);
     const [only] = filled;
-    // One account that had paid all of a saved bill gives way to what is typed here.
+    // Money that was typed or saved on one account alone gives way to what is typed here.
     const proposal =
       filled.length === 1 && typed.has(only.account.id)
         ? { id: only.account.id, former: 0, proposed: only.value }
