@@ -97,6 +97,7 @@ export function partsOf(
     part.worth = sum([part.worth, more]);
     rest = sum([rest, -more]);
   }
-  const own = { sale: id, worth: rest, first: rest, earning: rest, isOwn: true };
-  return [...parts, { ...NO_SHARES, ...own }];
+  // Begun with a spread, these took as long as all the rest of an account.
+  const none = { gift: 0, score: 0, usedScore: 0 };
+  return [...parts, { sale: id, worth: rest, first: rest, earning: rest, isOwn: true, ...none }];
 }
