@@ -17,6 +17,7 @@ import { HintMark } from './HintMark';
 export interface FormRowProps {
   title?: string;
   titleTextStyle?: StyleProp<TextStyle>;
+  onTitlePress?: () => void;
   /** A second line under the title. */
   extraTitle?: string;
   extraTitleStyle?: StyleProp<TextStyle>;
@@ -61,7 +62,9 @@ export function FormEditorBaseCell1(props: FormRowProps) {
       <View style={styles.titles}>
         <View style={styles.titleLine}>
           {props.required ? <Text style={styles.required}>*</Text> : null}
-          <Text style={[row.title, props.titleTextStyle]}>{props.title}</Text>
+          <Text style={[row.title, props.titleTextStyle]} onPress={props.onTitlePress}>
+            {props.title}
+          </Text>
           {props.hintMessage ? <HintMark message={props.hintMessage} docId={props.docId} /> : null}
           {props.subTitleHidden ? null : props.subTitleView}
         </View>

@@ -91,9 +91,15 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
     isAmount: isNumeric(type),
   };
 
+  const focus = () => field.current?.focus();
+
   return (
     <WithFault fault={fault}>
-      <FormEditorBaseCell1 {...props} itemStyle={[styles.row, props.itemStyle]}>
+      <FormEditorBaseCell1
+        {...props}
+        itemStyle={[styles.row, props.itemStyle]}
+        onTitlePress={focus}
+      >
         <Field
           ref={field}
           style={[
@@ -118,7 +124,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
           onBlur={() => edit.finish()}
         />
         {valSubfix && !isEmpty ? (
-          <Text style={[styles.unit, props.valSubfixStyle]} onPress={() => field.current?.focus()}>
+          <Text style={[styles.unit, props.valSubfixStyle]} onPress={focus}>
             {valSubfix}
           </Text>
         ) : null}

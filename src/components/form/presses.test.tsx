@@ -107,3 +107,9 @@ test('a press on "save" that ends a refused entry leaves the page open, and the 
   press(1001);
   expect(save).toHaveBeenCalledOnce();
 });
+
+test('a press on the name of a field goes into it', () => {
+  render(<FormEditorCell title="discount" type="num" value={100} />);
+  fireEvent.click(screen.getByText('discount'));
+  expect(document.activeElement).toBe(screen.getByRole('textbox'));
+});
