@@ -147,6 +147,18 @@ test('of two records with one number, as older files have them, each stays who h
   }
 });
 
+test('a new shop is offered a printer for receipts and one for labels, and is told what each of them is', () => {
+  const owner = beginShop('en');
+  const offered: Form[] = owner.ask('vx-printV2-printers').rows;
+  const known = offered.map(({ code }) =>
+    owner.ask('vx-printer-checkPrinterV2', { printerMac: code }),
+  );
+  expect(known).toEqual([
+    { printerType: 400, configScenes: '1' },
+    { printerType: 420, configScenes: '2' },
+  ]);
+});
+
 test('labels of goods codes follow the first template once it is chosen, and others again after it', () => {
   const owner = beginShop('en');
   const using = () => owner.ask('vx-printer-fetchPZCodeSetting').usingPzcode;

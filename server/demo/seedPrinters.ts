@@ -5,18 +5,6 @@ import { insert, type Rec } from '../core/records/record';
 import { standardTemplate } from '../print/labels';
 import type { Unit } from './seedUnit';
 
-/** What the maker has sold: only these are taken as printers. */
-const PRINTERS = [
-  { code: 'YH20260001', mac: 'YH20260001', printerType: 400, name: '云打印盒' },
-  { mac: '00:15:83:2A:61:01', printerType: 270, name: 'QL-58' },
-  { mac: '00:15:83:2A:61:02', printerType: 280, name: 'QL-80' },
-  { mac: '00:15:83:2A:61:03', printerType: 290, name: 'QL-L1' },
-  { code: 'QP20001', mac: 'QP20001', printerType: 410, name: '云小票机' },
-  { code: 'QL30001', mac: 'QL30001', printerType: 420, name: '云标签机' },
-];
-
-const [box, , bluetooth] = PRINTERS;
-
 function makeTemplates({ session, shops: [first, second] }: Unit, hiddenFrom: number) {
   const add = (
     shopId: number,
@@ -28,8 +16,8 @@ function makeTemplates({ session, shops: [first, second] }: Unit, hiddenFrom: nu
     const params = { name, printerMac, printNumObj: {}, pauseTime: 0, printLanguage: 'zh' };
     const cloud = {
       connectTypeId: ConnectType.cloudBox,
-      printerTypeId: box.printerType,
-      code: box.code,
+      printerTypeId: 400,
+      code: 'YH20260001',
     };
     const template = { clientDeviceNo: shopId, scene, ...cloud, ...own };
     insert(
@@ -42,8 +30,8 @@ function makeTemplates({ session, shops: [first, second] }: Unit, hiddenFrom: nu
   add(first.id, SceneType.barcode, '仓库标签', { hideUsers: [hiddenFrom] });
   add(second.id, SceneType.bill, '柜台蓝牙小票', {
     connectTypeId: ConnectType.bluetooth,
-    printerTypeId: bluetooth.printerType,
-    printerMac: bluetooth.mac,
+    printerTypeId: 280,
+    printerMac: '00:15:83:2A:61:02',
     code: '',
   });
 }
@@ -79,10 +67,8 @@ function chooseOlderModes({ session, shops: [{ id }] }: Unit) {
 }
 
 export function makePrinters(main: Unit, other: Unit, hiddenFrom: number) {
-  for (const unit of [main, other]) {
-    for (const printer of PRINTERS) insert('printer', printer, unit.session);
-    makeTagTemplates(unit);
-  }
+  makeTagTemplates(main);
+  makeTagTemplates(other);
   makeTemplates(main, hiddenFrom);
   chooseOlderModes(other);
 }

@@ -11,6 +11,7 @@ interface Made {
   deviceModel: string;
   /** Of a printer: 1 prints papers, 2 labels, 5 is a box for other printers. */
   deviceCategory?: number;
+  printerType?: number;
   /** It was never on a network. */
   isNew?: boolean;
 }
@@ -30,6 +31,15 @@ const scanner = (code: string) => ({
   deviceModel: 'QS-1',
 });
 
+const labelPrinter = (code: string) => ({
+  code,
+  name: '云标签机',
+  deviceType: PRINT,
+  deviceModel: 'QL-60',
+  deviceCategory: 2,
+  printerType: 420,
+});
+
 /** The cloud devices that the maker has sold. Nobody has to have bound them yet. */
 const MADE: Made[] = [
   ...['QS10001', 'QS10002', 'QS10003', 'QS20001', 'QS20002', 'QS20003'].map(scanner),
@@ -40,23 +50,19 @@ const MADE: Made[] = [
     deviceType: PRINT,
     deviceModel: 'QB-1',
     deviceCategory: 5,
+    printerType: 400,
   },
+  labelPrinter('YL20260001'),
   {
     code: 'QP20001',
     name: '云小票机',
     deviceType: PRINT,
     deviceModel: 'QP-80',
     deviceCategory: 1,
+    printerType: 410,
     isNew: true,
   },
-  {
-    code: 'QL30001',
-    name: '云标签机',
-    deviceType: PRINT,
-    deviceModel: 'QL-60',
-    deviceCategory: 2,
-    isNew: true,
-  },
+  { ...labelPrinter('QL30001'), isNew: true },
 ];
 
 /** What an application needs to put devices of a model onto a network. */

@@ -29,6 +29,13 @@ export const PRINTER_TYPES: PrinterKind[] = [
   { id: 420, name: '云标签机', type: LABEL, connectType: CLOUD, width: MM_58 },
 ];
 
+/** The type of each Bluetooth printer that the maker has sold, by its address. */
+export const BLUETOOTH_PRINTERS: Record<string, number> = {
+  '00:15:83:2A:61:01': 270,
+  '00:15:83:2A:61:02': 280,
+  '00:15:83:2A:61:03': 290,
+};
+
 /** What a printer is for, by its type. */
 export const scenesOf = (printerTypeId: unknown) => {
   const isForLabels = PRINTER_TYPES.find(({ id }) => id === Number(printerTypeId))?.type === LABEL;

@@ -93,7 +93,6 @@ export const recordFields = {
     'addr areaCode bankCard cityCode commTel contact identityBack identityFront identityNo identityNoValidity isCiticAcct licence licenceNo licenceNoValidity mchName provCode reason settleAcct settleAcctName settleBankAllName settleBankCode shopFront shopInside status taxLicense',
   pend: 'billKind billNo compId details discount doneBy expectDate favorMoney firstKey form hashKey isPend notProduceScore otherCost ownerId ownerIds priceType proDate relBillId rem srcType totalMoney totalNum usedScore',
   popupMessage: 'alertRules effectiveDateEnd msg msgType',
-  printer: 'code mac name printerType',
   printSetting: 'printBillType settings',
   printTemplate:
     'checkCode clientDeviceNo code connectTypeId hideUsers params printChannelId printCount printerTypeId scene',

@@ -12,6 +12,7 @@ test('a cloud printer that waits in the shop is offered for what it can print', 
   const scenes = rows.map(({ code, configScenes }: Record<string, string>) => [code, configScenes]);
   expect(scenes).toEqual([
     ['YH20260001', '1'],
+    ['YL20260001', '2'],
     ['QP20001', '1'],
     ['QL30001', '2'],
   ]);

@@ -52,17 +52,15 @@ const LABEL_PRINTER = 2;
 
 /** What the application offers to set up where nothing prints yet. */
 const boundPrinters: HandlerOf<'vx-printV2-printers'> = (_form, session) => ({
-  rows: waitingPrinters(session).flatMap(({ code, deviceType, deviceCategory }) =>
-    records('printer', { code }, session).map(({ mac, printerType }) => ({
-      code,
-      mac,
-      printerType,
-      deviceType,
-      deviceCategory,
-      configScenes: String(deviceCategory === LABEL_PRINTER ? SceneType.barcode : SceneType.bill),
-      connectTypeId: ConnectType.cloudBox,
-    })),
-  ),
+  rows: waitingPrinters(session).map(({ code, deviceType, deviceCategory, printerType }) => ({
+    code,
+    mac: code,
+    printerType,
+    deviceType,
+    deviceCategory,
+    configScenes: String(deviceCategory === LABEL_PRINTER ? SceneType.barcode : SceneType.bill),
+    connectTypeId: ConnectType.cloudBox,
+  })),
 });
 
 const scannerCode: Handler = ({ deviceId, wifiName, wifiPassword }, session) => {

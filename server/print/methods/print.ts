@@ -10,20 +10,12 @@ import {
   type Session,
   writing,
 } from '../../core/people/session';
-import {
-  get,
-  insert,
-  listRecords,
-  type Rec,
-  records,
-  save,
-  update,
-} from '../../core/records/record';
+import { get, insert, listRecords, type Rec, save, update } from '../../core/records/record';
 import { say, speaksChinese } from '../../core/texts/say';
-import { checkPrinterCode } from '../../devices/madeDevices';
+import { checkPrinterCode, madeDevice } from '../../devices/madeDevices';
 import { accountOf } from '../../login/methods/login';
 import { cloudPrinterOf } from '../printDelivery';
-import { PRINTER_TYPES, scenesOf } from '../printerTypes';
+import { BLUETOOTH_PRINTERS, PRINTER_TYPES, scenesOf } from '../printerTypes';
 
 const ALL_TYPES = 2;
 
@@ -102,15 +94,12 @@ const saveCloudPrinter: HandlerOf<'vx-printer-saveCloudPrinterNo'> = (form, sess
   return { val: id };
 };
 
-/** Some phones write addresses in small letters. */
-const printerAt = (mac: unknown, session: Session): Rec<'printer'> | undefined =>
-  mac ? records('printer', { mac: String(mac).toUpperCase() }, session)[0] : undefined;
-
 /** Nothing for an address that no known printer has. */
-const checkPrinter: HandlerOf<'vx-printer-checkPrinterV2'> = ({ printerMac }, session) => {
-  const printer = printerAt(printerMac, session);
-  if (!printer) return new CodedAnswer(0, '', null);
-  const { printerType } = printer;
+const checkPrinter: HandlerOf<'vx-printer-checkPrinterV2'> = ({ printerMac }) => {
+  // Some phones write addresses in small letters.
+  const address = String(printerMac ?? '').toUpperCase();
+  const printerType = madeDevice(address)?.printerType ?? BLUETOOTH_PRINTERS[address];
+  if (!printerType) return new CodedAnswer(0, '', null);
   return { printerType, configScenes: scenesOf(printerType) };
 };
 

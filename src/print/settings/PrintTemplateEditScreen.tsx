@@ -222,12 +222,18 @@ const BluetoothRow = observer(function BluetoothRow(props: RowProps & ScreenProp
 
 const TypeRow = observer(function TypeRow({ store }: RowProps) {
   async function choose() {
+    const { printerTypeId } = store.model;
     try {
-      if (!store.types.allPrinterTypes.length) await withLoading(() => store.loadTypes());
+      await withLoading(async () => {
+        await store.typeSearch;
+        if (!store.types.allPrinterTypes.length) await store.loadTypes();
+      });
     } catch (error) {
       showError(error);
       return;
     }
+    // This tap had ended the printer's code, by which its type was found.
+    if (store.model.printerTypeId !== printerTypeId) return;
     const types = store.types.dataSource;
     ActionSheet.showActionSheetWithOptions(
       { title: t('selPrinterType'), options: types.map(({ name }) => name) },
