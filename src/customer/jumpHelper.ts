@@ -80,12 +80,12 @@ export async function jumpToConsumer(custId: Id, state?: NavigationState, allowE
   });
 }
 
-/** Opens a supplier's page, to read. What the shared lists show stays as it is. */
-export function jumpToSupplier(dwxxId: Id) {
+/** Opens a supplier's page. What the shared lists show stays as it is. */
+export function jumpToSupplier(dwxxId: Id, allowEdit = false) {
   navigationRef.push('CustomerDetailScreen', {
     dwxxId,
     targetType: TargetType.supplier,
     dwxxSubType: PartyPageMode.detail,
-    disabledEdit: true,
+    disabledEdit: !allowEdit,
   });
 }

@@ -14,10 +14,13 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { couponsText } from '../../core/texts/couponsText';
-import { t } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { jumpToConsumer } from '../../customer/jumpHelper';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useShopUpdates } from '../../message/useShopUpdates';
@@ -79,6 +82,12 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
 
   usePrintKey(() => store.billItem && run(actions.print));
 
+  const customerId = store.billItem?.main.compId ?? 0;
+  const openCustomer =
+    customerId > 0 && PermissionSvc.hasPermission(Features.customer.query)
+      ? () => jumpToConsumer(customerId, undefined, true)
+      : undefined;
+
   const { billItem, billGivenCoupons, navOptions, copyAsOptions } = store;
   const { verifiedBy, settledLater = 0 } = billItem?.main ?? {};
   const footer = store.footerOptions;
@@ -124,11 +133,15 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
           keyExtractor={({ key }) => key}
           initialNumToRender={8}
           ListHeaderComponent={
-            <Head store={store} onParcelPress={() => run(actions.expressShipping)} />
+            <Head
+              store={store}
+              onCustomerPress={openCustomer}
+              onParcelPress={() => run(actions.expressShipping)}
+            />
           }
           ListFooterComponent={
             <>
-              <Money store={store}>
+              <Money store={store} onDebtPress={openCustomer}>
                 {verifiedBy || settledLater > 0 ? (
                   <FormEditorCell
                     title={t('settledLater')}
@@ -192,13 +205,42 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
   );
 });
 
+interface FieldProps {
+  title: TextKey;
+  value?: string | number;
+  onPress?: () => void;
+}
+
+function Field({ title, value, onPress }: FieldProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const name = <Text style={styles.title}>{t(title)}</Text>;
+  if (!onPress) {
+    return (
+      <View style={styles.field}>
+        {name}
+        <Text style={styles.value} selectable>
+          {value}
+        </Text>
+      </View>
+    );
+  }
+  return (
+    <Touchable style={styles.field} hitSlop={8} accessibilityRole="link" onPress={onPress}>
+      {name}
+      <Text style={[styles.value, styles.link]}>{value}</Text>
+      <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
+    </Touchable>
+  );
+}
+
 interface HeadProps {
   store: SaleBillDetailsStore;
+  onCustomerPress?: () => void;
   onParcelPress: () => void;
 }
 
-const Head = observer(function Head({ store, onParcelPress }: HeadProps) {
-  const { colors } = useTheme();
+const Head = observer(function Head({ store, onCustomerPress, onParcelPress }: HeadProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { billItem } = store;
   if (!billItem) return null;
@@ -216,26 +258,14 @@ const Head = observer(function Head({ store, onParcelPress }: HeadProps) {
           <StatusTag text={t(content)} status={tone} />
         </View>
       ))}
-      {saleHeadFields(billItem).map(({ title, value }) => (
-        <View key={title} style={styles.field}>
-          <Text style={styles.title}>{t(title)}</Text>
-          <Text style={styles.value} selectable>
-            {value}
-          </Text>
-        </View>
+      {saleHeadFields(billItem).map((field) => (
+        <Field
+          key={field.title}
+          {...field}
+          onPress={field.title === 'customer' ? onCustomerPress : undefined}
+        />
       ))}
-      {logisNo ? (
-        <Touchable
-          style={styles.field}
-          hitSlop={8}
-          accessibilityRole="link"
-          onPress={onParcelPress}
-        >
-          <Text style={styles.title}>{t('waybillNo')}</Text>
-          <Text style={[styles.value, styles.link]}>{logisNo}</Text>
-          <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
-        </Touchable>
-      ) : null}
+      {logisNo ? <Field title="waybillNo" value={logisNo} onPress={onParcelPress} /> : null}
     </View>
   );
 });
@@ -244,9 +274,11 @@ interface MoneyProps {
   store: SaleBillDetailsStore;
   /** What was settled after it was paid: between that and what is still owed, so that the sums add up. */
   children: ReactNode;
+  /** Leads to where the rest can be paid. */
+  onDebtPress?: () => void;
 }
 
-const Money = observer(function Money({ store, children }: MoneyProps) {
+const Money = observer(function Money({ store, children, onDebtPress }: MoneyProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { sumItems, favorItems, dueItem, realPayItem, unpaidItem, scoreItems } = store;
   const cards = (...blocks: (SummaryBlock | undefined)[]) =>
@@ -255,7 +287,17 @@ const Money = observer(function Money({ store, children }: MoneyProps) {
     <View style={styles.money}>
       {cards(sumItems, favorItems, dueItem, realPayItem)}
       {children}
-      {cards(unpaidItem, scoreItems)}
+      {unpaidItem ? (
+        <FormEditorCell
+          title={unpaidItem.title}
+          value={unpaidItem.value}
+          valueStyle={styles.debt}
+          onPress={onDebtPress}
+          readOnly
+          showSeparator
+        />
+      ) : null}
+      {cards(scoreItems)}
     </View>
   );
 });
@@ -281,6 +323,7 @@ function getStyles(theme: Theme) {
     stamp: { alignItems: 'center', opacity: 0.55 },
     stampText: { ...text.note, color: colors.qk_redColor },
     money: { marginTop: 2, marginBottom: 16 },
+    debt: { ...text.amount, color: colors.qk_redColor },
     // Where a language has long words, each button is in sight all the same.
     note: {
       ...texts(theme).note,

@@ -26,7 +26,10 @@ export function surplusTexts(money: number, debt: number) {
 }
 
 /** What nobody gives back of a return: less is owed at once, and the rest is still to come. */
-function refundTexts(open: number, { otherDebt, endedDebt }: PaidBill) {
+export function refundTexts(
+  open: number,
+  { otherDebt, endedDebt }: Pick<PaidBill, 'otherDebt' | 'endedDebt'>,
+) {
   const offDebt = Math.min(open, -otherDebt);
   return [
     ...said('neverPaidOfReturn', plus(endedDebt, offDebt)),

@@ -4,7 +4,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { amountText, moneyText } from '../../core/texts/moneyText';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
-import { surplusTexts } from '../editor/payTexts';
+import { refundTexts, surplusTexts } from '../editor/payTexts';
 import { balanceText, storedBalanceText } from './balanceText';
 import { isSaleBill } from './isSaleBill';
 
@@ -40,6 +40,13 @@ export abstract class PayingStore {
   /** The old debt that is repaid on purpose. */
   private get repaid() {
     return isSaleBill(this.store) ? this.store.buyer.repaidMoney : 0;
+  }
+
+  /** What becomes of what is still open. */
+  get openText() {
+    const { isReturn, otherDebt } = this.store;
+    if (!isReturn) return `${t('stillToPay')} ${moneyText(this.owe)}`;
+    return refundTexts(this.owe, { otherDebt, endedDebt: 0 }).join(', ');
   }
 
   /** Where that money goes: to the customer, or by him. */

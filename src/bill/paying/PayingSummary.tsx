@@ -31,7 +31,6 @@ export const PayingSummary = observer(function PayingSummary(props: {
 
   const isOver = owe < 0;
   const money = moneyText(Math.abs(owe));
-  const openText = `${t(bill.isReturn ? 'balanceReturn' : 'stillToPay')} ${money}`;
   const overText = page.change ? `${t('changeToGive')} ${money}` : payingStore.overpaidText;
   return (
     <View style={styles.card}>
@@ -44,7 +43,7 @@ export const PayingSummary = observer(function PayingSummary(props: {
       <View style={styles.openPlace}>
         {owe && !(isOver && page.needsColleague) ? (
           <FittingText style={[styles.open, isOver && styles.over]} testID="openBalance">
-            {isOver ? overText : openText}
+            {isOver ? overText : payingStore.openText}
           </FittingText>
         ) : null}
       </View>

@@ -10,11 +10,11 @@ import { VoidedNote } from '../../bill/details/VoidedNote';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
-import { EventBus } from '../../core/events/EventBus';
-import { EventTypes } from '../../core/events/EventTypes';
+import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { jumpToSupplier } from '../../customer/jumpHelper';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useShopUpdates } from '../../message/useShopUpdates';
@@ -35,9 +35,8 @@ export const PurchaseDetailsScreen = observer(function PurchaseDetailsScreen({
   const { renew, unread } = useReading(() => store.loadBillDetails());
 
   useEffect(() => {
-    // Edited or cancelled elsewhere.
-    EventBus.on(EventTypes.SYNC_PURCHASE, renew);
-    return () => EventBus.off(EventTypes.SYNC_PURCHASE, renew);
+    // Edited or cancelled elsewhere, or paid.
+    return onMoneyMoved(renew);
   }, [renew]);
   useShopUpdates(renew);
 
@@ -132,7 +131,17 @@ const Entry = observer(function Entry({ store, entry }: EntryProps) {
   if (entry.type === 'separator') return <View style={styles.gap} />;
   if (entry.type === 'common') {
     const { title, text } = store.textOf(entry);
-    return <FormEditorCell title={title && t(title)} value={text} readOnly showSeparator />;
+    const { compId = 0 } = store.bill?.main ?? {};
+    const isOfSupplier = compId > 0 && ['compId', 'supplierBalance'].includes(entry.key ?? '');
+    return (
+      <FormEditorCell
+        title={title && t(title)}
+        value={text}
+        readOnly
+        showSeparator
+        onPress={isOfSupplier ? () => jumpToSupplier(compId, true) : undefined}
+      />
+    );
   }
 });
 

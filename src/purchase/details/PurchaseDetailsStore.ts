@@ -21,16 +21,17 @@ import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { REMOVED_GOODS } from '../PurchaseEditorStore';
+import { readSupplierFigures } from '../readSupplierFigures';
 import { type CommonCell, commonCellItems, shouldHideWhereValIsZeroKeys } from './commonCellItems';
 
 const { purchase } = Features;
-const { PURCHASE_BILL, TRANSFERS_BILL } = BillCopyAsOptions;
+const { PURCHASE_BILL, PURCHASE_RETURN, TRANSFERS_BILL } = BillCopyAsOptions;
 const { PrePayBill, OrderBill, BrandMallBill } = BillRecordType;
 const DELETED = -1;
 /** Up to so many lines are all in sight. */
 const FEW_LINES = 10;
 
-export const FooterOptionType = { print: 0, edit: 1, printTag: 2 } as const;
+export const FooterOptionType = { print: 0, edit: 1, printTag: 2, sendBack: 3 } as const;
 
 export const NaviOptionType = {
   copy: 1,
@@ -52,14 +53,18 @@ const sumOf = (lines: BillFullLine[], field: 'num' | 'money') =>
 /** One saved purchase: everything that its page shows and offers. */
 export class PurchaseDetailsStore {
   bill?: BillFullRecord = undefined;
+  /** What is between the shop and the supplier by now: below 0 he is owed it. */
+  supplierBalance = 0;
   readonly openStyles = observable.map<number, number>();
   private readonly loads = new NewestRequest();
+  private readonly balances = new NewestRequest();
 
   constructor(readonly billId: number) {
-    makeAutoObservable<this, 'loads'>(this, {
+    makeAutoObservable<this, 'loads' | 'balances'>(this, {
       bill: observableRef,
       openStyles: false,
       loads: false,
+      balances: false,
       setData: action,
     });
   }
@@ -90,6 +95,16 @@ export class PurchaseDetailsStore {
   async loadBillDetails() {
     const request = BillQueryApi.loadOrderDetail({ isPend: 0, id: this.billId, wrapper: true });
     await this.loads.apply(request, ({ data }) => this.setData(data));
+    // The bill can be read without it.
+    this.loadBalance().catch(() => undefined);
+  }
+
+  private async loadBalance() {
+    const { compId = 0 } = this.main ?? {};
+    if (!(compId > 0) || !PermissionSvc.hasGeneralPermission(Generals.providerBalance)) return;
+    await this.balances.apply(readSupplierFigures(compId, 0), ({ data }) => {
+      this.supplierBalance = Number(data.balance) || 0;
+    });
   }
 
   setData(data: BillFullRecord) {
@@ -164,6 +179,7 @@ export class PurchaseDetailsStore {
   valueOf(key = ''): string | number | undefined {
     if (key === 'payMoney') return this.paidMoney;
     if (key === 'scanRemoveGoodsMoney') return this.scanRemoveGoodsMoney;
+    if (key === 'supplierBalance') return this.supplierBalance;
     return this.main?.[key as 'totalMoney'];
   }
 
@@ -212,15 +228,17 @@ export class PurchaseDetailsStore {
   get footerOptions() {
     const { main } = this;
     if (main?.flag !== 1) return [];
-    const { print, printTag, edit } = FooterOptionType;
+    const { print, printTag, edit, sendBack } = FooterOptionType;
     // What only went back needs no labels.
     const hasGoods = this.bill?.details?.some(({ num }) => num > 0);
     const isFixed = main.srcType === PrePayBill || main.srcType === OrderBill;
     const canEdit = !isFixed && PermissionSvc.hasPermission(purchase.update);
     const ticket = { title: t('printTicket'), type: print, iconConfig: IconConfigs.printRed };
     const labels = { title: t('printCode'), type: printTag, iconConfig: IconConfigs.printRed };
+    const back = { title: t('refundGoods'), type: sendBack, iconConfig: IconConfigs.rollback };
     return [
       hasGoods ? labels : ticket,
+      ...(hasGoods && this.copyAsOptions.includes(PURCHASE_RETURN) ? [back] : []),
       ...(canEdit ? [{ title: t('edit'), type: edit, iconConfig: IconConfigs.billEditRed }] : []),
     ];
   }

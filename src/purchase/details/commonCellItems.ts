@@ -40,6 +40,7 @@ export const commonCellItems: CommonCell[] = [
   money('payMoney', 'actualPaying', 'actualReturn'),
   cell('offDebtMoney', 'neverPaidOfReturn', { isMoney: true }),
   cell('prepaid', 'paidByDeposit', { isMoney: true }),
+  money('supplierBalance', 'spareMoney', 'oweSupplier'),
   cell('favorMoney', 'favorMoney', { isMoney: true }),
   cell('otherCost', 'otherCost', { isMoney: true }),
   cell('totalNum', 'inGoods', {
@@ -53,4 +54,9 @@ export const commonCellItems: CommonCell[] = [
   separator,
 ];
 
-export const shouldHideWhereValIsZeroKeys = ['offDebtMoney', 'favorMoney', 'otherCost'];
+export const shouldHideWhereValIsZeroKeys = [
+  'offDebtMoney',
+  'supplierBalance',
+  'favorMoney',
+  'otherCost',
+];

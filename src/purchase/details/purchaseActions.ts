@@ -93,6 +93,7 @@ export function purchaseActions(
       [FooterOptionType.print]: print,
       [FooterOptionType.edit]: edit,
       [FooterOptionType.printTag]: printTag,
+      [FooterOptionType.sendBack]: () => copyAs(PURCHASE_RETURN),
     } as Record<number, () => unknown>,
     menu: {
       [NaviOptionType.shareH5]: share,

@@ -135,6 +135,12 @@ const returnedGoods = () => ({
   }),
 });
 
+/** All that there is, piece by piece; that list has the own shop alone. */
+const goodsInStock = ({ selectedShopIds }: ReportScopeStore) =>
+  stores.shopManageStore.hasMultipleShop && selectedShopIds !== String(stores.commonStore.shopId)
+    ? undefined
+    : { target: 'GoodsIndexScreen', payload: () => ({}) };
+
 const { sale, purchase, diary, inExp } = Features;
 
 const seesOwnBillsOnly = () => !stores.commonStore.enableCheckMultiShopBill;
@@ -221,7 +227,7 @@ const SECTIONS: Section[] = [
     }),
     entries: [
       { field: 'soldStyleNum', title: 'soldStyles' },
-      { field: 'stockNum', title: 'piecesInStock' },
+      { field: 'stockNum', title: 'piecesInStock', own: goodsInStock },
     ],
   },
   {

@@ -268,6 +268,16 @@ const EVENING: Partial<Record<TextKey, Record<string, string>>> = {
     'zh-cn': '欠款, 赊账, 还款',
     'zh-tw': '欠款, 賒帳, 還款',
   },
+  suppliers: {
+    en: 'pay supplier, vendors',
+    es: 'pagar proveedor',
+    ja: '支払い',
+    ka: 'გადახდა',
+    ru: 'оплатить',
+    th: 'จ่ายเงิน',
+    'zh-cn': '付款',
+    'zh-tw': '付款',
+  },
   coupons: {
     en: 'gift card, vouchers',
     es: 'vale, tarjeta regalo',

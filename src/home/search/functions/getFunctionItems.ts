@@ -132,7 +132,7 @@ function mainFunctions(): FunctionItem[] {
         ? { targetScreen: 'CustomerEditV2Screen', params: {} }
         : newParty(TargetType.customer)),
     },
-    fromMenu(menuTargets.suppliers),
+    { ...fromMenu(menuTargets.suppliers), alsoCalled: ['supplierWords'] },
     { title: 'addProvider', permissionCode: provider.add, ...newParty(TargetType.supplier) },
     {
       title: 'customerOperations',

@@ -174,6 +174,7 @@ export default {
   staffWords: 'employees sellers workers colleagues clerks cashiers assistants',
   labelWords: 'barcodes price tags stickers',
   customerWords: 'clients buyers',
+  supplierWords: 'vendors pay paying',
   orderWords: 'order orders deposit layaway pre-order reserve',
   suspendWords: 'hold held park parked bills',
   debtWords: 'debts who owes owed repay credit',

@@ -175,6 +175,7 @@ export default {
   staffWords: 'empleados vendedores trabajadores dependientas dependientes cajeros',
   labelWords: 'código de barras etiquetas precios',
   customerWords: 'compradores',
+  supplierWords: 'pagar pago',
   orderWords: 'pedido señal anticipo apartado encargo reserva',
   suspendWords: 'aparcar guardar pendientes',
   debtWords: 'deudas fiado debe',

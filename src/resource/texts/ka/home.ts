@@ -174,6 +174,7 @@ export default {
   staffWords: 'თანამშრომელი გამყიდველი მოლარე',
   labelWords: 'შტრიხკოდი ფასი ეტიკეტი',
   customerWords: 'მყიდველი',
+  supplierWords: 'გადახდა',
   orderWords: 'შეკვეთა ავანსი ბე ჯავშანი',
   suspendWords: 'შენახული',
   debtWords: 'ვალი ნისია',

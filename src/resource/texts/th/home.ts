@@ -172,6 +172,7 @@ export default {
   staffWords: 'พนักงาน คนขาย แคชเชียร์',
   labelWords: 'บาร์โค้ด ป้ายราคา',
   customerWords: 'ผู้ซื้อ สมาชิก',
+  supplierWords: 'จ่ายเงิน',
   orderWords: 'มัดจำ จอง สั่งจอง',
   suspendWords: 'พักไว้ บิลค้าง',
   debtWords: 'ค้างชำระ หนี้ เงินเชื่อ',
