@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { round, times } from '../../core/numbers/DecimalMath';
 import { RoundMode } from '../RoundMode';
-import { shownShare } from './shownShare';
+import { givenShare, shownShare } from './shownShare';
 
 const { None, Floor, Round } = RoundMode;
 
@@ -24,6 +24,11 @@ test.each<[price: number, realPrice: number, share: number, mode?: RoundMode, de
   [0, 5, 1],
 ])('%d sold at %d shows the share %d', (price, realPrice, share, mode = None, decimals = 2) => {
   expect(shownShare(price, realPrice, mode, decimals)).toBe(share);
+});
+
+test('a price that was agreed on is no share of the list price, where none comes to it', () => {
+  const given = [59.45, 57.87, 64.3].map((realPrice) => givenShare(64.3, realPrice, None, 2));
+  expect(given).toEqual([undefined, 0.9, undefined]);
 });
 
 test('each whole percentage is shown as it was given', () => {

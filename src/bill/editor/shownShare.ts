@@ -4,22 +4,24 @@ import { roundAmount } from './roundAmount';
 
 const STEPS = [0.1, 0.05, 0.01];
 
+type Priced = [price: number, realPrice: number, mode: RoundMode | undefined, priceScale: number];
+
 /**
- * Which share of its price goods cost, as a discount is shown: the roundest one that comes to just this price.
- * 8.96 of 9.95 are 90.05%, but 90% was given, and rounded to cents.
+ * The roundest share of its price that comes to just what goods cost: 8.96 of 9.95 are 90.05%, but 90% was given, and
+ * rounded to cents. A price that was agreed on is mostly none.
  */
-export function shownShare(
-  price: number,
-  realPrice: number,
-  mode: RoundMode | undefined,
-  priceScale: number,
-) {
-  if (!price) return 1;
+export function givenShare(...[price, realPrice, mode, priceScale]: Priced) {
+  if (!price) return undefined;
   const exact = divide(realPrice, price);
   const shares = STEPS.map((step) => times(round(divide(exact, step), 0), step));
-  const given = shares.find(
+  return shares.find(
     // What was only rounded costs something else than its price all the same.
     (share) => share !== 1 && roundAmount(times(price, share), mode, priceScale) === realPrice,
   );
-  return given ?? round(exact, 3);
+}
+
+/** Which share of its price goods cost, as a discount is shown. */
+export function shownShare(...priced: Priced) {
+  const [price, realPrice] = priced;
+  return price ? (givenShare(...priced) ?? round(divide(realPrice, price), 3)) : 1;
 }

@@ -145,7 +145,10 @@ export function usePickerPage(store: GoodsAddStore, options: Options) {
     navigation.navigate('GoodsEditScreen', {
       type: 'add',
       onAddSuccess: () => !isPurchase && closeGoodsEditor(),
-      ...(isPurchase && { goPurchaseHandler: addNewGoods }),
+      ...(isPurchase && {
+        goPurchaseHandler: addNewGoods,
+        supplierId: editStore.customer?.id,
+      }),
     });
   }
 

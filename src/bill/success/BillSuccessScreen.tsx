@@ -18,6 +18,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { backPress } from '../../platform/backPress';
 import { usePrintKey } from '../../print/usePrintKey';
 import { billKind } from '../billKinds';
+import { SaleSheetFrame } from '../paying/sheet/SaleSheetFrame';
 import { canShowcase, showcaseOrder } from '../showcase/showcaseOrder';
 import type { BillInfoItem } from './BillSuccessStore';
 import { BillSuccessView } from './BillSuccessView';
@@ -31,11 +32,14 @@ import { shareSavedSale } from './shareSavedSale';
 import { successStoreOf } from './successStoreOf';
 import { trackSavedSale } from './trackSavedSale';
 
+interface Props extends ScreenProps<SuccessParams> {
+  /** It lies over the editor, and closes at a tap beside it. */
+  isSheet?: boolean;
+}
+
 /** Shows what was saved and leads on, with one tap, to the next bill. */
-export const BillSuccessScreen = observer(function BillSuccessScreen({
-  navigation,
-  route,
-}: ScreenProps<SuccessParams>) {
+export const BillSuccessScreen = observer(function BillSuccessScreen(props: Props) {
+  const { navigation, route, isSheet } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const [page] = useState<SuccessPage>(() => {
@@ -62,7 +66,7 @@ export const BillSuccessScreen = observer(function BillSuccessScreen({
     makeAnother(page);
   }
 
-  return (
+  const content = (
     <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('billIsSaved')}
@@ -126,6 +130,11 @@ export const BillSuccessScreen = observer(function BillSuccessScreen({
         )}
       </DuoBillSceneSuccessActions>
     </Page>
+  );
+  return isSheet ? (
+    <SaleSheetFrame onPressBeside={() => goBack(page)}>{content}</SaleSheetFrame>
+  ) : (
+    content
   );
 });
 

@@ -16,6 +16,7 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DictSvc } from '../../db/DictSvc';
 import { DictType } from '../../db/DictType';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { ProviderQuery } from '../../db/ProviderQuery';
 import { HomeFiguresStore } from '../../home/HomeFiguresStore';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
@@ -119,6 +120,13 @@ test('what is chosen to be kept from the last goods comes into the open form, no
   await store.takeDefaults();
   expect([store.getPropertyFormValue('unit'), store.hasChanges]).toEqual([other.codeValue, true]);
   await goodsDefaults.setReuseSwitches({});
+});
+
+test('goods that are entered with a delivery are from whoever brings it', async () => {
+  await DbSyncSvc.execTask('sc_org_supp', true);
+  const [{ id, name }] = await ProviderQuery.getProviderItems();
+  const store = await opened({ supplierId: id });
+  expect([store.getPropertyShowValue('orgSuppId'), store.hasChanges]).toEqual([name, false]);
 });
 
 test('new goods are on the device at once, with barcode, pinyin and stock', async () => {

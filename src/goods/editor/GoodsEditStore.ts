@@ -7,6 +7,7 @@ import { stores } from '../../core/stores';
 import { DbSvc } from '../../db/DbSvc';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DictSvc } from '../../db/DictSvc';
+import { ProviderQuery } from '../../db/ProviderQuery';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
 import { GoodsApi } from '../GoodsApi';
 import { areSaleDays, MOST_SALE_DAYS } from '../saleDays';
@@ -45,6 +46,8 @@ export interface GoodsEditParams extends HandBackParams {
   goodsId?: number | string;
   /** Whose stock is shown. */
   shopId?: number | string;
+  /** Who brings new goods. */
+  supplierId?: number;
 }
 
 /** Goods of a wholesaler, and what he charges. */
@@ -95,6 +98,7 @@ export class GoodsEditStore {
   /** Nothing for a new style, also when it is a copy. */
   goodsId: number | string;
   readonly shopId?: number | string;
+  private readonly supplierId: number;
   /** As it was loaded last. */
   originalData?: GoodsDetail = undefined;
   /** The rows are there, and with them all that a save would send. */
@@ -127,16 +131,18 @@ export class GoodsEditStore {
   private fromCatalogue = new Map<string, PropertyValue>();
 
   constructor(params: GoodsEditParams = {}) {
-    const { type = 'add', goodsId = '', shopId } = params;
+    const { type = 'add', goodsId = '', shopId, supplierId = 0 } = params;
     this.type = type;
     this.goodsId = goodsId;
     this.shopId = shopId;
+    this.supplierId = supplierId;
     this.handBack = new GoodsHandBack(this, params);
-    makeAutoObservable<GoodsEditStore, 'reads' | 'fromCatalogue'>(
+    makeAutoObservable<GoodsEditStore, 'reads' | 'fromCatalogue' | 'supplierId'>(
       this,
       {
         fromCatalogue: false,
         shopId: false,
+        supplierId: false,
         properties: false,
         barCodes: false,
         storages: false,
@@ -497,9 +503,14 @@ export class GoodsEditStore {
     runInAction(() => this.setProperty('marketDate', DateUtl.currentDate()));
   }
 
-  /** What new styles take from the last one stands in the rows that are empty. */
+  /** What new styles take from the last one, or from who brings them, stands in the rows that are empty. */
   async takeDefaults() {
     const defaults = await goodsDefaults.load();
+    const supplier = this.supplierId && (await ProviderQuery.getProviderWithID(this.supplierId));
+    if (supplier) {
+      const { id, name, calcPriceConfig } = supplier;
+      defaults.orgSuppId = { name, codeValue: id, calcPriceConfig };
+    }
     const isUntouched = this.isReady && !this.hasChanges;
     runInAction(() => {
       for (const [key, value] of Object.entries(defaults)) {

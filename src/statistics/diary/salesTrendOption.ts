@@ -4,7 +4,8 @@ import type { Theme } from '../../components/theme/ThemeKit';
 export function salesTrendOption(trend: Record<string, number>, { colors }: Theme) {
   const hidden = { axisTick: { show: false }, axisLine: { show: false } };
   return {
-    grid: { left: '0%', right: '0%', top: '15%', bottom: '20%' },
+    // The first and the last amount need room beside their points.
+    grid: { left: '2%', right: '5%', top: '15%', bottom: '20%' },
     xAxis: {
       type: 'category',
       ...hidden,

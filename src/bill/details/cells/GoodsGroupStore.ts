@@ -1,9 +1,12 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
 import { plus, times } from '../../../core/numbers/DecimalMath';
+import { discountIn } from '../../../core/numbers/discount';
 import { stores } from '../../../core/stores';
+import { percentText } from '../../../core/texts/figureText';
+import { moneyText } from '../../../core/texts/moneyText';
 import { track } from '../../../core/usage/track';
-import { shownShare } from '../../editor/shownShare';
+import { givenShare, shownShare } from '../../editor/shownShare';
 import type { BillFullLine } from '../BillFullRecord';
 import { badgeOf } from './badgeOf';
 
@@ -13,10 +16,19 @@ const sumOf = (lines: BillFullLine[], amount: (line: BillFullLine) => number) =>
 export const unitOf = ({ vxCaption }: BillFullLine) =>
   vxCaption?.unit || stores.goodPropsStore.defUnit;
 
-/** Which share of their price the goods were sold at. */
-export function shareOf({ price, realPrice }: BillFullLine) {
+const pricedAs = ({ price, realPrice }: BillFullLine) => {
   const { salesPriceRoundoffMode, priceScale } = stores.commonStore;
-  return shownShare(price, realPrice, salesPriceRoundoffMode, priceScale);
+  return [price, realPrice, salesPriceRoundoffMode, priceScale] as const;
+};
+
+/** Which share of their price the goods were sold at. */
+const shareOf = (line: BillFullLine) => shownShare(...pricedAs(line));
+
+/** "100 × 80%", or what was agreed on. */
+export function priceText(line: BillFullLine) {
+  const share = stores.commonStore.billShowDiscount && givenShare(...pricedAs(line));
+  if (!share) return moneyText(line.realPrice);
+  return `${moneyText(line.price)} × ${percentText(discountIn('percent', share))}`;
 }
 
 /** Whether the customer bought this colour and size before, where the shop looks at it. */

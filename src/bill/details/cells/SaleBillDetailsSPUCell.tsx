@@ -6,10 +6,7 @@ import { IconFont } from '../../../components/icons/IconFont';
 import { GoodsKZImageView } from '../../../components/picture/GoodsKZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { discountIn } from '../../../core/numbers/discount';
-import { stores } from '../../../core/stores';
 import { discountText } from '../../../core/texts/discountText';
-import { percentText } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { spaced } from '../../../core/texts/punctuation';
@@ -18,16 +15,8 @@ import { variantText } from '../../../core/texts/variantText';
 import { LineMarks } from '../../cells/LineMarks';
 import type { BillFullLine } from '../BillFullRecord';
 import { badgeOf } from './badgeOf';
-import { GoodsGroupStore, isBoughtBefore, shareOf, unitOf } from './GoodsGroupStore';
+import { GoodsGroupStore, isBoughtBefore, priceText, unitOf } from './GoodsGroupStore';
 import { LineParticulars } from './LineParticulars';
-
-/** "100 × 80% × 2", as far as there is something to say. */
-function priceText(line: BillFullLine) {
-  if (!stores.commonStore.billShowDiscount) return moneyText(line.realPrice);
-  const share = shareOf(line);
-  const percent = share === 1 ? '' : ` × ${percentText(discountIn('percent', share))}`;
-  return moneyText(line.price) + percent;
-}
 
 /** How many pieces came back since. */
 function ReturnedNote({ num = 0 }: { num?: number }) {

@@ -1,12 +1,17 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { DuoMeasuredLayoutContext, useLayout } from '../../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 
 const WIDTH = 756;
 
+interface Props {
+  children: ReactNode;
+  onPressBeside?: () => void;
+}
+
 /** A panel at the right edge. The editor stays in sight beside it, but takes no touches. */
-export function SaleSheetFrame({ children }: { children: ReactNode }) {
+export function SaleSheetFrame({ children, onPressBeside }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const window = useLayout();
   const width = Math.min(WIDTH, window.width);
@@ -14,6 +19,14 @@ export function SaleSheetFrame({ children }: { children: ReactNode }) {
   const layout = { left, width, height: window.height };
   return (
     <View style={styles.backdrop}>
+      {onPressBeside ? (
+        <Pressable
+          aria-hidden
+          focusable={false}
+          style={StyleSheet.absoluteFill}
+          onPress={onPressBeside}
+        />
+      ) : null}
       <DuoMeasuredLayoutContext value={layout}>
         <View style={[styles.panel, { width: layout.width }]} role="dialog">
           {children}
