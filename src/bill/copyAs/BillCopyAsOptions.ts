@@ -8,7 +8,7 @@ export const BillCopyAsOptions = {
   SALE_ORDER: 'saleOrder',
   PURCHASE_BILL: 'purchase',
   PURCHASE_ORDER: 'purchaseOrder',
-  /** All of it goes back to the supplier. */
+  /** Goods go back to the supplier. */
   PURCHASE_RETURN: 'purchaseReturn',
   TRANSFERS_BILL: 'transfers',
   /** What was sold comes back for something else. */

@@ -10,6 +10,7 @@ const { SALE_BILL, SALE_ORDER, PURCHASE_BILL, PURCHASE_ORDER, PURCHASE_RETURN, T
 
 beforeAll(() => {
   stores.commonStore = new CommonStore();
+  stores.userStore = { isBoss: () => true } as typeof stores.userStore;
 });
 
 test.each<[CopyAsOption, number[]]>([
@@ -17,7 +18,6 @@ test.each<[CopyAsOption, number[]]>([
   [SALE_ORDER, [5, 1]],
   [PURCHASE_BILL, [5, -2]],
   [PURCHASE_ORDER, [5]],
-  [PURCHASE_RETURN, [-5]],
   [TRANSFERS_BILL, [5]],
 ])('copied as %s, a bill brings only the lines that one can have', async (option, nums) => {
   const navigate = vi.fn();
@@ -30,16 +30,23 @@ test.each<[CopyAsOption, number[]]>([
 
 test('what goes back to the supplier is worth what was paid for it, whatever it costs now', async () => {
   const navigate = vi.fn();
-  const bill = { main: {}, details: [{ num: 2, price: 60, realPrice: 54 }] };
-  const copied = async (option: CopyAsOption) => {
-    await copyBillAs(option, bill as never, { navigate } as never);
-    return navigate.mock.lastCall?.[1].data.details[0];
+  const details = [
+    { id: 1, num: 2, price: 60, realPrice: 54 },
+    { id: 2, num: 5 },
+    { id: 3, num: -1 },
+  ];
+  const copied = async (option: CopyAsOption, keepsParty = false) => {
+    const bill = { main: {}, details } as never;
+    await copyBillAs(option, bill, { navigate } as never, { keepsParty });
+    return navigate.mock.lastCall?.[1];
   };
-  expect(await copied(PURCHASE_RETURN)).toMatchObject({ num: -2, price: 60, realPrice: 54 });
-  expect(await copied(PURCHASE_BILL)).not.toHaveProperty('price');
+  const { billItem, returning } = await copied(PURCHASE_RETURN);
+  expect(billItem.details.map(({ id }: { id: number }) => id)).toEqual([1, 2]);
+  const [, { data }] = await returning.make(new Map([[1, 1]]));
+  expect(data.details).toMatchObject([{ num: -1, price: 60, realPrice: 54 }]);
+  expect((await copied(PURCHASE_BILL)).data.details[0]).not.toHaveProperty('price');
   // The same supplier sells them for the same again.
-  await copyBillAs(PURCHASE_BILL, bill as never, { navigate } as never, { keepsParty: true });
-  const again = navigate.mock.lastCall?.[1].data.details[0];
+  const [again] = (await copied(PURCHASE_BILL, true)).data.details;
   expect(again).toMatchObject({ num: 2, price: 60, realPrice: 54 });
 });
 

@@ -1,9 +1,11 @@
 import type { NavigationProp, ParamListBase } from '@react-navigation/native';
 import { userAlert } from '../../components/popup/userAlert';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import type { BillFullRecord } from '../details/BillFullRecord';
+import type { BillFullLine, BillFullRecord } from '../details/BillFullRecord';
 import { paidPrice, paidShare } from '../paidPrice';
+import { askWhichPieces, type BillToOpen } from './askWhichPieces';
 import { BillCopyAsOptions, type CopyAsOption, copyAsRoutes } from './BillCopyAsOptions';
 import { copiedLines, DELETED } from './copiedLines';
 import { copiedParty } from './copiedParty';
@@ -14,40 +16,60 @@ interface Options {
   keepsParty?: boolean;
 }
 
-/**
- * Makes another kind of bill with the goods and quantities of a saved one. What they cost there, the new
- * bill says itself, unless both are with the same supplier; what goes back to him is worth what he was paid for it.
- */
+/** What can go back to a supplier, with its money for who may see that. */
+const boughtLines = (details: BillFullLine[]) =>
+  copiedLines(BillCopyAsOptions.PURCHASE_RETURN, details).map((line) =>
+    seesCosts() ? { ...line, moneyForReturn: line.money } : { ...line, money: 0 },
+  );
+
+/** Makes another kind of bill with the goods and quantities of a saved one. */
 export async function copyBillAs(
   option: CopyAsOption,
   bill: BillFullRecord,
   navigation: NavigationProp<ParamListBase>,
-  { keepsParty = false }: Options = {},
+  options: Options = {},
 ) {
   if (option === BillCopyAsOptions.EXCHANGE) return exchangeGoods(bill, navigation);
-  const { main, details = [] } = bill;
+  const { details = [] } = bill;
   const lacksGoods = details.some(({ shopSpuFlag }) => shopSpuFlag === DELETED);
   if (lacksGoods) await userAlert({ message: t('invalidGoodsCantCopy') });
+  const make = (nums?: ReadonlyMap<number, number>) => copiedBill(option, bill, options, nums);
+  if (option === BillCopyAsOptions.PURCHASE_RETURN) {
+    return askWhichPieces(bill, boughtLines(details), { title: 'refundGoods', make }, navigation);
+  }
+  navigation.navigate(...(await make()));
+}
+
+/**
+ * What the goods cost on the saved bill, the new one says itself, unless both are with the same supplier; what goes back
+ * to him is worth what he was paid for it.
+ */
+async function copiedBill(
+  option: CopyAsOption,
+  { main, details = [] }: BillFullRecord,
+  { keepsParty = false }: Options,
+  nums?: ReadonlyMap<number, number>,
+): Promise<BillToOpen> {
   const isReturn = option === BillCopyAsOptions.PURCHASE_RETURN;
   const share = paidShare(details, main.favorMoney);
   const { priceScale } = stores.commonStore;
   const party = keepsParty && { copyOf: main.id, ...(await copiedParty(main, 'provider')) };
   const [route, params] = copyAsRoutes[option];
-  navigation.navigate(route, {
-    ...params,
-    type: 'add',
-    data: {
-      main: { isFromCopy: true, ...party },
-      details: copiedLines(option, details).map((line) => {
-        const { tenantSpuId, colorId, sizeId, num, unit, price, realPrice } = line;
-        const goods = { tenantSpuId, colorId, sizeId, unit, num };
-        if (isReturn) {
-          return { ...goods, num: -num, price, realPrice: paidPrice(realPrice, share, priceScale) };
-        }
-        return keepsParty ? { ...goods, price, realPrice } : goods;
-      }),
-      payways: [],
-      specials: [],
-    },
+  const lines = copiedLines(option, details).flatMap((line) => {
+    const { tenantSpuId, colorId, sizeId, unit, price, realPrice } = line;
+    const num = nums ? (nums.get(line.id) ?? 0) : line.num;
+    const goods = { tenantSpuId, colorId, sizeId, unit, num };
+    if (!num) return [];
+    if (isReturn) {
+      return { ...goods, num: -num, price, realPrice: paidPrice(realPrice, share, priceScale) };
+    }
+    return keepsParty ? { ...goods, price, realPrice } : goods;
   });
+  const data = {
+    main: { isFromCopy: true, ...party },
+    details: lines,
+    payways: [],
+    specials: [],
+  };
+  return [route, { ...params, type: 'add', data }];
 }

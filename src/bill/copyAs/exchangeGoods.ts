@@ -2,6 +2,7 @@ import type { NavigationProp, ParamListBase } from '@react-navigation/native';
 import { userAlert } from '../../components/popup/userAlert';
 import { t } from '../../core/texts/i18n';
 import type { BillFullRecord } from '../details/BillFullRecord';
+import { askWhichPieces, type BillToOpen } from './askWhichPieces';
 import { BillCopyAsOptions, copyAsRoutes } from './BillCopyAsOptions';
 import { copiedLines, DELETED } from './copiedLines';
 
@@ -9,7 +10,7 @@ import { copiedLines, DELETED } from './copiedLines';
 export function exchangeSale(
   { main, details, payways = [] }: BillFullRecord,
   nums: ReadonlyMap<number, number>,
-): [route: string, params: object] {
+): BillToOpen {
   const [route, params] = copyAsRoutes.exchange;
   const lines = copiedLines(BillCopyAsOptions.EXCHANGE, details).flatMap((line) => {
     const num = nums.get(line.id);
@@ -32,7 +33,6 @@ export function exchangeSale(
   return [route, { ...params, type: 'add', data }];
 }
 
-/** Of several pieces the cashier says first which ones come back. */
 export async function exchangeGoods(
   bill: BillFullRecord,
   navigation: NavigationProp<ParamListBase>,
@@ -42,13 +42,6 @@ export async function exchangeGoods(
     await userAlert({ message: t('invalidGoodsCantCopy') });
   }
   const held = copiedLines(BillCopyAsOptions.EXCHANGE, details);
-  const [{ id, num, returnNum = 0 }] = held;
-  if (held.length === 1 && num - returnNum === 1) {
-    navigation.navigate(...exchangeSale(bill, new Map([[id, 1]])));
-    return;
-  }
-  navigation.navigate('SalesBillRefundSomeScreen', {
-    billItem: { ...bill, details: held },
-    isExchange: true,
-  });
+  const make = (nums: ReadonlyMap<number, number>) => exchangeSale(bill, nums);
+  await askWhichPieces(bill, held, { title: 'exchangeGoods', make }, navigation);
 }

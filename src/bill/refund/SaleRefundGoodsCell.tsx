@@ -70,9 +70,9 @@ export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell(props: 
             {variantText(item.vxCaption?.colorId, item.vxCaption?.sizeId, item.dresCode)}
           </Text>
           <View style={styles.terms}>
-            <Text style={styles.highlight}>
-              {moneyText(divide(item.moneyForReturn ?? 0, left))}
-            </Text>
+            {item.moneyForReturn === undefined ? null : (
+              <Text style={styles.highlight}>{moneyText(divide(item.moneyForReturn, left))}</Text>
+            )}
             <Text style={styles.highlight}>{t('canReturnNum', { n: left })}</Text>
           </View>
         </View>

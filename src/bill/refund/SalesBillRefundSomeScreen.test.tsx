@@ -6,6 +6,7 @@ import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManag
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { exchangeGoods } from '../copyAs/exchangeGoods';
 import { type RefundSomeParams, SalesBillRefundSomeScreen } from './SalesBillRefundSomeScreen';
 
 vi.mock('./SalesRefundHeader', () => ({ SalesRefundHeader: () => null }));
@@ -25,16 +26,20 @@ const open = (navigation: object, params: object) =>
     </SafeAreaProvider>,
   );
 
-test('for an exchange only that comes back which somebody has chosen', () => {
+test('for an exchange only that comes back which somebody has chosen', async () => {
   stores.commonStore = { priceScale: 2, curMoneySymbol: '¥' } as typeof stores.commonStore;
   const replace = vi.fn();
   const details = [1, 2].map((id) => ({ id, num: 2, moneyForReturn: 200 }));
-  open({ replace }, { billItem: { main: {}, details }, isExchange: true });
+  const bill = { main: {}, details } as never;
+  await exchangeGoods(bill, {
+    navigate: (_page: string, params: object) => open({ replace }, params),
+  } as never);
   const exchange = screen.getByRole('button', { name: /^换货/ });
   fireEvent.click(exchange);
   expect(replace).not.toHaveBeenCalled();
   fireEvent.click(screen.getAllByRole('checkbox')[1]);
   fireEvent.click(exchange);
+  await waitFor(() => expect(replace).toHaveBeenCalled());
   const [page, { data }] = replace.mock.lastCall ?? [];
   expect(page).toBe('SaleBillEditor');
   expect(data.details).toMatchObject([{ num: -1, relBillDetId: 2 }]);

@@ -16,7 +16,7 @@ import { counted } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FittingText } from '../../platform/FittingText';
-import { exchangeSale } from '../copyAs/exchangeGoods';
+import type { ReturningBill } from '../copyAs/askWhichPieces';
 import type { BillFullLine, BillFullRecord } from '../details/BillFullRecord';
 import { bringBackGoods } from './bringBackGoods';
 import { SaleRefundGoodsCell } from './SaleRefundGoodsCell';
@@ -25,8 +25,8 @@ import { SalesRefundHeader } from './SalesRefundHeader';
 
 export interface RefundSomeParams {
   billItem: BillFullRecord;
-  /** They are taken back for others, on a new sale. */
-  isExchange?: boolean;
+  /** They go back on a new bill. Otherwise it is settled here what is given for them. */
+  returning?: ReturningBill;
 }
 
 /** Done when the next page opens: their hints would lie over it. */
@@ -44,11 +44,11 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SalesBillRefundSomeStore(route.params.billItem));
   const { isSelectedAll, validDetails, totalNum } = store;
-  const { isExchange } = route.params;
+  const { returning } = route.params;
 
-  function confirm() {
-    const { billItem, refundNums, ticked } = store;
-    if (isExchange) navigation.replace(...exchangeSale(billItem, refundNums));
+  async function confirm() {
+    const { refundNums, ticked } = store;
+    if (returning) navigation.replace(...(await returning.make(refundNums)));
     else goOn(ticked.rows, refundNums);
   }
 
@@ -87,7 +87,7 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
           value={isSelectedAll}
           onValueChange={() => store.ticked.toggleAll(validDetails)}
         />
-        {isExchange ? null : (
+        {returning ? null : (
           <NewbieTaskWrapper
             taskStepKey="createSalesBackBillClickReturnRefund"
             isAbove
@@ -103,7 +103,7 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
           onPress={confirm}
         >
           <FittingText style={styles.confirmText}>
-            {t(isExchange ? 'exchangeGoods' : 'refundGoods') + counted(totalNum)}
+            {t(returning?.title ?? 'refundGoods') + counted(totalNum)}
           </FittingText>
         </TouchableOpacity>
       </View>
