@@ -1,17 +1,26 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { AccountIcon } from '../../components/icons/AccountIcon';
+import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import type { SummaryBlock } from './SaleBillDetailsStore';
 
+interface Props extends SummaryBlock {
+  onPress?: () => void;
+}
+
 /** An amount with what it consists of; said once where that is a single thing. */
-export function BlockCard({ title, value, items = [], hl }: SummaryBlock) {
+export function BlockCard({ title, value, items = [], hl, onPress }: Props) {
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  return (
+  const card = (
     <View style={styles.card}>
       <View style={styles.row}>
-        <Text style={styles.title}>{title}</Text>
+        <Text style={[styles.title, styles.fill]}>{title}</Text>
         <Text style={[styles.value, hl && styles.highlight]}>{value}</Text>
+        {onPress ? (
+          <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
+        ) : null}
       </View>
       {items.map((item) =>
         typeof item === 'string' ? (
@@ -29,6 +38,13 @@ export function BlockCard({ title, value, items = [], hl }: SummaryBlock) {
         ),
       )}
     </View>
+  );
+  return onPress ? (
+    <TouchableOpacity accessibilityRole="button" onPress={onPress}>
+      {card}
+    </TouchableOpacity>
+  ) : (
+    card
   );
 }
 

@@ -280,7 +280,7 @@ export class SaleBillDetailsStore {
   /** What the customer still owes of it. */
   get unpaidItem(): SummaryBlock | undefined {
     const { unpaidMoney } = this.main ?? {};
-    return unpaidMoney ? { title: t('owe'), value: moneyText(unpaidMoney) } : undefined;
+    return unpaidMoney ? { title: t('owe'), value: moneyText(unpaidMoney), hl: true } : undefined;
   }
 
   /** What was received, and on which ways. */

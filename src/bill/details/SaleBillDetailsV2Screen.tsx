@@ -287,16 +287,7 @@ const Money = observer(function Money({ store, children, onDebtPress }: MoneyPro
     <View style={styles.money}>
       {cards(sumItems, favorItems, dueItem, realPayItem)}
       {children}
-      {unpaidItem ? (
-        <FormEditorCell
-          title={unpaidItem.title}
-          value={unpaidItem.value}
-          valueStyle={styles.debt}
-          onPress={onDebtPress}
-          readOnly
-          showSeparator
-        />
-      ) : null}
+      {unpaidItem ? <BlockCard {...unpaidItem} onPress={onDebtPress} /> : null}
       {cards(scoreItems)}
     </View>
   );
@@ -323,7 +314,6 @@ function getStyles(theme: Theme) {
     stamp: { alignItems: 'center', opacity: 0.55 },
     stampText: { ...text.note, color: colors.qk_redColor },
     money: { marginTop: 2, marginBottom: 16 },
-    debt: { ...text.amount, color: colors.qk_redColor },
     // Where a language has long words, each button is in sight all the same.
     note: {
       ...texts(theme).note,
