@@ -63,7 +63,7 @@ export default {
   newbieStep_createPurBackBillToPay: 'Go on here',
   newbieStep_createPurBackBillPay: 'Tap here to finish the return',
   newbieStep_createSpu: 'Tap here to add goods',
-  newbieStep_createSpuEditSave: 'Then save it here',
+  newbieStep_createSpuEditSave: 'When it’s filled in, save here',
   newbieStep_createCustomer: 'Tap here to add a customer',
   newbieStep_createCustomerSave: 'Then save it here',
   newbieStep_createRechargeBillAddCust: 'Add a customer first',

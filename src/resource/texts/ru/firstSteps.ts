@@ -63,7 +63,7 @@ export default {
   newbieStep_createPurBackBillToPay: 'Продолжите здесь',
   newbieStep_createPurBackBillPay: 'Нажмите, чтобы завершить возврат',
   newbieStep_createSpu: 'Нажмите, чтобы добавить товар',
-  newbieStep_createSpuEditSave: 'Затем сохраните',
+  newbieStep_createSpuEditSave: 'Заполнили — сохраните здесь',
   newbieStep_createCustomer: 'Нажмите, чтобы добавить клиента',
   newbieStep_createCustomerSave: 'Затем сохраните',
   newbieStep_createRechargeBillAddCust: 'Сначала добавьте клиента',
