@@ -148,6 +148,8 @@ function getStyles(theme: Theme) {
     head: { position: 'absolute', alignItems: 'center', paddingTop: 4 },
     bubble: {
       ...edge,
+      minHeight: 44,
+      justifyContent: 'center',
       paddingHorizontal: 12,
       paddingVertical: 6,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
