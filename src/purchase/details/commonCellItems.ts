@@ -33,6 +33,7 @@ export const commonCellItems: CommonCell[] = [
   separator,
   cell('billNo', 'billno'),
   cell('compId', 'provider'),
+  money('supplierBalance', 'spareMoney', 'oweSupplierNow'),
   cell('ownerId', 'operator'),
   separator,
   money('totalMoney', 'shouldPaying', 'shouldReturn'),
@@ -40,7 +41,6 @@ export const commonCellItems: CommonCell[] = [
   money('payMoney', 'actualPaying', 'actualReturn'),
   cell('offDebtMoney', 'neverPaidOfReturn', { isMoney: true }),
   cell('prepaid', 'paidByDeposit', { isMoney: true }),
-  money('supplierBalance', 'spareMoney', 'oweSupplier'),
   cell('favorMoney', 'favorMoney', { isMoney: true }),
   cell('otherCost', 'otherCost', { isMoney: true }),
   cell('totalNum', 'inGoods', {

@@ -158,6 +158,7 @@ export default {
   owe: 'Owed',
   customerOwes: 'Owes',
   oweSupplier: 'You owe',
+  oweSupplierNow: 'You owe them now',
   paidTooMuch: 'Too much',
   payableMoney: 'Amount to pay',
   payBalance: 'Stored money',

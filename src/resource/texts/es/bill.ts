@@ -159,6 +159,7 @@ export default {
   owe: 'Deuda',
   customerOwes: 'Debe',
   oweSupplier: 'Usted debe',
+  oweSupplierNow: 'Usted le debe ahora',
   paidTooMuch: 'De más',
   payableMoney: 'Importe a pagar',
   payBalance: 'Saldo prepago',

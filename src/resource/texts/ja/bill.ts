@@ -160,6 +160,7 @@ export default {
   owe: '未収',
   customerOwes: '未収',
   oweSupplier: '未払',
+  oweSupplierNow: '現在の未払',
   paidTooMuch: '過入金',
   payBalance: 'チャージ払い',
   payCodeHint: '支払コードの数字',

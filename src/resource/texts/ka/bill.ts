@@ -156,6 +156,7 @@ export default {
   owe: 'ვალი',
   customerOwes: 'ვალი',
   oweSupplier: 'თქვენი ვალი',
+  oweSupplierNow: 'ახლა თქვენი ვალი',
   paidTooMuch: 'ზედმეტი',
   payableMoney: 'გადასახდელი თანხა',
   payBalance: 'დეპოზიტით',

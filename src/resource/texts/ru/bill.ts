@@ -158,6 +158,7 @@ export default {
   owe: 'Долг',
   customerOwes: 'Долг',
   oweSupplier: 'Ваш долг',
+  oweSupplierNow: 'Ваш долг сейчас',
   paidTooMuch: 'Переплата',
   payableMoney: 'К выплате',
   payBalance: 'Оплата депозитом',

@@ -151,6 +151,7 @@ export default {
   owe: 'ค้างชำระ',
   customerOwes: 'ค้างชำระ',
   oweSupplier: 'คุณค้างชำระ',
+  oweSupplierNow: 'คุณค้างชำระตอนนี้',
   paidTooMuch: 'รับเกิน',
   payBalance: 'จ่ายด้วยเงินเติม',
   payCodeHint: 'ตัวเลขของรหัสจ่ายเงิน',

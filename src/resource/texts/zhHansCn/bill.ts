@@ -152,6 +152,7 @@ export default {
   owe: '欠款',
   customerOwes: '欠款',
   oweSupplier: '欠款',
+  oweSupplierNow: '当前欠款',
   paidTooMuch: '多收',
   payableMoney: '应付金额',
   payBalance: '储值支付',

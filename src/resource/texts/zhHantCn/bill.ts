@@ -151,6 +151,7 @@ export default {
   owe: '欠款',
   customerOwes: '欠款',
   oweSupplier: '欠款',
+  oweSupplierNow: '目前欠款',
   paidTooMuch: '多收',
   payBalance: '儲值付款',
   payCodeHint: '付款碼數字',
