@@ -8,6 +8,8 @@ export type BillToOpen = [route: string, params: object];
 /** On which goods of a saved bill go back. */
 export interface ReturningBill {
   title: TextKey;
+  /** What is said of a line's number, where not all of it has to be there still. */
+  pieces?: TextKey;
   /** By line, how many pieces. */
   make: (nums: ReadonlyMap<number, number>) => BillToOpen | Promise<BillToOpen>;
 }

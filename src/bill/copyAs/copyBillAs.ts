@@ -35,7 +35,8 @@ export async function copyBillAs(
   if (lacksGoods) await userAlert({ message: t('invalidGoodsCantCopy') });
   const make = (nums?: ReadonlyMap<number, number>) => copiedBill(option, bill, options, nums);
   if (option === BillCopyAsOptions.PURCHASE_RETURN) {
-    return askWhichPieces(bill, boughtLines(details), { title: 'refundGoods', make }, navigation);
+    const returning = { title: 'refundGoods', pieces: 'boughtPieces', make } as const;
+    return askWhichPieces(bill, boughtLines(details), returning, navigation);
   }
   navigation.navigate(...(await make()));
 }

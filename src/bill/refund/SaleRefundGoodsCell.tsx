@@ -9,7 +9,7 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { divide, minus, plus } from '../../core/numbers/DecimalMath';
-import { t } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { variantText } from '../../core/texts/variantText';
 import type { BillFullLine } from '../details/BillFullRecord';
@@ -19,13 +19,14 @@ import type { SalesBillRefundSomeStore } from './SalesBillRefundSomeStore';
 interface Props {
   item: BillFullLine;
   store: SalesBillRefundSomeStore;
+  pieces?: TextKey;
   /** Whoever takes goods back for the first time is shown there how. */
   isFirst?: boolean;
 }
 
 /** A line that can come back, with how many pieces do. */
 export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell(props: Props) {
-  const { item, store, isFirst } = props;
+  const { item, store, pieces = 'canReturnNum', isFirst } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const isChosen = store.ticked.has(item);
   const num = store.refundItems.get(item.id) ?? 0;
@@ -73,7 +74,7 @@ export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell(props: 
             {item.moneyForReturn === undefined ? null : (
               <Text style={styles.highlight}>{moneyText(divide(item.moneyForReturn, left))}</Text>
             )}
-            <Text style={styles.highlight}>{t('canReturnNum', { n: left })}</Text>
+            <Text style={styles.highlight}>{t(pieces, { n: left })}</Text>
           </View>
         </View>
         <NewbieTaskWrapper

@@ -78,7 +78,12 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
           store.givesLess ? <Text style={styles.hint}>{t('lessForEachPiece')}</Text> : null
         }
         renderItem={({ item, index }) => (
-          <SaleRefundGoodsCell item={item} store={store} isFirst={!index} />
+          <SaleRefundGoodsCell
+            item={item}
+            store={store}
+            pieces={returning?.pieces}
+            isFirst={!index}
+          />
         )}
       />
       <View style={styles.footer}>

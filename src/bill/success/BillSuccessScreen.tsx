@@ -23,7 +23,7 @@ import { canShowcase, showcaseOrder } from '../showcase/showcaseOrder';
 import type { BillInfoItem } from './BillSuccessStore';
 import { BillSuccessView } from './BillSuccessView';
 import { followUpSave } from './followUpSave';
-import { finishBilling, goBack, makeAnother } from './leaveSavedBill';
+import { correctionOf, finishBilling, goBack, makeAnother } from './leaveSavedBill';
 import { NewCostsNotice } from './NewCostsNotice';
 import { printGoodsTags } from './printGoodsTags';
 import { previewSavedSale, printSavedBill } from './printSavedBill';
@@ -164,10 +164,18 @@ function Tools({ page, guard }: ToolsProps) {
   const canShare = billKind(type).isSold && !isOrder;
   const print = guard('print', () => printSavedBill(page));
   usePrintKey(() => showPrint && print());
+  const correct = correctionOf(page);
 
   return (
     <View style={styles.tools}>
       {showPrint ? <Tool icon="danju-dayin" title={t('print')} onPress={print} /> : null}
+      {correct ? (
+        <Tool
+          icon="danju-bianji"
+          title={t('correctSavedBill')}
+          onPress={guard('correct', correct)}
+        />
+      ) : null}
       {billKind(type).isSold ? (
         <Tool
           icon="ic_search"

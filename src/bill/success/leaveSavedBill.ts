@@ -1,9 +1,12 @@
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { readingRights } from '../../core/rights/readingRights';
 import { stores } from '../../core/stores';
 import { closePagesAbove } from '../../duo/closePagesAbove';
 import { resetDuoSceneForNewBill } from '../../duo/resetDuoSceneForNewBill';
 import { finishScanOrderCompletion } from '../../duo/ScanOrderCompletion';
+import { frontNavigation } from '../../navigation/frontNavigation';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
@@ -52,4 +55,20 @@ export function finishBilling({ navigation, route }: SuccessPage) {
   EventBus.emit(EventTypes.SYNC_PUR_ORDER_DELIVER);
   if (finishScanOrderCompletion(navigation, scanOrderCompletion)) return;
   returnFromBill(navigation, { type, subtype, successBackScreen });
+}
+
+const PAGES: Partial<Record<string, { name: string; rights: readonly string[] }>> = {
+  [BillType.SALE]: { name: 'SaleBillDetailsV2Screen', rights: readingRights.sale },
+  [BillType.PURCHASE]: { name: 'PurchaseDetailsScreen', rights: readingRights.purchase },
+};
+
+/** Opens the page of the saved bill, where it can be corrected; nothing where there is no single one to be seen. */
+export function correctionOf(page: SuccessPage) {
+  const { type, isOrder, data } = page.route.params;
+  const own = isOrder || data.ids ? undefined : PAGES[type];
+  if (!data.val || !own?.rights.some(PermissionSvc.hasPermission)) return undefined;
+  return () => {
+    finishBilling(page);
+    frontNavigation.navigate(own.name, { billId: data.val });
+  };
 }

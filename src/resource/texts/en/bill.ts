@@ -12,6 +12,7 @@ export default {
   balanceReturn: 'Still to refund',
   neverPaidOfReturn: 'Taken off what is owed',
   billIsSaved: 'The bill is saved',
+  correctSavedBill: 'Correct',
   billMoneyChanged: 'The discount has changed. Please check the amount due and save again',
   paymentChanged: 'The payment has changed. Please check it and confirm again',
   billNo: 'Bill no.',

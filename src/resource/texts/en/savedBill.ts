@@ -11,6 +11,7 @@ export default {
   unpaidCantBeSent: 'This sale isn’t paid yet. Its goods can be sent once it is.',
   lessForEachPiece: 'Something was taken off the whole bill, so less goes back for each piece.',
   canReturnNum: '%{n} can be returned',
+  boughtPieces: '%{n} bought',
   hasReturnedNum: '%{n} returned',
   changeRecord: 'Change record',
   chooseGoodsToReturn: 'Choose goods to return',

@@ -12,6 +12,7 @@ export default {
   balanceReturn: 'Por reembolsar',
   neverPaidOfReturn: 'Descontado de la deuda',
   billIsSaved: 'Documento guardado',
+  correctSavedBill: 'Corregir',
   billMoneyChanged: 'Los descuentos han cambiado. Revise el importe y guarde de nuevo',
   paymentChanged: 'El pago ha cambiado. Revíselo y confirme de nuevo',
   billNo: 'N.º',

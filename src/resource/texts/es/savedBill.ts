@@ -12,6 +12,7 @@ export default {
   lessForEachPiece:
     'Se descontó algo del total de la venta, así que se devuelve menos por cada pieza.',
   canReturnNum: 'Devolvibles: %{n}',
+  boughtPieces: '%{n} comprados',
   hasReturnedNum: 'Devueltos: %{n}',
   changeRecord: 'Historial de cambios',
   chooseGoodsToReturn: 'Elija qué se devuelve',

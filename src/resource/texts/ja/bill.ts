@@ -12,6 +12,7 @@ export default {
   balanceReturn: '未返金',
   neverPaidOfReturn: '未収から差し引き',
   billIsSaved: '伝票を保存しました',
+  correctSavedBill: '訂正',
   billMoneyChanged: '割引額が変わりました。請求額を確認して、もう一度保存してください',
   paymentChanged: '支払い内容が変わりました。確認して、もう一度押してください',
   billNo: '伝票番号',

@@ -11,6 +11,7 @@ export default {
   unpaidCantBeSent: 'まだ支払われていません。支払い後に発送できます',
   lessForEachPiece: '伝票全体から値引きしたため、1点あたりの返金額は少なくなります。',
   canReturnNum: '返品可 %{n}',
+  boughtPieces: '仕入 %{n}',
   hasReturnedNum: '返品済み %{n}',
   changeRecord: '変更履歴',
   chooseGoodsToReturn: '返品する商品を選択',

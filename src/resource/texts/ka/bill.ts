@@ -12,6 +12,7 @@ export default {
   balanceReturn: 'დასაბრუნებელი',
   neverPaidOfReturn: 'გამოკლდა ვალიდან',
   billIsSaved: 'დოკუმენტი შენახულია',
+  correctSavedBill: 'შესწორება',
   billMoneyChanged: 'ფასდაკლება შეიცვალა. შეამოწმეთ გადასახდელი თანხა და ხელახლა შეინახეთ',
   paymentChanged: 'გადახდა შეიცვალა. შეამოწმეთ და ხელახლა დაადასტურეთ',
   billNo: 'ნომერი',

@@ -10,6 +10,7 @@ export default {
   unpaidCantBeSent: 'გაყიდვა ჯერ გადახდილი არ არის. საქონელი გადახდის შემდეგ გაიგზავნება',
   lessForEachPiece: 'ფასდაკლება მთელ ჩეკზე იყო, ამიტომ თითო ნივთზე ნაკლები ბრუნდება.',
   canReturnNum: 'დასაბრუნებელი: %{n}',
+  boughtPieces: 'შეძენილია %{n}',
   hasReturnedNum: 'დაბრუნებულია: %{n}',
   changeRecord: 'ცვლილებების ისტორია',
   chooseGoodsToReturn: 'აირჩიეთ დასაბრუნებელი საქონელი',

@@ -12,6 +12,7 @@ export default {
   balanceReturn: 'Осталось вернуть',
   neverPaidOfReturn: 'Зачтено в счёт долга',
   billIsSaved: 'Документ сохранён',
+  correctSavedBill: 'Исправить',
   billMoneyChanged: 'Сумма скидок изменилась. Проверьте сумму к оплате и сохраните снова',
   paymentChanged: 'Оплата изменилась. Проверьте её и подтвердите снова',
   billNo: 'Номер',

@@ -10,6 +10,7 @@ export default {
   unpaidCantBeSent: 'Продажа ещё не оплачена. Отправить товар можно после оплаты',
   lessForEachPiece: 'Скидка была на весь чек, поэтому за каждую вещь возвращается меньше.',
   canReturnNum: 'Можно вернуть: %{n}',
+  boughtPieces: 'куплено: %{n}',
   hasReturnedNum: 'Возвращено: %{n}',
   changeRecord: 'История изменений',
   chooseGoodsToReturn: 'Выберите товары для возврата',

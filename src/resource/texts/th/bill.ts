@@ -12,6 +12,7 @@ export default {
   balanceReturn: 'ยังไม่ได้คืน',
   neverPaidOfReturn: 'หักจากยอดค้างแล้ว',
   billIsSaved: 'บันทึกบิลแล้ว',
+  correctSavedBill: 'แก้ไข',
   billMoneyChanged: 'ส่วนลดเปลี่ยนไป โปรดตรวจสอบยอดที่ต้องรับแล้วบันทึกอีกครั้ง',
   paymentChanged: 'ยอดชำระเปลี่ยนไป โปรดตรวจสอบแล้วยืนยันอีกครั้ง',
   billNo: 'เลขที่บิล',

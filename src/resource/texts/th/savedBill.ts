@@ -10,6 +10,7 @@ export default {
   unpaidCantBeSent: 'บิลนี้ยังไม่ได้ชำระเงิน ชำระแล้วจึงจะจัดส่งได้',
   lessForEachPiece: 'มีส่วนลดทั้งบิล จึงคืนเงินต่อชิ้นน้อยลง',
   canReturnNum: 'คืนได้ %{n}',
+  boughtPieces: 'ซื้อ %{n}',
   hasReturnedNum: 'คืนแล้ว %{n}',
   changeRecord: 'ประวัติการแก้ไข',
   chooseGoodsToReturn: 'เลือกสินค้าที่จะคืน',

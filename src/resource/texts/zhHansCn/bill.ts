@@ -12,6 +12,7 @@ export default {
   balanceReturn: '未退',
   neverPaidOfReturn: '已抵扣欠款',
   billIsSaved: '单据已保存',
+  correctSavedBill: '改单',
   billMoneyChanged: '优惠金额有变化，请核对应收金额后再保存',
   paymentChanged: '付款金额有变化，请核对后再次确认',
   billNo: '单号',

@@ -10,6 +10,7 @@ export default {
   unpaidCantBeSent: '单据还未付款，付款后才能发货',
   lessForEachPiece: '整单有优惠，每件退的钱会少一些。',
   canReturnNum: '可退 %{n}',
+  boughtPieces: '进货%{n}件',
   hasReturnedNum: '已退 %{n}',
   changeRecord: '修改记录',
   chooseGoodsToReturn: '选择退货货品',

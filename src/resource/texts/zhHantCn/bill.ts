@@ -12,6 +12,7 @@ export default {
   balanceReturn: '未退',
   neverPaidOfReturn: '已折抵欠款',
   billIsSaved: '單據已儲存',
+  correctSavedBill: '改單',
   billMoneyChanged: '優惠金額有變動，請確認應收金額後再儲存',
   paymentChanged: '付款金額有變動，請核對後再次確認',
   billNo: '單號',

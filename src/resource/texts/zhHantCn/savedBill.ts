@@ -10,6 +10,7 @@ export default {
   unpaidCantBeSent: '單據還未付款，付款後才能出貨',
   lessForEachPiece: '整單有優惠，每件退的錢會少一些。',
   canReturnNum: '可退 %{n}',
+  boughtPieces: '進貨%{n}件',
   hasReturnedNum: '已退 %{n}',
   changeRecord: '修改記錄',
   chooseGoodsToReturn: '選擇退貨商品',
