@@ -62,7 +62,7 @@ export default {
   billPayment: 'Payment',
   billCollection: 'Collection',
   addPrinter: 'Add a printer',
-  noPrinterYet: 'No printer yet. Please add one',
+  noPrinterYet: 'No printer is set up yet',
   printTemplate: 'Print templates',
   searchAgain: 'Search again',
   printerPairTip: 'Switch the printer on, keep it near the phone, and tap its name',

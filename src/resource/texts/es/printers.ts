@@ -60,7 +60,7 @@ export default {
   billPayment: 'Pago',
   billCollection: 'Cobro',
   addPrinter: 'Añadir impresora',
-  noPrinterYet: 'Aún no hay impresoras. Añada una',
+  noPrinterYet: 'Aún no hay ninguna impresora preparada',
   printTemplate: 'Plantillas de impresión',
   searchAgain: 'Buscar de nuevo',
   printerPairTip: 'Encienda la impresora, acérquela al teléfono y toque su nombre',

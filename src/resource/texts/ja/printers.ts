@@ -60,7 +60,7 @@ export default {
   billPayment: '支払伝票',
   billCollection: '入金伝票',
   addPrinter: 'プリンターを追加',
-  noPrinterYet: 'プリンターがまだありません。追加してください',
+  noPrinterYet: '設定済みのプリンターはまだありません',
   printTemplate: '印刷テンプレート',
   searchAgain: '再検索',
   printerPairTip: 'プリンターの電源を入れて近くに置き、名前をタップしてください',

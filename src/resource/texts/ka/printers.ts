@@ -60,7 +60,7 @@ export default {
   billPayment: 'გადახდა',
   billCollection: 'თანხის მიღება',
   addPrinter: 'პრინტერის დამატება',
-  noPrinterYet: 'პრინტერი ჯერ არ არის. დაამატეთ',
+  noPrinterYet: 'პრინტერი ჯერ არ არის მომზადებული',
   printTemplate: 'ბეჭდვის შაბლონები',
   searchAgain: 'ხელახლა ძებნა',
   printerPairTip: 'ჩართეთ პრინტერი, მიუახლოვეთ ტელეფონს და შეეხეთ მის სახელს',

@@ -59,7 +59,7 @@ export default {
   billPayment: 'Выплата',
   billCollection: 'Получение оплаты',
   addPrinter: 'Добавить принтер',
-  noPrinterYet: 'Принтеров пока нет. Добавьте',
+  noPrinterYet: 'Ни один принтер ещё не настроен',
   printTemplate: 'Шаблоны печати',
   searchAgain: 'Искать снова',
   printerPairTip: 'Включите принтер, держите его рядом с телефоном и нажмите на его имя',

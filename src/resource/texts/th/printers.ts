@@ -56,7 +56,7 @@ export default {
   billPayment: 'บิลจ่ายเงิน',
   billCollection: 'บิลรับเงิน',
   addPrinter: 'เพิ่มเครื่องพิมพ์',
-  noPrinterYet: 'ยังไม่มีเครื่องพิมพ์ โปรดเพิ่ม',
+  noPrinterYet: 'ยังไม่ได้ตั้งค่าเครื่องพิมพ์',
   printTemplate: 'เทมเพลตการพิมพ์',
   searchAgain: 'ค้นหาอีกครั้ง',
   printerPairTip: 'เปิดเครื่องพิมพ์ วางไว้ใกล้โทรศัพท์ แล้วแตะชื่อ',

@@ -56,7 +56,7 @@ export default {
   billPayment: '付款单',
   billCollection: '收款单',
   addPrinter: '添加打印机',
-  noPrinterYet: '还没有打印机，请添加',
+  noPrinterYet: '还没有设置打印机',
   printTemplate: '打印模板',
   searchAgain: '重新搜索',
   printerPairTip: '请打开打印机并放在手机附近，然后点击它的名称',

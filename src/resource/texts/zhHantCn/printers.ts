@@ -56,7 +56,7 @@ export default {
   billPayment: '付款單',
   billCollection: '收款單',
   addPrinter: '新增印表機',
-  noPrinterYet: '還沒有印表機，請新增',
+  noPrinterYet: '還沒有設定印表機',
   printTemplate: '列印範本',
   searchAgain: '重新搜尋',
   printerPairTip: '請打開印表機並放在手機附近，然後點擊它的名稱',
