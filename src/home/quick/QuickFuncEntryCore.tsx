@@ -6,15 +6,24 @@ import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import {
+  GradientColors,
+  type Theme,
+  useTheme,
+  withPropsStyles,
+} from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { menuTargets } from '../drawer/menuTargets';
 import { canShowTenlo } from './canShowTenlo';
 import { QuickFuncTile } from './QuickFuncTile';
 import { QuickFuncView } from './QuickFuncView';
+
+const { incomeExpenses } = menuTargets;
 
 interface Props {
   navigation: ScreenProps['navigation'];
@@ -103,6 +112,14 @@ const QuickFuncMenu = observer(function QuickFuncMenu({ navigation }: Props) {
             iconBackgroundColor={colors.qk_grayTagColor}
             onPress={() => open('QuickFuncListScreen')}
           />
+          {PermissionSvc.hasPermission(incomeExpenses.right) ? (
+            <QuickFuncTile
+              text={t(incomeExpenses.title)}
+              iconName="statements"
+              iconBackgroundColor={GradientColors.green}
+              onPress={() => open(incomeExpenses.screen)}
+            />
+          ) : null}
           {/* The last one, so that it pushes none away from where a finger knows it. */}
           {quickFuncStore.hasTodo ? (
             <QuickFuncTile
