@@ -12,8 +12,7 @@ import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { EventBus } from '../../core/events/EventBus';
-import { EventTypes } from '../../core/events/EventTypes';
+import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -66,7 +65,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
 
   useEffect(() => {
     // Refunded, edited or paid meanwhile.
-    return EventBus.on(EventTypes.SYNC_SALE, renew);
+    return onMoneyMoved(renew);
   }, [renew]);
 
   // Another till may be taking these goods back.
