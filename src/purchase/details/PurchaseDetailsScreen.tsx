@@ -11,6 +11,8 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -132,14 +134,15 @@ const Entry = observer(function Entry({ store, entry }: EntryProps) {
   if (entry.type === 'common') {
     const { title, text } = store.textOf(entry);
     const { compId = 0 } = store.bill?.main ?? {};
-    const isOfSupplier = compId > 0 && ['compId', 'supplierBalance'].includes(entry.key ?? '');
+    const isOfSupplier = ['compId', 'supplierBalance'].includes(entry.key ?? '');
+    const mayOpen = compId > 0 && PermissionSvc.hasPermission(Features.provider.query);
     return (
       <FormEditorCell
         title={title && t(title)}
         value={text}
         readOnly
         showSeparator
-        onPress={isOfSupplier ? () => jumpToSupplier(compId, true) : undefined}
+        onPress={isOfSupplier && mayOpen ? () => jumpToSupplier(compId, true) : undefined}
       />
     );
   }

@@ -53,8 +53,8 @@ const sumOf = (lines: BillFullLine[], field: 'num' | 'money') =>
 /** One saved purchase: everything that its page shows and offers. */
 export class PurchaseDetailsStore {
   bill?: BillFullRecord = undefined;
-  /** What is between the shop and the supplier by now: below 0 he is owed it. */
-  supplierBalance = 0;
+  /** What is between the shop and whom by now: below 0 he is owed it. */
+  private supplier = { id: 0, balance: 0 };
   readonly openStyles = observable.map<number, number>();
   private readonly loads = new NewestRequest();
   private readonly balances = new NewestRequest();
@@ -103,7 +103,7 @@ export class PurchaseDetailsStore {
     const { compId = 0 } = this.main ?? {};
     if (!(compId > 0) || !PermissionSvc.hasGeneralPermission(Generals.providerBalance)) return;
     await this.balances.apply(readSupplierFigures(compId, 0), ({ data }) => {
-      this.supplierBalance = Number(data.balance) || 0;
+      this.supplier = { id: compId, balance: Number(data.balance) || 0 };
     });
   }
 
@@ -179,7 +179,9 @@ export class PurchaseDetailsStore {
   valueOf(key = ''): string | number | undefined {
     if (key === 'payMoney') return this.paidMoney;
     if (key === 'scanRemoveGoodsMoney') return this.scanRemoveGoodsMoney;
-    if (key === 'supplierBalance') return this.supplierBalance;
+    // Another supplier may stand on the bill since.
+    if (key === 'supplierBalance')
+      return this.supplier.id === this.main?.compId ? this.supplier.balance : 0;
     return this.main?.[key as 'totalMoney'];
   }
 

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { beforeAll, expect, test, vi } from 'vitest';
 import type { BillFullRecord } from '../../bill/details/BillFullRecord';
-import { openTestShop } from '../../bill/testShop';
+import { ask, openTestShop } from '../../bill/testShop';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -71,6 +71,17 @@ test('a purchase without a supplier says so', () => {
   expect(cells(show({ compId: 5, vxCaption: { compId: 'Lin' } }))).toMatchObject({
     provider: 'Lin',
   });
+});
+
+test('what a supplier is owed goes with him once the bill is another’s', async () => {
+  const { val: compId } = ask('vx-mdm-saveSupplier', { name: '林记', balance: -300 });
+  const main = { hashKey: 'owed', compId, totalMoney: 0 };
+  const { val } = ask('vx-rofa-savePurchaseBill', { isPend: 0, main, details: [], payways: [] });
+  const store = new PurchaseDetailsStore(val);
+  await store.loadBillDetails();
+  await vi.waitFor(() => expect(cells(store)).toHaveProperty('oweSupplierNow', '¥300.00'));
+  store.setData({ main: { ...store.bill?.main, compId: 0 } as never, details: [] });
+  expect(cells(store)).not.toHaveProperty('oweSupplierNow');
 });
 
 test.each([
