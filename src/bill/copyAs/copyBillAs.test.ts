@@ -50,6 +50,17 @@ test('what goes back to the supplier is worth what was paid for it, whatever it 
   expect(again).toMatchObject({ num: 2, price: 60, realPrice: 54 });
 });
 
+test('who chooses what goes back to the supplier is told what it is worth without what he had let off', async () => {
+  const navigate = vi.fn();
+  const details = [{ id: 1, num: 2, price: 60, realPrice: 60, money: 120 }];
+  const bill = { main: { favorMoney: 12 }, details } as never;
+  await copyBillAs(PURCHASE_RETURN, bill, { navigate } as never);
+  const { billItem, returning } = navigate.mock.lastCall?.[1] ?? {};
+  expect(billItem.details[0].moneyForReturn).toBe(108);
+  const [, { data }] = await returning.make(new Map([[1, 1]]));
+  expect(data.details[0].realPrice).toBe(54);
+});
+
 test.each([
   ['a single piece comes back at once', [{ id: 1, num: 1 }], 'SaleBillEditor'],
   [

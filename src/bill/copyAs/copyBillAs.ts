@@ -1,5 +1,6 @@
 import type { NavigationProp, ParamListBase } from '@react-navigation/native';
 import { userAlert } from '../../components/popup/userAlert';
+import { times } from '../../core/numbers/DecimalMath';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -16,11 +17,22 @@ interface Options {
   keepsParty?: boolean;
 }
 
+/** What goes back for a piece: the supplier may have let something off the whole bill. */
+function returnPrices({ main, details = [] }: BillFullRecord) {
+  const share = paidShare(details, main.favorMoney);
+  return ({ realPrice }: BillFullLine) =>
+    paidPrice(realPrice, share, stores.commonStore.priceScale);
+}
+
 /** What can go back to a supplier, with its money for who may see that. */
-const boughtLines = (details: BillFullLine[]) =>
-  copiedLines(BillCopyAsOptions.PURCHASE_RETURN, details).map((line) =>
-    seesCosts() ? { ...line, moneyForReturn: line.money } : { ...line, money: 0 },
+function boughtLines(bill: BillFullRecord) {
+  const priceOf = returnPrices(bill);
+  return copiedLines(BillCopyAsOptions.PURCHASE_RETURN, bill.details).map((line) =>
+    seesCosts()
+      ? { ...line, moneyForReturn: times(priceOf(line), line.num) }
+      : { ...line, money: 0 },
   );
+}
 
 /** Makes another kind of bill with the goods and quantities of a saved one. */
 export async function copyBillAs(
@@ -36,7 +48,7 @@ export async function copyBillAs(
   const make = (nums?: ReadonlyMap<number, number>) => copiedBill(option, bill, options, nums);
   if (option === BillCopyAsOptions.PURCHASE_RETURN) {
     const returning = { title: 'refundGoods', pieces: 'boughtPieces', make } as const;
-    return askWhichPieces(bill, boughtLines(details), returning, navigation);
+    return askWhichPieces(bill, boughtLines(bill), returning, navigation);
   }
   navigation.navigate(...(await make()));
 }
@@ -47,13 +59,13 @@ export async function copyBillAs(
  */
 async function copiedBill(
   option: CopyAsOption,
-  { main, details = [] }: BillFullRecord,
+  bill: BillFullRecord,
   { keepsParty = false }: Options,
   nums?: ReadonlyMap<number, number>,
 ): Promise<BillToOpen> {
   const isReturn = option === BillCopyAsOptions.PURCHASE_RETURN;
-  const share = paidShare(details, main.favorMoney);
-  const { priceScale } = stores.commonStore;
+  const priceOf = returnPrices(bill);
+  const { main, details } = bill;
   const party = keepsParty && { copyOf: main.id, ...(await copiedParty(main, 'provider')) };
   const [route, params] = copyAsRoutes[option];
   const lines = copiedLines(option, details).flatMap((line) => {
@@ -61,9 +73,7 @@ async function copiedBill(
     const num = nums ? (nums.get(line.id) ?? 0) : line.num;
     const goods = { tenantSpuId, colorId, sizeId, unit, num };
     if (!num) return [];
-    if (isReturn) {
-      return { ...goods, num: -num, price, realPrice: paidPrice(realPrice, share, priceScale) };
-    }
+    if (isReturn) return { ...goods, num: -num, price, realPrice: priceOf(line) };
     return keepsParty ? { ...goods, price, realPrice } : goods;
   });
   const data = {

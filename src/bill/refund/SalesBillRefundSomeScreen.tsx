@@ -48,8 +48,12 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
 
   async function confirm() {
     const { refundNums, ticked } = store;
-    if (returning) navigation.replace(...(await returning.make(refundNums)));
-    else goOn(ticked.rows, refundNums);
+    if (!returning) return goOn(ticked.rows, refundNums);
+    try {
+      navigation.replace(...(await returning.make(refundNums)));
+    } catch (error) {
+      showError(error);
+    }
   }
 
   async function goOn(lines: readonly BillFullLine[], refundNums?: Map<number, number>) {
