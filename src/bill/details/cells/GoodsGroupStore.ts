@@ -6,7 +6,7 @@ import { stores } from '../../../core/stores';
 import { percentText } from '../../../core/texts/figureText';
 import { moneyText } from '../../../core/texts/moneyText';
 import { track } from '../../../core/usage/track';
-import { givenShare, shownShare } from '../../editor/shownShare';
+import { givenShare } from '../../editor/shownShare';
 import type { BillFullLine } from '../BillFullRecord';
 import { badgeOf } from './badgeOf';
 
@@ -16,17 +16,15 @@ const sumOf = (lines: BillFullLine[], amount: (line: BillFullLine) => number) =>
 export const unitOf = ({ vxCaption }: BillFullLine) =>
   vxCaption?.unit || stores.goodPropsStore.defUnit;
 
-const pricedAs = ({ price, realPrice }: BillFullLine) => {
+/** Which share of their price the goods were sold at; none where another price was agreed on. */
+function shareOf({ price, realPrice }: BillFullLine) {
   const { salesPriceRoundoffMode, priceScale } = stores.commonStore;
-  return [price, realPrice, salesPriceRoundoffMode, priceScale] as const;
-};
-
-/** Which share of their price the goods were sold at. */
-const shareOf = (line: BillFullLine) => shownShare(...pricedAs(line));
+  return givenShare(price, realPrice, salesPriceRoundoffMode, priceScale);
+}
 
 /** "100 × 80%", or what was agreed on. */
 export function priceText(line: BillFullLine) {
-  const share = stores.commonStore.billShowDiscount && givenShare(...pricedAs(line));
+  const share = stores.commonStore.billShowDiscount && shareOf(line);
   if (!share) return moneyText(line.realPrice);
   return `${moneyText(line.price)} × ${percentText(discountIn('percent', share))}`;
 }

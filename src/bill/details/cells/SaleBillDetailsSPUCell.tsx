@@ -96,7 +96,7 @@ export const SaleBillDetailsSPUCell = observer(function SaleBillDetailsSPUCell({
         <View style={styles.sums}>
           {isGift ? null : <Text style={styles.money}>{moneyText(totalMoney)}</Text>}
           <Text style={styles.note}>
-            {store.showDiscount && store.totalDiscount !== 1
+            {store.showDiscount && store.totalDiscount
               ? `${discountText(store.totalDiscount)} · `
               : ''}
             {inUnits(totalNum, store.unitName)}
