@@ -136,10 +136,12 @@ const returnedGoods = () => ({
 });
 
 /** All that there is, piece by piece; that list has the own shop alone. */
-const goodsInStock = ({ selectedShopIds }: ReportScopeStore) =>
-  stores.shopManageStore.hasMultipleShop && selectedShopIds !== String(stores.commonStore.shopId)
-    ? undefined
-    : { target: 'GoodsIndexScreen', payload: () => ({}) };
+function goodsInStock({ selectedShopIds }: ReportScopeStore) {
+  const isOwn = selectedShopIds === String(stores.commonStore.shopId);
+  const isListed = isOwn || !stores.shopManageStore.hasMultipleShop;
+  const mayLook = PermissionSvc.hasPermission(Features.goods.query);
+  return isListed && mayLook ? { target: 'GoodsIndexScreen', payload: () => ({}) } : undefined;
+}
 
 const { sale, purchase, diary, inExp } = Features;
 

@@ -261,6 +261,19 @@ test('the money of returned goods leads to just these, those of exchanges among 
   expect(kind?.result).toMatchObject([{ key: 'isRefund_1' }]);
 });
 
+test('the pieces in stock lead to the goods of the own shop, and to the report for who may not look at these', async () => {
+  const [own, other] = [new MarketSumStore('11'), new MarketSumStore('12')];
+  await Promise.all([own.load(), other.load(), stores.shopManageStore.loadAllShops()]);
+  const page = ({ sumItems }: MarketSumStore) =>
+    sumItems.flatMap(({ data }) => data).find(({ key }) => key === 'stockNum')?.actionParam?.target;
+  expect([page(own), page(other)]).toEqual(['GoodsIndexScreen', 'GoodAnalyseScreen']);
+  const may = vi
+    .spyOn(stores.commonStore, 'hasPermission')
+    .mockImplementation((right) => right !== Features.goods.query);
+  expect(page(own)).toBe('GoodAnalyseScreen');
+  may.mockRestore();
+});
+
 test('the summary says how much cash there is now, to who may see it and of the own shop', async () => {
   const [own, other] = [new MarketSumStore('11'), new MarketSumStore('12')];
   const now = ({ sumItems }: MarketSumStore) =>
