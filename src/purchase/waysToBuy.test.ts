@@ -7,7 +7,7 @@ import { logIn } from '../../server/testShop';
 import { BillRecordType } from '../bill/BillRecordType';
 import { BillCopyAsOptions } from '../bill/copyAs/BillCopyAsOptions';
 import { copyBillAs } from '../bill/copyAs/copyBillAs';
-import type { BillFullRecord } from '../bill/details/BillFullRecord';
+import type { BillFullLine, BillFullRecord } from '../bill/details/BillFullRecord';
 import { BillDetailEditorStore } from '../bill/grid/BillDetailEditorStore';
 import { readGoodsBy } from '../bill/grid/readGoodsBy';
 import { ask, openTestShop } from '../bill/testShop';
@@ -244,7 +244,10 @@ const WAYS_BACK: Record<string, (sku: Sku, purchase: number) => unknown> = {
     const full = ask('vx-rofa-loadOrderDetail', { id }) as BillFullRecord;
     const { PURCHASE_RETURN } = BillCopyAsOptions;
     await copyBillAs(PURCHASE_RETURN, full, { navigate } as never, { keepsParty: true });
-    const store = await inEditor(navigate.mock.lastCall?.[1].data);
+    const { billItem, returning } = navigate.mock.lastCall?.[1] ?? {};
+    const all = billItem.details.map(({ id: line, num }: BillFullLine) => [line, num]);
+    const [, { data }] = await returning.make(new Map(all));
+    const store = await inEditor(data);
     await store.save();
   },
   'a list of suggestions': (sku) =>
