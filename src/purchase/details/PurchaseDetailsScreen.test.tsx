@@ -4,9 +4,12 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { stores } from '../../core/stores';
 import { measurePages } from '../../navigation/measurePages';
 import { renderPages } from '../../navigation/renderPages';
 import { PurchaseDetailsScreen } from './PurchaseDetailsScreen';
+import { FooterOptionType, PurchaseDetailsStore } from './PurchaseDetailsStore';
+import { purchaseActions } from './purchaseActions';
 
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 
@@ -36,4 +39,16 @@ test.each([
   const supplier = await screen.findByText('林记');
   expect(Boolean(supplier.closest('[role=button]'))).toBe(mayLook);
   rights.mockRestore();
+});
+
+test.each([
+  ['the shop that bought them', 0, 1],
+  ['no other one', 1, 0],
+])('goods go back from %s', async (_where, further, times) => {
+  const store = new PurchaseDetailsStore(1);
+  const main = { id: 1, shopId: stores.commonStore.shopId + further, compId: 0 };
+  store.setData({ main, details: [{ id: 1, num: 2, realPrice: 5 }] } as never);
+  const navigate = vi.fn();
+  await purchaseActions(store, { navigate } as never).footer[FooterOptionType.sendBack]();
+  expect(navigate).toHaveBeenCalledTimes(times);
 });

@@ -51,6 +51,12 @@ export function purchaseActions(
     navigation.navigate('PurchaseBillEditor', { type: 'edit', data: store.bill, readAnew });
   }
 
+  /** They leave the stock of the shop that had got them. */
+  function sendBack() {
+    if (!store.isCurrShopBill) return Toast.show(t('pleaseSwitchShopToControl'));
+    return copyAs(PURCHASE_RETURN);
+  }
+
   function openChanges() {
     if (!store.isCurrShopBill) return Toast.show(t('pleaseSwitchShopToControl'));
     navigation.navigate('SaleBillModifyRecordScreen', { id: store.billId, model: 'pur_bill' });
@@ -93,7 +99,7 @@ export function purchaseActions(
       [FooterOptionType.print]: print,
       [FooterOptionType.edit]: edit,
       [FooterOptionType.printTag]: printTag,
-      [FooterOptionType.sendBack]: () => copyAs(PURCHASE_RETURN),
+      [FooterOptionType.sendBack]: sendBack,
     } as Record<number, () => unknown>,
     menu: {
       [NaviOptionType.shareH5]: share,
