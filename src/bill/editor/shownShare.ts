@@ -2,7 +2,7 @@ import { divide, round, times } from '../../core/numbers/DecimalMath';
 import type { RoundMode } from '../RoundMode';
 import { roundAmount } from './roundAmount';
 
-const STEPS = [0.1, 0.05, 0.01];
+const STEPS = [0.1, 0.05, 0.01, 0.001];
 
 type Priced = [price: number, realPrice: number, mode: RoundMode | undefined, priceScale: number];
 

@@ -14,7 +14,7 @@ beforeAll(async () => {
   await openTestShop();
 });
 
-test('a press that ends the code of a printer leaves its type as it was found, and the next one offers others', async () => {
+test('a tap that ends the code of a printer leaves its type as it is found, and the next one offers others', async () => {
   const offer = vi.spyOn(ActionSheet, 'showActionSheetWithOptions').mockReturnValue(undefined);
   const pages = await renderPages({ List: null, PrintTemplateEditScreen });
   const connectTypeId = ConnectType.cloudBox;
@@ -23,15 +23,10 @@ test('a press that ends the code of a printer leaves its type as it was found, a
   act(() => code.focus());
   fireEvent.change(code, { target: { value: 'QL30001' } });
   const row = screen.getByText(t('selPrinterType'));
-  fireEvent.mouseDown(row, { buttons: 1 });
   act(() => code.blur());
-  await screen.findByText('云标签机');
-  fireEvent.mouseUp(row);
   fireEvent.click(row);
-  await act(() => new Promise((done) => setTimeout(done, 50)));
+  await screen.findByText('云标签机');
   expect(offer).not.toHaveBeenCalled();
-  fireEvent.mouseDown(row, { buttons: 1 });
-  fireEvent.mouseUp(row);
   fireEvent.click(row);
   await waitFor(() => expect(offer).toHaveBeenCalledOnce());
 });

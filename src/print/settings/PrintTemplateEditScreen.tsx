@@ -34,7 +34,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { BluetoothDevice } from '../bluetooth/Connection';
 import { LanguageType } from '../LanguageType';
 import type { ShopTemplate } from '../Print3TemplateManager';
-import type { ConnectType, PrintTemplate } from '../PrintTemplate';
+import type { ConnectType } from '../PrintTemplate';
 import { printBillTypeOf } from '../printSettings';
 import { SceneType } from '../SceneType';
 import { ButtonSwitch } from './ButtonSwitch';
@@ -221,18 +221,8 @@ const BluetoothRow = observer(function BluetoothRow(props: RowProps & ScreenProp
 });
 
 const TypeRow = observer(function TypeRow({ store }: RowProps) {
-  const pressed = useRef<Pick<PrintTemplate, 'printerTypeId'>>(undefined);
-
-  /** A press ends the printer's code, by which its type is found: with a mouse perhaps before the button is up. */
-  function beginPress() {
-    const { printerTypeId } = store.model;
-    pressed.current = { printerTypeId };
-    return false;
-  }
-
   async function choose() {
-    const { printerTypeId } = pressed.current ?? store.model;
-    pressed.current = undefined;
+    const { printerTypeId } = store.model;
     try {
       await withLoading(async () => {
         await store.typeSearch;
@@ -242,6 +232,7 @@ const TypeRow = observer(function TypeRow({ store }: RowProps) {
       showError(error);
       return;
     }
+    // This tap had ended the printer's code, by which its type was found.
     if (store.model.printerTypeId !== printerTypeId) return;
     const types = store.types.dataSource;
     ActionSheet.showActionSheetWithOptions(
@@ -250,15 +241,13 @@ const TypeRow = observer(function TypeRow({ store }: RowProps) {
     );
   }
   return (
-    <View onStartShouldSetResponderCapture={beginPress}>
-      <FormEditorCell
-        required
-        title={t('selPrinterType')}
-        value={store.printerTypeName}
-        placeholder={t('pleaseSelPrinterType')}
-        onPress={choose}
-      />
-    </View>
+    <FormEditorCell
+      required
+      title={t('selPrinterType')}
+      value={store.printerTypeName}
+      placeholder={t('pleaseSelPrinterType')}
+      onPress={choose}
+    />
   );
 });
 
