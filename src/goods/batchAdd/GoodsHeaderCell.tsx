@@ -288,6 +288,7 @@ const GoodsSpecAddHeader = observer(function GoodsSpecAddHeader(props: Props) {
             placeholder={t('allSpecs')}
             negativeEnable={store.negativeStockable}
             style={styles.field}
+            onType={(num) => change(() => store.batchUpdateInv(uniqueID, num))}
             onChange={(num) => store.batchUpdateInv(uniqueID, num)}
           />
           <Stepper
