@@ -13,6 +13,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoBillSceneSuccessActions, type SuccessActions } from '../../duo/DuoBillSceneBridges';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
+import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import { OnlinePayInvitation } from '../../finance/onlinePay/OnlinePayInvitation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { backPress } from '../../platform/backPress';
@@ -40,6 +41,7 @@ interface Props extends ScreenProps<SuccessParams> {
 /** Shows what was saved and leads on, with one tap, to the next bill. */
 export const BillSuccessScreen = observer(function BillSuccessScreen(props: Props) {
   const { navigation, route, isSheet } = props;
+  const { railWidth } = useDuoDisplay();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const [page] = useState<SuccessPage>(() => {
@@ -132,7 +134,15 @@ export const BillSuccessScreen = observer(function BillSuccessScreen(props: Prop
     </Page>
   );
   return isSheet ? (
-    <SaleSheetFrame onPressBeside={() => goBack(page)}>{content}</SaleSheetFrame>
+    <SaleSheetFrame
+      onPressBeside={({ nativeEvent }) => {
+        // Who presses the rail is done with bills.
+        if (nativeEvent.pageX < railWidth) finishBilling(page);
+        else goBack(page);
+      }}
+    >
+      {content}
+    </SaleSheetFrame>
   ) : (
     content
   );

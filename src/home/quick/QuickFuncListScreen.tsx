@@ -12,7 +12,7 @@ import {
 import { texts } from '../../components/theme/texts';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
-import { t } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -22,9 +22,10 @@ import { QuickFuncView } from './QuickFuncView';
 import { WrQuickFuncView } from './WrQuickFuncView';
 
 /** Of the shop's menu, which nobody finds who looks for the till. */
-const MONEY: { icon: IconName; target: MenuTarget }[] = [
+const MONEY: { icon: IconName; target: MenuTarget; title?: TextKey }[] = [
   { icon: 'shoukuan-yue', target: menuTargets.accounts },
   { icon: 'statements', target: menuTargets.incomeExpenses },
+  { icon: 'kuaijiegongneng-shoukuan', target: menuTargets.suppliers, title: 'paySuppliers' },
 ];
 
 /** All functions that the user can start from here, his own ones first. */
@@ -77,10 +78,10 @@ export const QuickFuncListScreen = observer(function QuickFuncListScreen({
                 {t('cashFlow')}
               </Text>
               <QuickFuncGrid>
-                {money.map(({ icon, target }) => (
+                {money.map(({ icon, target, title = target.title }) => (
                   <QuickFuncTile
                     key={icon}
-                    text={t(target.title)}
+                    text={t(title)}
                     iconName={icon}
                     iconBackgroundColor={GradientColors.green}
                     onPress={() => navigation.navigate(target.screen, target.params?.())}

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, type PressableProps, StyleSheet, View } from 'react-native';
 import { DuoMeasuredLayoutContext, useLayout } from '../../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 
@@ -7,7 +7,7 @@ const WIDTH = 756;
 
 interface Props {
   children: ReactNode;
-  onPressBeside?: () => void;
+  onPressBeside?: PressableProps['onPress'];
 }
 
 /** A panel at the right edge. The editor stays in sight beside it, but takes no touches. */

@@ -175,6 +175,7 @@ export default {
   labelWords: 'barcodes price tags stickers',
   customerWords: 'clients buyers',
   supplierWords: 'vendors pay paying',
+  paySuppliers: 'Pay suppliers',
   orderWords: 'order orders deposit layaway pre-order reserve',
   suspendWords: 'hold held park parked bills',
   debtWords: 'debts who owes owed repay credit',

@@ -176,6 +176,7 @@ export default {
   labelWords: 'código de barras etiquetas precios',
   customerWords: 'compradores',
   supplierWords: 'pagar pago',
+  paySuppliers: 'Pagar a proveedores',
   orderWords: 'pedido señal anticipo apartado encargo reserva',
   suspendWords: 'aparcar guardar pendientes',
   debtWords: 'deudas fiado debe',

@@ -173,6 +173,7 @@ export default {
   labelWords: 'バーコード 値札 ラベル',
   customerWords: 'お客様 会員',
   supplierWords: '支払い',
+  paySuppliers: '仕入先への支払い',
   orderWords: '内金 手付金 取り置き 予約',
   suspendWords: '一時保存 取り置き',
   debtWords: 'ツケ 売掛 未収 返済',

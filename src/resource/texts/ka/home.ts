@@ -175,6 +175,7 @@ export default {
   labelWords: 'შტრიხკოდი ფასი ეტიკეტი',
   customerWords: 'მყიდველი',
   supplierWords: 'გადახდა',
+  paySuppliers: 'მომწოდებლებთან გადახდა',
   orderWords: 'შეკვეთა ავანსი ბე ჯავშანი',
   suspendWords: 'შენახული',
   debtWords: 'ვალი ნისია',

@@ -175,6 +175,7 @@ export default {
   labelWords: 'штрихкоды ценники этикетка этикетки',
   customerWords: 'покупатели',
   supplierWords: 'оплата оплатить',
+  paySuppliers: 'Оплата поставщикам',
   orderWords: 'предоплата задаток аванс бронь заказ',
   suspendWords: 'отложенные чеки',
   debtWords: 'долги должники погасить',

@@ -173,6 +173,7 @@ export default {
   labelWords: 'บาร์โค้ด ป้ายราคา',
   customerWords: 'ผู้ซื้อ สมาชิก',
   supplierWords: 'จ่ายเงิน',
+  paySuppliers: 'จ่ายเงินผู้ขาย',
   orderWords: 'มัดจำ จอง สั่งจอง',
   suspendWords: 'พักไว้ บิลค้าง',
   debtWords: 'ค้างชำระ หนี้ เงินเชื่อ',

@@ -173,6 +173,7 @@ export default {
   labelWords: '条码 吊牌 价签',
   customerWords: '顾客 会员',
   supplierWords: '付款 付钱',
+  paySuppliers: '供应商付款',
   orderWords: '定金 订金 预订 预付',
   suspendWords: '暂存 取单',
   debtWords: '欠款 还款 赊账',

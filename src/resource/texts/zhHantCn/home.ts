@@ -173,6 +173,7 @@ export default {
   labelWords: '條碼 吊牌 價籤',
   customerWords: '顧客 會員',
   supplierWords: '付款 付錢',
+  paySuppliers: '供應商付款',
   orderWords: '訂金 定金 預訂 預付',
   suspendWords: '掛單 取單',
   debtWords: '欠款 還款 賒帳',
