@@ -70,8 +70,8 @@ export async function fetchGoodsEditItem(): Promise<Map<string, GoodsItemConfigM
     item('brandId', 'choice', t('brand')),
     gap('prices'),
     price('purPrice', t('purchasePrice')),
-    price('tagPrice', t('tagPrice'), { hintMessage: t('tagPriceTip') }),
     ...salePrices,
+    price('tagPrice', t('tagPrice'), { hintMessage: t('tagPriceTip') }),
     price('smallPrice', t('mallPrice'), { ...always, editEnable: false }),
     ...(isClothesIndustry
       ? [

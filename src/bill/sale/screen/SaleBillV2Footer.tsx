@@ -37,6 +37,8 @@ interface Props {
 /** The foot of a sale: prices, discount and coupons, what is due, and the way to its payment. */
 export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props) {
   const { store, onPay, onAddGoods, inFavor = false } = props;
+  // Whoever corrects a bill that is paid fears to be asked for it again.
+  const onward = store.type === 'edit' ? 'nextStep' : 'goPaying';
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View>
@@ -51,7 +53,7 @@ export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props)
         <Sums store={store} onPay={onPay} inFavor={inFavor} />
         <NewbieTaskWrapper taskStepKey="createSalesBillToPay" isAbove>
           <ConfirmButton
-            title={t(store.isReturn ? 'goRefunding' : 'goPaying')}
+            title={t(store.isReturn ? 'goRefunding' : onward)}
             style={styles.pay}
             isOutlined={store.onlyTakesBack}
             onPress={onPay}

@@ -55,6 +55,7 @@ export default {
   correctCount: 'Correct the count',
   addAnotherSpec: 'Add another %{specs}',
   piecesAreAdded: 'On the bill already: %{pieces}. What you enter is added.',
+  otherSizeKeepsPrice: 'Another size or colour costs what was paid for the one that comes back.',
   piecesAreReplaced: 'The bill takes over what stands here',
   correctPieces: 'Change instead',
   chooseColorFirst: 'Choose a colour first',

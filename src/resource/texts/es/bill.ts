@@ -56,6 +56,7 @@ export default {
   correctCount: 'Corregir el recuento',
   addAnotherSpec: 'Añadir otro %{specs}',
   piecesAreAdded: 'Ya en el documento: %{pieces}. Lo que introduzca se suma.',
+  otherSizeKeepsPrice: 'Otra talla u otro color cuesta lo que se pagó por la pieza devuelta.',
   piecesAreReplaced: 'El documento tomará las cantidades de aquí',
   correctPieces: 'Modificar',
   chooseColorFirst: 'Elija antes un color',

@@ -56,6 +56,7 @@ export default {
   correctCount: '棚卸数を訂正',
   addAnotherSpec: '別の%{specs}を追加',
   piecesAreAdded: '伝票に入力済：%{pieces}。ここの入力は加算されます',
+  otherSizeKeepsPrice: '別のサイズや色は、返品された品の支払額と同じ価格になります。',
   piecesAreReplaced: '伝票はここの数量になります',
   correctPieces: '数量を変更',
   chooseColorFirst: '先にカラーを選んでください',

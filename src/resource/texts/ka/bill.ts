@@ -54,6 +54,7 @@ export default {
   correctCount: 'დათვლის გასწორება',
   addAnotherSpec: 'სხვის დამატება (%{specs})',
   piecesAreAdded: 'დოკუმენტში უკვეა: %{pieces}. შეყვანილი დაემატება.',
+  otherSizeKeepsPrice: 'სხვა ზომა ან ფერი ღირს იმდენი, რამდენიც დაბრუნებულში გადაიხადეს.',
   piecesAreReplaced: 'დოკუმენტში იქნება ის, რაც აქ წერია',
   correctPieces: 'შეცვლა',
   chooseColorFirst: 'ჯერ აირჩიეთ ფერი',

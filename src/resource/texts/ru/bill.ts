@@ -56,6 +56,7 @@ export default {
   correctCount: 'Исправить подсчёт',
   addAnotherSpec: 'Добавить другой %{specs}',
   piecesAreAdded: 'Уже в документе: %{pieces}. Введённое прибавится.',
+  otherSizeKeepsPrice: 'Другой размер или цвет стоит столько, сколько заплатили за возвращённый.',
   piecesAreReplaced: 'В документе будет то, что стоит здесь',
   correctPieces: 'Изменить',
   chooseColorFirst: 'Сначала выберите цвет',

@@ -52,6 +52,7 @@ export default {
   correctCount: 'แก้จำนวนที่นับ',
   addAnotherSpec: 'เพิ่ม%{specs}อื่น',
   piecesAreAdded: 'มีในบิลแล้ว: %{pieces} จำนวนที่ใส่จะบวกเพิ่ม',
+  otherSizeKeepsPrice: 'ไซซ์หรือสีอื่นมีราคาเท่ากับที่จ่ายไปสำหรับชิ้นที่คืน',
   piecesAreReplaced: 'บิลจะใช้จำนวนตามที่แสดงที่นี่',
   correctPieces: 'แก้จำนวนเดิม',
   chooseColorFirst: 'โปรดเลือกสีก่อน',

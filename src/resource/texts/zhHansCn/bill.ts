@@ -52,6 +52,7 @@ export default {
   correctCount: '更正数量',
   addAnotherSpec: '添加其他%{specs}',
   piecesAreAdded: '单据上已有：%{pieces}。此处数量会累加',
+  otherSizeKeepsPrice: '换同款的其他颜色、尺码，按退回那件的实付价计。',
   piecesAreReplaced: '单据将以此处数量为准',
   correctPieces: '直接修改',
   chooseColorFirst: '请先选择颜色',

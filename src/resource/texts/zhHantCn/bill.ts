@@ -52,6 +52,7 @@ export default {
   correctCount: '更正數量',
   addAnotherSpec: '新增其他%{specs}',
   piecesAreAdded: '單據上已有：%{pieces}。此處數量會累加',
+  otherSizeKeepsPrice: '換同款的其他顏色、尺碼，按退回那件的實付價計。',
   piecesAreReplaced: '單據將以此處數量為準',
   correctPieces: '直接修改',
   chooseColorFirst: '請先選擇顏色',
