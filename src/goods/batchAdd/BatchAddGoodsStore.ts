@@ -247,9 +247,16 @@ export class BatchAddGoodsStore {
 
   batchUpdateInv(uniqueID: string, num: number) {
     if (num < 0 && !this.negativeStockable) throw new Error(t('cantInvStockUnderZero'));
+    this.replaceNums(
+      uniqueID,
+      this.keysOf(uniqueID).map((key) => [key, num]),
+    );
+  }
+
+  replaceNums(uniqueID: string, nums: [key: string, num: number][]) {
     const numbers = this.inventoryMap.get(uniqueID);
     numbers?.clear();
-    for (const key of this.keysOf(uniqueID)) numbers?.set(key, num);
+    for (const [key, num] of nums) numbers?.set(key, num);
   }
 
   batchUpdateInvByStepper(uniqueID: string, delta: number) {

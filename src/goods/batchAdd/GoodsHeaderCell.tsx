@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { NumberField } from '../../components/form/NumberField';
@@ -242,6 +243,8 @@ const GoodsSpecAddHeader = observer(function GoodsSpecAddHeader(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { spec1, spec2 } = stores.commonStore;
   const numbers = [...(store.inventoryMap.get(uniqueID)?.values() ?? [])];
+  /** What each size had before a number was typed for all. */
+  const former = useRef<[string, number][]>([]);
 
   function chooseSpecs(kind: 'spec1' | 'spec2') {
     const chosen = store[kind].get(uniqueID) ?? [];
@@ -288,6 +291,10 @@ const GoodsSpecAddHeader = observer(function GoodsSpecAddHeader(props: Props) {
             placeholder={t('allSpecs')}
             negativeEnable={store.negativeStockable}
             style={styles.field}
+            onFocus={() => {
+              former.current = [...(store.inventoryMap.get(uniqueID) ?? [])];
+            }}
+            onClear={() => store.replaceNums(uniqueID, former.current)}
             onType={(num) => change(() => store.batchUpdateInv(uniqueID, num))}
             onChange={(num) => store.batchUpdateInv(uniqueID, num)}
           />

@@ -1,0 +1,34 @@
+// @vitest-environment jsdom
+import { act, fireEvent, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { openTestShop } from '../../bill/testShop';
+import { t } from '../../core/texts/i18n';
+import { renderPages } from '../../navigation/renderPages';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BatchAddGoodsStore } from './BatchAddGoodsStore';
+import { GoodsHeaderCell } from './GoodsHeaderCell';
+
+let store: BatchAddGoodsStore;
+
+const Page = ({ navigation }: ScreenProps) => (
+  <GoodsHeaderCell store={store} uniqueID={store.ids[0]} navigation={navigation} />
+);
+
+test('one number for all sizes stands in each while it is typed, and taken back it leaves what they had', async () => {
+  await openTestShop();
+  store = new BatchAddGoodsStore();
+  const uniqueID = store.addEmptyGoods();
+  const spec = (codeValue: number) => ({ codeValue, codeName: `${codeValue}`, name: '' });
+  store.setSpec('spec1', uniqueID, [spec(1)]);
+  store.setSpec('spec2', uniqueID, [spec(7), spec(8)]);
+  store.setNum(uniqueID, '1_7', 3);
+  const numbers = () => ['1_7', '1_8'].map((key) => store.numOf(uniqueID, key));
+  await renderPages({ Page });
+  const field = screen.getByRole('textbox', { name: t('allSpecs') });
+  act(() => field.focus());
+  fireEvent.change(field, { target: { value: '6' } });
+  expect(numbers()).toEqual([6, 6]);
+  fireEvent.change(field, { target: { value: '' } });
+  await act(async () => field.blur());
+  expect(numbers()).toEqual([3, undefined]);
+});
