@@ -175,6 +175,11 @@ export abstract class CellGridStore {
     return this.billStore.SPUDetails.get(String(this.item.goodsItem.spuID))?.detailItems ?? [];
   }
 
+  /** What is entered next is for a piece that comes back, and keeps its price. */
+  get isExchange() {
+    return this.sale?.prices.exchangesNext(this.item.goodsItem);
+  }
+
   /** A sale prices its pieces by each other, and what comes back isn't worth what comes new: there each line is changed. */
   get canCorrect() {
     const { isSold, withoutPrices } = billKind(this.billStore.billType);

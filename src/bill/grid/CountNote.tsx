@@ -8,7 +8,6 @@ import { t } from '../../core/texts/i18n';
 import { piecesText } from '../../core/texts/piecesText';
 import { listed } from '../../core/texts/punctuation';
 import { BillType } from '../BillType';
-import { billKind } from '../billKinds';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { CellGridStore } from './CellGridStore';
 
@@ -30,13 +29,11 @@ export const CountNote = observer(function CountNote({ store }: { store: CellGri
   const [added, replaced] = isCheck
     ? [t('countIsAdded', { num }), t('countIsReplaced', { num })]
     : [t('piecesAreAdded', { pieces }), t('piecesAreReplaced')];
-  const isExchange =
-    billKind(store.billStore.billType).isSold && linesOnBill.some((line) => line.num < 0);
   return (
     <View style={styles.note}>
       <Text style={styles.text}>
         {corrects ? replaced : added}
-        {isExchange && !corrects ? ` ${t('otherSizeKeepsPrice')}` : null}
+        {store.isExchange ? ` ${t('otherSizeKeepsPrice')}` : null}
       </Text>
       {store.canCorrect ? (
         <Touchable accessibilityRole="button" hitSlop={12} onPress={() => store.correctLines()}>

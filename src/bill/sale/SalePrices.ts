@@ -402,6 +402,13 @@ export class SalePrices {
     }
   }
 
+  /** Whether one more of a style would cost what one that comes back did. Sizes with prices of their own keep only its share. */
+  exchangesNext({ spuID, priceBySku }: GoodsItem) {
+    const isOwn = ({ goodsItem }: { goodsItem: GoodsItem }) => goodsItem.spuID === spuID;
+    const own = this.bill.detailItems.filter(isOwn);
+    return !priceBySku && plus(0, ...own.map(({ num }) => num)) < 0 && this.returned.some(isOwn);
+  }
+
   /** Gives a line its first price. */
   async loadPrice(line: BillDetailItem) {
     const { bill } = this;

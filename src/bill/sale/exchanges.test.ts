@@ -255,6 +255,20 @@ test.each<
   await pay();
 });
 
+test('one more costs what came back until as many are taken for it, or the shop gives back what goods cost now', async () => {
+  const id = await buySmall();
+  await beginFor(id);
+  const isExchange = () => store.prices.exchangesNext(large);
+  await add(small, -1);
+  expect(isExchange()).toBe(true);
+  await add(large, 1);
+  expect(isExchange()).toBe(false);
+  await setParameters({ rofa_return_price_mode: '0' });
+  await beginFor(id);
+  await add(small, -1);
+  expect(isExchange()).toBe(false);
+});
+
 test('however many colours and sizes come back, each piece more reads what their customer has bought once', async () => {
   const id = await buySmall(() => add(large, 1));
   offer(1000, 30)();
