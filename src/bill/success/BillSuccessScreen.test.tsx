@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { renderPages } from '../../navigation/renderPages';
 import { BillResult } from '../editor/BillResult';
 import { openTestShop } from '../testShop';
@@ -20,6 +22,18 @@ test.each([
   act(() => pages.navigate('BillSuccessScreen', { type: 'sale', isOrder, data }));
   await screen.findByRole('button', { name: '打印' });
   expect(screen.queryAllByRole('button', { name: '分享' })).toHaveLength(isOrder ? 0 : 1);
+});
+
+test('who may sell but change no sale isn’t led to change one', async () => {
+  const may = PermissionSvc.hasPermission;
+  const rights = vi.spyOn(PermissionSvc, 'hasPermission');
+  rights.mockImplementation((right) => right !== Features.sale.update && may(right));
+  const data = Object.assign(new BillResult(), { val: 1, billNo: 'XS1' });
+  const pages = await renderPages({ SaleBillEditor: null, BillSuccessScreen });
+  act(() => pages.navigate('BillSuccessScreen', { type: 'sale', data }));
+  await screen.findByRole('button', { name: '打印' });
+  expect(screen.queryByRole('button', { name: '改单' })).toBeNull();
+  rights.mockRestore();
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
-import { readingRights } from '../../core/rights/readingRights';
 import { stores } from '../../core/stores';
 import { closePagesAbove } from '../../duo/closePagesAbove';
 import { resetDuoSceneForNewBill } from '../../duo/resetDuoSceneForNewBill';
@@ -57,16 +57,16 @@ export function finishBilling({ navigation, route }: SuccessPage) {
   returnFromBill(navigation, { type, subtype, successBackScreen });
 }
 
-const PAGES: Partial<Record<string, { name: string; rights: readonly string[] }>> = {
-  [BillType.SALE]: { name: 'SaleBillDetailsV2Screen', rights: readingRights.sale },
-  [BillType.PURCHASE]: { name: 'PurchaseDetailsScreen', rights: readingRights.purchase },
+const PAGES: Partial<Record<string, { name: string; right: string }>> = {
+  [BillType.SALE]: { name: 'SaleBillDetailsV2Screen', right: Features.sale.update },
+  [BillType.PURCHASE]: { name: 'PurchaseDetailsScreen', right: Features.purchase.update },
 };
 
-/** Opens the page of the saved bill, where it can be corrected; nothing where there is no single one to be seen. */
+/** Opens the page of the saved bill, where it can be corrected; nothing where there is no single one, or the user may change none. */
 export function correctionOf(page: SuccessPage) {
   const { type, isOrder, data } = page.route.params;
   const own = isOrder || data.ids ? undefined : PAGES[type];
-  if (!data.val || !own?.rights.some(PermissionSvc.hasPermission)) return undefined;
+  if (!data.val || !own || !PermissionSvc.hasPermission(own.right)) return undefined;
   return () => {
     finishBilling(page);
     frontNavigation.navigate(own.name, { billId: data.val });

@@ -10,6 +10,7 @@ import {
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -22,10 +23,21 @@ import { QuickFuncView } from './QuickFuncView';
 import { WrQuickFuncView } from './WrQuickFuncView';
 
 /** Of the shop's menu, which nobody finds who looks for the till. */
-const MONEY: { icon: IconName; target: MenuTarget; title?: TextKey }[] = [
+const MONEY: {
+  icon: IconName;
+  target: MenuTarget & { right: string };
+  title?: TextKey;
+  /** What its title promises, beside the page. */
+  toAct?: string;
+}[] = [
   { icon: 'shoukuan-yue', target: menuTargets.accounts },
   { icon: 'statements', target: menuTargets.incomeExpenses },
-  { icon: 'kuaijiegongneng-shoukuan', target: menuTargets.suppliers, title: 'paySuppliers' },
+  {
+    icon: 'kuaijiegongneng-shoukuan',
+    target: menuTargets.suppliers,
+    title: 'paySuppliers',
+    toAct: Features.provider.payingMoney,
+  },
 ];
 
 /** All functions that the user can start from here, his own ones first. */
@@ -41,7 +53,9 @@ export const QuickFuncListScreen = observer(function QuickFuncListScreen({
       { title: 'moreFunctions', items: availableItems.filter(({ selected }) => !selected) },
     ] as const
   ).filter(({ items }) => items.length);
-  const money = MONEY.filter(({ target: { right } }) => PermissionSvc.hasPermission(right ?? ''));
+  const money = MONEY.filter(({ target: { right }, toAct = right }) =>
+    [right, toAct].every(PermissionSvc.hasPermission),
+  );
 
   useEffect(() => {
     stores.quickFuncStore.renewFavorites();
