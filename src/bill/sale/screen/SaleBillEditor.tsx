@@ -12,6 +12,7 @@ import { ResponsiveBillTotalSumDetailView } from '../../footer/ResponsiveBillTot
 import { TotalBottomView } from '../../footer/TotalBottomView';
 import { ActivityPriceWarning } from './ActivityPriceWarning';
 import { checkAvailableThenPay, onBottomButtonClick } from './onBottomButtonClick';
+import { onwardTitle } from './onwardTitle';
 import { SaleBillV2Footer } from './SaleBillV2Footer';
 import type { SaleEditorParams } from './SaleEditor';
 import { SaleEditorHeader } from './SaleEditorHeader';
@@ -74,7 +75,7 @@ const OrderFoot = observer(function OrderFoot({ editor }: Props) {
         </View>
       ) : null}
       <TotalBottomView
-        buttonTitle={t('goPaying')}
+        buttonTitle={t(onwardTitle(store))}
         totalNum={store.totalNum}
         totalSum={store.shownGoodsMoney}
         onPress={() => checkAvailableThenPay(editor)}

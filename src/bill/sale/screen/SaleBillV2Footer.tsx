@@ -24,6 +24,7 @@ import { billDiscount } from './billDiscount';
 import { changePriceType } from './choosePriceType';
 import { LastSaleOffer } from './LastSaleOffer';
 import { onSelectCoupons } from './onSelectCoupons';
+import { onwardTitle } from './onwardTitle';
 import { usablePriceTypes } from './usablePriceTypes';
 
 interface Props {
@@ -37,8 +38,6 @@ interface Props {
 /** The foot of a sale: prices, discount and coupons, what is due, and the way to its payment. */
 export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props) {
   const { store, onPay, onAddGoods, inFavor = false } = props;
-  // Whoever corrects a bill that is paid fears to be asked for it again.
-  const onward = store.type === 'edit' ? 'nextStep' : 'goPaying';
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View>
@@ -53,7 +52,7 @@ export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props)
         <Sums store={store} onPay={onPay} inFavor={inFavor} />
         <NewbieTaskWrapper taskStepKey="createSalesBillToPay" isAbove>
           <ConfirmButton
-            title={t(store.isReturn ? 'goRefunding' : onward)}
+            title={t(store.isReturn ? 'goRefunding' : onwardTitle(store))}
             style={styles.pay}
             isOutlined={store.onlyTakesBack}
             onPress={onPay}
