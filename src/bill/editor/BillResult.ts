@@ -37,6 +37,7 @@ export class BillResult {
   owed?: number = undefined;
   giftBalance = '';
   score = '';
+  /** It brought in the goods of an order, and can't be edited. */
   isFinished = false;
   totalNumTitle = '';
   enableBillAgain = true;

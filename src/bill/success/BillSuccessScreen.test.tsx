@@ -24,6 +24,17 @@ test.each([
   expect(screen.queryAllByRole('button', { name: '分享' })).toHaveLength(isOrder ? 0 : 1);
 });
 
+test.each([
+  ['a purchase can be corrected', {}, 1],
+  ['one that brought in an order can’t', { isFinished: true }, 0],
+])('%s', async (_case, result, count) => {
+  const data = Object.assign(new BillResult(), { val: 1, billNo: 'CG1' }, result);
+  const pages = await renderPages({ PurchaseBillEditor: null, BillSuccessScreen });
+  act(() => pages.navigate('BillSuccessScreen', { type: 'purchase', data }));
+  await screen.findByRole('button', { name: '打印' });
+  expect(screen.queryAllByRole('button', { name: '改单' })).toHaveLength(count);
+});
+
 test('who may sell but change no sale isn’t led to change one', async () => {
   const may = PermissionSvc.hasPermission;
   const rights = vi.spyOn(PermissionSvc, 'hasPermission');
