@@ -394,6 +394,8 @@ export class CommonStore implements ParameterFields {
         this.moneyUnitData ??= known;
       }),
     ]);
+    // Whoever is here for the first time sees no other shop's currency before his own.
+    if (!this.moneyUnitData) await this.loadPriceUnit().catch(() => undefined);
   }
 
   /** Every activity that runs now. */

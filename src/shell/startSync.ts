@@ -1,4 +1,5 @@
 import { runInAction } from 'mobx';
+import { NewbieTaskManager } from '../components/guide/newbie/NewbieTaskManager';
 import { AppAlert } from '../components/popup/AppAlert';
 import { captureSession } from '../core/loading/captureSession';
 import { lazyLoadRequest, sessionKey } from '../core/loading/lazyLoadRequest';
@@ -90,7 +91,11 @@ export async function syncRequireData() {
   // Who pays without the accounts is told there.
   const accounts = accountsStore.refresh().catch(() => undefined);
   const lists = Promise.all([accounts, shopManageStore.getShopList()]);
-  const [wereKept] = await Promise.all([required, commonStore.restoreLastKnown()]);
+  const [wereKept] = await Promise.all([
+    required,
+    commonStore.restoreLastKnown(),
+    NewbieTaskManager.shared().expectCard(),
+  ]);
   // Who has worked here before needn't wait for the network; the lists follow.
   if (!wereKept.every(Boolean)) await lists;
 }

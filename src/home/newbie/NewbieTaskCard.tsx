@@ -28,9 +28,6 @@ export const NewbieTaskCard = observer(function NewbieTaskCard() {
       }),
     [page, manager],
   );
-  useEffect(() => {
-    manager.expectCard();
-  }, [manager]);
   if (manager.isCardExpected) return <View style={styles.expected} />;
   if (manager.isCardHidden) return null;
   const { allApplicableCompleted, completedApplicableCount: done, canCloseCard } = manager;
