@@ -23,11 +23,12 @@ export const Locked = observer(function Locked(props: Props & { children: ReactN
 });
 
 /** What a press does, and with how much money. */
-function titleOf({ payingStore, handedOver: taken, needsColleague }: BillPayingScreenStore) {
+function titleOf({ bill, payingStore, handedOver: taken, needsColleague }: BillPayingScreenStore) {
   if (needsColleague) return t('businessPromptBackToEdit');
   const { openRest } = payingStore;
   const owe = minus(payingStore.owe, openRest);
-  if (!taken && owe > 0) return payingStore.laterButton(moneyText(owe));
+  // What is open of a changed bill was sold before.
+  if (!taken && owe > 0 && bill.type !== 'edit') return payingStore.laterButton(moneyText(owe));
   if (!taken) return t('save');
   const title = taken < 0 ? payingStore.backButtonTitle : payingStore.confirmButtonTitle;
   return `${title} ${moneyText(Math.abs(taken))}`;
