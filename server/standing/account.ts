@@ -40,6 +40,7 @@ class Account {
   /** Goods come back, and their customer may have others for them: what he can have, by purchase. */
   private takeBack(own: Standing, entry: Entry) {
     const { returned = [], unknownGoods = 0 } = entry;
+    if (!returned.length && !unknownGoods) return [];
     const parts = [...groupedBy(returned, ({ sale }) => sale)].flatMap(([sale, pieces]) => {
       const from = this.bills.get(sale);
       return from ? this.takeFrom(from, pieces, own, entry) : unknownParts(moneyOf(pieces));

@@ -146,17 +146,24 @@ const soldOn = (bills: number[]) =>
 /** What some sales of a customer say of their points, whose goods came back, or that took others back. */
 function pointsOf(compId: number, sales: number[]) {
   const ends = sales.length ? endsOf(compId) : [];
-  const found = rows<{ data: string }>(
+  const bills = known.get(compId)?.bills ?? new Map<number, Bill>();
+  const unread = rows<{ data: string }>(
     'SELECT data FROM rec WHERE id IN (SELECT value FROM json_each(?))',
-    JSON.stringify(sales),
-  ).map(({ data }): [number, SalePoints] => {
+    JSON.stringify(sales.filter((id) => !bills.has(id))),
+  );
+  for (const { data } of unread) {
     const bill: Bill = JSON.parse(data);
+    bills.set(bill.id, bill);
+  }
+  const found = sales.flatMap((sale): [number, SalePoints][] => {
+    const bill = bills.get(sale);
+    if (!bill) return [];
     const { id, score, usedScore, scoreTerms, form } = bill;
     const terms = bill.backNum < 0 ? scoreTerms : undefined;
     const [endedBy] = endsAfter(bill, ends).map((end) => end.id);
     const isRefund = bill.srcType === BillRecordType.SaleReturnBill;
     const takes = { score: isChosen(form.deductScore), usedScore: isChosen(form.returnUsedScore) };
-    return [id, { score, usedScore, terms, endedBy, ...(isRefund && { takes }) }];
+    return [[id, { score, usedScore, terms, endedBy, ...(isRefund && { takes }) }]];
   });
   return new Map(found);
 }
@@ -251,6 +258,8 @@ function openingOf(id: number): Entry | undefined {
 /** A customer's records, changed as they are written, and what follows from them as long as his mark is the same. */
 interface Known {
   heads: Map<number, Head>;
+  /** Those that had been read as a whole. */
+  bills: Map<number, Bill>;
   mark?: number;
   entries: Map<string, Entry[]>;
 }
@@ -264,7 +273,8 @@ const isHead = (kind: string, { flag, payMoney }: Rec) =>
 onWrite((kind, record) => {
   if (!kind || ['param', 'setting', 'scoreChange'].includes(kind)) known = new Map();
   if (!record) return;
-  for (const [compId, { heads }] of known) {
+  for (const [compId, { heads, bills }] of known) {
+    bills.delete(record.id);
     const head = heads.get(record.id);
     if (record.compId !== compId || !isHead(kind, record)) heads.delete(record.id);
     else if (head) Object.assign(head, headOf(kind, record));
@@ -277,7 +287,7 @@ function knownOf(compId: number) {
   if (found) return found;
   if (known.size >= MOST_KNOWN) known = new Map();
   const heads = new Map(headsOf(compId).map((head) => [head.id, head]));
-  const own: Known = { heads, entries: new Map() };
+  const own: Known = { heads, bills: new Map(), entries: new Map() };
   known.set(compId, own);
   return own;
 }

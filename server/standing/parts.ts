@@ -65,7 +65,9 @@ export const together = (parts: readonly Part[]) =>
     .sort((a, b) => a.sale - b.sale);
 
 /** Gift money has paid so much of some goods: what their purchases don't know of yet, it paid of the latest. */
-export function withGift(parts: readonly Part[], gift: number): Part[] {
+export function withGift(parts: readonly Part[], gift: number): readonly Part[] {
+  // Most goods know of none, and copies of thousands take their time.
+  if (!gift && parts.every((part) => !part.gift)) return parts;
   let more = sum([gift, ...parts.map((part) => -part.gift)]);
   return parts
     .toReversed()
