@@ -198,7 +198,9 @@ test.each(STOPPED)('sums and names stay when %s are stopped', (_things, kind, me
     for (const { id } of inUse) if (id !== boss.userId) stop(kind, id, method);
     return changedPlaces();
   });
-  const expected = places.map((place) => tellers.find((one) => place.startsWith(one)) ?? place);
+  // Whoever has sold nothing yet in a month has no figures once he is stopped.
+  const told = places.filter((place) => !place.startsWith('rofa-sellerAchieve-get.monthlyGoal'));
+  const expected = told.map((place) => tellers.find((one) => place.startsWith(one)) ?? place);
   expect([...new Set(expected)].sort()).toEqual(tellers);
 });
 

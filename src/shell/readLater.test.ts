@@ -6,6 +6,8 @@ import { ask, openTestShop } from '../bill/testShop';
 import { WrCommonStore } from '../chain/links/WrCommonStore';
 import { AppAlert } from '../components/popup/AppAlert';
 import { loadAgain } from '../core/loading/loadAgain';
+import { DateUtl } from '../core/numbers/DateUtl';
+import { stores } from '../core/stores';
 import { CustomerDetailsStore } from '../customer/file/CustomerDetailsStore';
 import { IncomeChartStore } from '../finance/inExp/IncomeChartStore';
 import { InExpType } from '../finance/inExp/InExpType';
@@ -51,6 +53,13 @@ const pages: [what: string, method: string, page: Page][] = [
     'the ring above the categories of income',
     'vx-rofa-finInExpBill-findClsSumChart',
     () => {
+      // On the first day of a year there would be none.
+      const [{ id: accountId }] = stores.accountsStore.availableAccounts;
+      ask('vx-rofa-finInBill-saveBill', {
+        main: { hashKey: 'income of this year', proDate: DateUtl.currentDate() },
+        details: [{ catId: 'in1', money: 5 }],
+        payways: [{ accountId, money: 5, payFlag: 1, tallyType: 1 }],
+      });
       const store = new IncomeChartStore(InExpType.INCOME);
       return { open: () => store.reload(), shown: () => store.chartListData[0]?.catName };
     },
