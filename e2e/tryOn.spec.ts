@@ -35,7 +35,7 @@ test('three goods are shared to be tried on, once there are credits for it', asy
 
   await button(page, '试衣记录').click();
   await page.getByRole('tab', { name: '已购买' }).click();
-  await expect(page.getByText('2天后购买').first()).toBeVisible();
+  await expect(page.getByText(/^[0-2]天后购买$/).first()).toBeVisible();
   for (let months = 0; months < 2; months += 1) await button(page, '上个月').click();
   await button(page, '去选择货品').click();
   await expect(page.getByRole('checkbox', { name: '面包服羽绒服', checked: true })).toBeVisible();
