@@ -9,6 +9,7 @@ import {
   noteFileVersion,
   run,
   sumUpAnew,
+  tellWritten,
   transaction,
   value,
 } from './core/records/db';
@@ -102,6 +103,8 @@ export function upgradeFile() {
       step();
       noteFileVersion(index + 1);
     });
+    // Some change records without a word, and the next one may have read them.
+    tellWritten('');
   }
   // Programs that don't know the version of a file can have sold since.
   transaction(noteFormerSales);
