@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { StaffItem } from '../bill/editor/StaffItem';
 import { SearchBar } from '../components/filter/SearchBar';
+import { FormSwitchCell } from '../components/form/FormSwitchCell';
 import { ListViewTextArrowCell } from '../components/form/ListViewTextArrowCell';
 import { PagedList } from '../components/list/PagedList';
 import { SeparatorLine } from '../components/list/SeparatorLine';
-import { ShowInvalidRecordSwitch } from '../components/list/ShowInvalidRecordSwitch';
 import { PersonRow } from '../components/picker/PersonRow';
 import { asyncConfirmAlert } from '../components/popup/asyncConfirmAlert';
 import { AppConfig } from '../core/AppConfig';
@@ -68,40 +68,36 @@ export const StaffManageScreen = observer(function StaffManageScreen(props: Scre
           value={store.searchToken}
           onChangeText={(text) => store.setSearchToken(text)}
         />
-        <ShowInvalidRecordSwitch
+        <FormSwitchCell
           title={t('showStopStaff')}
           value={store.showStopped}
-          onValueChanged={(isShown) => store.setShowStopped(isShown)}
+          onValueChange={(isShown) => store.setShowStopped(isShown)}
         />
         <ListViewTextArrowCell
           title={t('attendance')}
           tapHandler={() => openAttendance(navigation)}
         />
         <SeparatorLine height={10} transparent />
-        <Page>
-          <PagedList
-            store={store}
-            estimatedItemSize={60}
-            keyboardShouldPersistTaps="handled"
-            renderItem={({ item }) => (
-              <PersonRow
-                name={item.userName}
-                description={[
-                  item.roleNames,
-                  item.mobile,
-                  item.vxCaption?.shopId,
-                  item.flag === 1 ? '' : t('stopped'),
-                ]
-                  .filter(Boolean)
-                  .join('  ')}
-                keyword={store.searchToken}
-                onPress={() =>
-                  navigation.navigate('StaffDetailScreen', { store: staffStore, item })
-                }
-              />
-            )}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          estimatedItemSize={60}
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item }) => (
+            <PersonRow
+              name={item.userName}
+              description={[
+                item.roleNames === item.userName ? '' : item.roleNames,
+                item.mobile,
+                item.vxCaption?.shopId,
+                item.flag === 1 ? '' : t('stopped'),
+              ]
+                .filter(Boolean)
+                .join('  ')}
+              keyword={store.searchToken}
+              onPress={() => navigation.navigate('StaffDetailScreen', { store: staffStore, item })}
+            />
+          )}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

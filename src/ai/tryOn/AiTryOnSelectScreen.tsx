@@ -109,20 +109,16 @@ export const AiTryOnSelectScreen = observer(function AiTryOnSelectScreen({
             <Text style={styles.link}>{t('aiTryOnRecharge')}</Text>
           </Touchable>
         </View>
-        <Page>
-          <PagedList
-            key={`cols-${columns}`}
-            store={store}
-            numColumns={columns}
-            columnWrapperStyle={styles.row}
-            ItemSeparatorComponent={undefined}
-            keyboardShouldPersistTaps="handled"
-            {...(isEmpty && { ListEmptyComponent: <EmptyView /> })}
-            renderItem={({ item }) => (
-              <TryOnGoodsCell store={store} goods={item} width={cellWidth} />
-            )}
-          />
-        </Page>
+        <PagedList
+          key={`cols-${columns}`}
+          store={store}
+          numColumns={columns}
+          columnWrapperStyle={styles.row}
+          ItemSeparatorComponent={undefined}
+          keyboardShouldPersistTaps="handled"
+          {...(isEmpty && { ListEmptyComponent: <EmptyView /> })}
+          renderItem={({ item }) => <TryOnGoodsCell store={store} goods={item} width={cellWidth} />}
+        />
         <TickedBar
           ticked={store.ticked}
           rows={store.dataSource}

@@ -58,14 +58,12 @@ export const AskGoodsSuggestScreen = observer(function AskGoodsSuggestScreen({
             reload();
           }}
         />
-        <Page>
-          <PagedList
-            renderScrollComponent={fieldScroll}
-            store={store}
-            emptyText={t('nothingToReplenish')}
-            renderItem={({ item }) => <AskGoodsSuggestCell store={store} row={item} />}
-          />
-        </Page>
+        <PagedList
+          renderScrollComponent={fieldScroll}
+          store={store}
+          emptyText={t('nothingToReplenish')}
+          renderItem={({ item }) => <AskGoodsSuggestCell store={store} row={item} />}
+        />
         <TickedBar
           ticked={store.ticked}
           rows={store.dataSource}

@@ -44,12 +44,10 @@ export const DistributionReconciliationScreen = observer(function DistributionRe
           <Text style={styles.summaryTitle}>{t('receivedMoney')}</Text>
           <Text style={styles.summaryValue}>{store.summary}</Text>
         </View>
-        <Page>
-          <PagedList
-            store={store}
-            renderItem={({ item }) => <PickupDetailScreenItem item={item} />}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          renderItem={({ item }) => <PickupDetailScreenItem item={item} />}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

@@ -37,12 +37,10 @@ export const PickupDetailScreen = observer(function PickupDetailScreen({
           navigation={navigation}
           onUpdateFilterParam={reload}
         />
-        <Page>
-          <PagedList
-            store={store}
-            renderItem={({ item }) => <PickupDetailScreenItem item={item} />}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          renderItem={({ item }) => <PickupDetailScreenItem item={item} />}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

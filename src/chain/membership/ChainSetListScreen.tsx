@@ -79,15 +79,13 @@ export const ChainSetListScreen = observer(function ChainSetListScreen({
           </View>
           <IconFont name="ic_scan" size={22} color={theme.colors.qk_primaryColor} />
         </DebouncedTouchable>
-        <Page>
-          <PagedList
-            store={store}
-            emptyText={t('noChainYet')}
-            renderItem={({ item }) => (
-              <ChainRow chain={item} onPress={() => open(item.chainUniCode, item.chainName)} />
-            )}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          emptyText={t('noChainYet')}
+          renderItem={({ item }) => (
+            <ChainRow chain={item} onPress={() => open(item.chainUniCode, item.chainName)} />
+          )}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

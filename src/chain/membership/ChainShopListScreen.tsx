@@ -36,9 +36,7 @@ export const ChainShopListScreen = observer(function ChainShopListScreen({
           activeItemIndex={TABS.findIndex(({ key }) => key === store.joinedFlag)}
           onTabItemClick={(_index, { key }) => store.show(key).catch(showError)}
         />
-        <Page>
-          <PagedList store={store} renderItem={({ item }) => <ShopRow shop={item} />} />
-        </Page>
+        <PagedList store={store} renderItem={({ item }) => <ShopRow shop={item} />} />
       </DuoContentSafeAreaView>
     </Page>
   );

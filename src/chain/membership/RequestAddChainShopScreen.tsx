@@ -44,13 +44,11 @@ export const RequestAddChainShopScreen = observer(function RequestAddChainShopSc
     <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('joiningShops')} />
       <DuoContentSafeAreaView>
-        <Page>
-          <PagedList
-            store={store}
-            emptyText={t('allShopsInChain')}
-            renderItem={({ item }) => <ShopRow store={store} shop={item} />}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          emptyText={t('allShopsInChain')}
+          renderItem={({ item }) => <ShopRow store={store} shop={item} />}
+        />
         <TickedBar
           ticked={store.ticked}
           rows={store.dataSource}

@@ -90,14 +90,12 @@ export const ChainCheckBalanceNoteScreen = observer(function ChainCheckBalanceNo
           <Text style={styles.summaryValue}>{summary.value}</Text>
           {supplier ? <SecondaryButton isSmall text={t('payingMoney')} onPress={pay} /> : null}
         </View>
-        <Page>
-          <PagedList
-            store={store}
-            sections={store.sections}
-            renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
-            renderItem={({ item }) => <StatementItemCell item={item} party={TargetType.supplier} />}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          sections={store.sections}
+          renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
+          renderItem={({ item }) => <StatementItemCell item={item} party={TargetType.supplier} />}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

@@ -49,41 +49,39 @@ export const ChainGoodsSyncDetailsScreen = observer(function ChainGoodsSyncDetai
             </Text>
           ))}
         </View>
-        <Page>
-          <PagedList
-            store={store}
-            renderItem={({ item }) => (
-              <TouchableOpacity
-                style={styles.row}
-                accessibilityRole="button"
-                onPress={() => edit(item)}
-              >
-                <KZImageView
-                  name={item.name}
-                  style={styles.picture}
-                  source={getUrlFromAllByHeight.getCoverFormDocVxCaption(item.vxDocCaptions?.docId)}
-                />
-                <View style={styles.words}>
-                  <Text style={styles.name} numberOfLines={2}>
-                    {item.name}
+        <PagedList
+          store={store}
+          renderItem={({ item }) => (
+            <TouchableOpacity
+              style={styles.row}
+              accessibilityRole="button"
+              onPress={() => edit(item)}
+            >
+              <KZImageView
+                name={item.name}
+                style={styles.picture}
+                source={getUrlFromAllByHeight.getCoverFormDocVxCaption(item.vxDocCaptions?.docId)}
+              />
+              <View style={styles.words}>
+                <Text style={styles.name} numberOfLines={2}>
+                  {item.name}
+                </Text>
+                <Text style={styles.note}>{item.code}</Text>
+              </View>
+              {types.map((type) => {
+                const price = Number(item[priceKeyOf(type)]) || 0;
+                return (
+                  <Text
+                    key={type.codeValue}
+                    style={[styles.value, styles.price, !price && styles.missing]}
+                  >
+                    {amountText(price)}
                   </Text>
-                  <Text style={styles.note}>{item.code}</Text>
-                </View>
-                {types.map((type) => {
-                  const price = Number(item[priceKeyOf(type)]) || 0;
-                  return (
-                    <Text
-                      key={type.codeValue}
-                      style={[styles.value, styles.price, !price && styles.missing]}
-                    >
-                      {amountText(price)}
-                    </Text>
-                  );
-                })}
-              </TouchableOpacity>
-            )}
-          />
-        </Page>
+                );
+              })}
+            </TouchableOpacity>
+          )}
+        />
         <FormFooter text={t('done')} onClick={() => navigation.goBack()} />
       </DuoContentSafeAreaView>
     </Page>

@@ -27,12 +27,10 @@ export const ProviderPicker = observer(function ProviderPicker({ store, onSelect
             store.reload().catch(showError);
           }}
         />
-        <Page>
-          <PagedList
-            store={store}
-            renderItem={({ item }) => <ProviderItemCell item={item} onItemSelected={onSelect} />}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          renderItem={({ item }) => <ProviderItemCell item={item} onItemSelected={onSelect} />}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

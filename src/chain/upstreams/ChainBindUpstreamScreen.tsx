@@ -36,14 +36,12 @@ export const ChainBindUpstreamScreen = observer(function ChainBindUpstreamScreen
           activeItemIndex={TABS.findIndex(({ key }) => key === store.boundFlag)}
           onTabItemClick={(_index, { key }) => store.show(key).catch(showError)}
         />
-        <Page>
-          <PagedList
-            store={store}
-            renderItem={({ item }) => (
-              <ChainSupplierRow store={store} supplier={item} navigation={navigation} />
-            )}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          renderItem={({ item }) => (
+            <ChainSupplierRow store={store} supplier={item} navigation={navigation} />
+          )}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

@@ -82,14 +82,12 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
           />
           <OpenFilterButton onPress={() => filter.current?.show()} />
         </View>
-        <Page>
-          <PagedList
-            store={store}
-            sections={store.sections}
-            renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
-            renderItem={({ item }) => <ScoreRow move={item} />}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          sections={store.sections}
+          renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
+          renderItem={({ item }) => <ScoreRow move={item} />}
+        />
         {mayAdjust ? <FormFooter text={t('scoreImprove')} onClick={adjust} /> : null}
         <SlideFilterComponent
           ref={filter}

@@ -50,15 +50,13 @@ export function ChangeBindVipScreen({
       <NavigationHeaderWithRoute navigationTitleItem={t('changeBind')} />
       <DuoContentSafeAreaView>
         <SearchBar hint={t('searchByNameAndTel')} onChangeText={search} />
-        <Page>
-          <PagedList
-            store={store}
-            estimatedItemSize={65}
-            emptyText={t('noCusInfo')}
-            keyboardShouldPersistTaps="handled"
-            renderItem={({ item }) => <Row customer={item} onBind={() => bind(item)} />}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          estimatedItemSize={65}
+          emptyText={t('noCusInfo')}
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item }) => <Row customer={item} onBind={() => bind(item)} />}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

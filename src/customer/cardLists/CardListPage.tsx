@@ -68,15 +68,13 @@ export const CardListPage = observer(function CardListPage(props: Props<unknown>
           <SearchView hint={searchHint} defaultValue={store.searchToken} onTextChange={search} />
         ) : null}
         {children}
-        <Page>
-          <PagedList
-            store={store}
-            ItemSeparatorComponent={undefined}
-            contentContainerStyle={[styles.rows, helpDocId !== undefined && styles.aboveHelp]}
-            keyboardShouldPersistTaps="handled"
-            renderItem={props.renderItem}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          ItemSeparatorComponent={undefined}
+          contentContainerStyle={[styles.rows, helpDocId !== undefined && styles.aboveHelp]}
+          keyboardShouldPersistTaps="handled"
+          renderItem={props.renderItem}
+        />
         {footer}
         {helpDocId === undefined ? null : <HelpDocButton docId={helpDocId} />}
       </DuoContentSafeAreaView>

@@ -26,15 +26,13 @@ export function CareListPage<Row>(props: Props<Row>) {
     <Page>
       <NavigationHeaderWithRoute navigationTitleItem={title} />
       <DuoContentSafeAreaView>
-        <Page>
-          <PagedList
-            store={store}
-            estimatedItemSize={120}
-            emptyText={emptyText}
-            ItemSeparatorComponent={NoLine}
-            renderItem={renderItem}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          estimatedItemSize={120}
+          emptyText={emptyText}
+          ItemSeparatorComponent={NoLine}
+          renderItem={renderItem}
+        />
         {onAdd ? <FormFooter text={addText} onClick={onAdd} /> : null}
       </DuoContentSafeAreaView>
     </Page>

@@ -27,7 +27,7 @@ interface Params {
   disableEdit?: boolean;
 }
 
-/** One customer in full. */
+/** One customer in full, for who has changed over to the newer pages. */
 export const CustomerDetailsV2Screen = observer(function CustomerDetailsV2Screen(
   props: ScreenProps<Params>,
 ) {

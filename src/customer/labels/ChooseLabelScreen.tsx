@@ -86,14 +86,12 @@ const ChooseLabelScreen = observer(function ChooseLabelScreen(
         onRightClickHandler={() => askForLabel(store)}
       />
       <DuoContentSafeAreaView>
-        <Page>
-          <PagedList
-            store={store}
-            estimatedItemSize={50}
-            emptyText={t('noLabelInfo')}
-            renderItem={({ item }) => <LabelRow store={store} label={item} />}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          estimatedItemSize={50}
+          emptyText={t('noLabelInfo')}
+          renderItem={({ item }) => <LabelRow store={store} label={item} />}
+        />
         <FormFooter text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>
     </Page>

@@ -48,15 +48,13 @@ export function CustomerLabelAddCustomerScreen(props: ScreenProps<{ labelId: num
           historyKey="CustomerLabelAddCustomerScrenn"
           onChangeText={search}
         />
-        <Page>
-          <PagedList
-            store={store}
-            estimatedItemSize={64}
-            emptyText={t('noCusInfo')}
-            keyboardShouldPersistTaps="handled"
-            renderItem={({ item }) => <Candidate store={store} customer={item} />}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          estimatedItemSize={64}
+          emptyText={t('noCusInfo')}
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item }) => <Candidate store={store} customer={item} />}
+        />
         <Footer store={store} onConfirm={save} />
       </DuoContentSafeAreaView>
     </Page>

@@ -118,20 +118,18 @@ export const EditCustomerLabelScreen = observer(function EditCustomerLabelScreen
             rowCount={customers.dataSource.length}
           />
         ) : null}
-        <Page>
-          <PagedList
-            store={customers}
-            estimatedItemSize={64}
-            emptyText={t('noCusInfo')}
-            renderItem={({ item, index }) => (
-              <CustomerRow
-                customer={item}
-                number={index + 1}
-                onRemove={mayEdit ? () => remove(item) : undefined}
-              />
-            )}
-          />
-        </Page>
+        <PagedList
+          store={customers}
+          estimatedItemSize={64}
+          emptyText={t('noCusInfo')}
+          renderItem={({ item, index }) => (
+            <CustomerRow
+              customer={item}
+              number={index + 1}
+              onRemove={mayEdit ? () => remove(item) : undefined}
+            />
+          )}
+        />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
     </Page>

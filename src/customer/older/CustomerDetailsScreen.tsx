@@ -20,7 +20,7 @@ interface Params {
   disabledEdit?: boolean;
 }
 
-/** A customer for who keeps the older pages: his figures, and what is known of him. */
+/** One customer for who keeps the older pages: his figures, and what is known of him. */
 export const CustomerDetailsScreen = observer(function CustomerDetailsScreen(
   props: ScreenProps<Params>,
 ) {

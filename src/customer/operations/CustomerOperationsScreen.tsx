@@ -114,22 +114,20 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
             rowCount={crowds.length}
           />
         ) : null}
-        <Page>
-          <RefreshableList
-            data={crowds}
-            keyExtractor={({ id, type }) => String(id ?? type)}
-            estimatedItemSize={72}
-            contentContainerStyle={styles.list}
-            {...list}
-            renderItem={({ item }: { item: CrowdItem }) => (
-              <CrowdRow
-                crowd={item}
-                onPress={() => navigation.navigate('CustomerOpeDetailScreen', { item })}
-                onRemove={isCustom ? () => remove(item) : undefined}
-              />
-            )}
-          />
-        </Page>
+        <RefreshableList
+          data={crowds}
+          keyExtractor={({ id, type }) => String(id ?? type)}
+          estimatedItemSize={72}
+          contentContainerStyle={styles.list}
+          {...list}
+          renderItem={({ item }: { item: CrowdItem }) => (
+            <CrowdRow
+              crowd={item}
+              onPress={() => navigation.navigate('CustomerOpeDetailScreen', { item })}
+              onRemove={isCustom ? () => remove(item) : undefined}
+            />
+          )}
+        />
         {isCustom ? (
           <FormFooter
             text={t('addCustomCrowd')}

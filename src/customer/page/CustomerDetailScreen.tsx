@@ -72,7 +72,7 @@ const pageFor = (type: TargetType, subType: PartyPageMode, party?: Party) =>
     ? new SupplierPageConfig(subType, party)
     : new CustomerPageConfig(subType, party);
 
-/** A customer or supplier: to read, to change, or a new one. */
+/** The form of a customer or supplier, to read, change or enter one. Suppliers have no other page. */
 export const CustomerDetailScreen = observer(function CustomerDetailScreen(
   props: ScreenProps<PartyPageParams | undefined>,
 ) {

@@ -186,29 +186,27 @@ export const SmartScannerConfigScreen = observer(function SmartScannerConfigScre
       <NavigationHeaderWithRoute navigationTitleItem={t('smartScanner')} />
       <ScannerTabs isForCloud={Boolean(code) || scannerTab === 'cloud'}>
         <ScannerFilms />
-        <Page>
-          <PagedList
-            store={store}
-            autoLoad={false}
-            emptyText={t('noDevice')}
-            sections={sections.filter(({ data }) => data.length)}
-            ItemSeparatorComponent={undefined}
-            renderSectionHeader={({ section }) => (
-              <Text style={styles.title}>{t(section.title)}</Text>
-            )}
-            renderItem={({ item }) => (
-              <ScannerInfoCell
-                store={store}
-                device={item}
-                isExplained={item === store.idleDevices[0]}
-                isFirstOffline={item === firstOffline}
-                onConnect={() => connectAgain(item).catch(showError)}
-                onRemove={() => remove(item).catch(showError)}
-                onToggle={() => occupyOrRelease(item).catch(showError)}
-              />
-            )}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          autoLoad={false}
+          emptyText={t('noDevice')}
+          sections={sections.filter(({ data }) => data.length)}
+          ItemSeparatorComponent={undefined}
+          renderSectionHeader={({ section }) => (
+            <Text style={styles.title}>{t(section.title)}</Text>
+          )}
+          renderItem={({ item }) => (
+            <ScannerInfoCell
+              store={store}
+              device={item}
+              isExplained={item === store.idleDevices[0]}
+              isFirstOffline={item === firstOffline}
+              onConnect={() => connectAgain(item).catch(showError)}
+              onRemove={() => remove(item).catch(showError)}
+              onToggle={() => occupyOrRelease(item).catch(showError)}
+            />
+          )}
+        />
         <View style={styles.buttons}>
           <ConfirmButton
             style={styles.button}

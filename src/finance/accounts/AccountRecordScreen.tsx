@@ -138,12 +138,10 @@ export const AccountRecordScreen = observer(function AccountRecordScreen({
             reload();
           }}
         />
-        <Page>
-          <PagedList
-            store={store}
-            renderItem={({ item }) => <RecordRow record={item} onPress={() => open(item)} />}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          renderItem={({ item }) => <RecordRow record={item} onPress={() => open(item)} />}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { FormFooter } from '../../components/form/FormFooter';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
 import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -56,24 +56,22 @@ export const MyAccountScreen = observer(function MyAccountScreen({
       />
       <DuoContentSafeAreaView>
         <Text style={styles.tip}>{t('printAccountTip')}</Text>
-        <ShowInvalidRecordSwitch
+        <FormSwitchCell
           title={t('showStopAccount')}
           value={accountsStore.flag}
-          onValueChanged={accountsStore.showStopped}
+          onValueChange={accountsStore.showStopped}
         />
         {listData ? <OnlinePayInvitation /> : null}
-        <Page>
-          <RefreshableList
-            data={accounts}
-            estimatedItemSize={56}
-            keyExtractor={({ id }: Account) => String(id)}
-            ItemSeparatorComponent={SeparatorLine}
-            {...list}
-            renderItem={({ item }: { item: Account }) => (
-              <AccountRow account={item} onPress={() => onAccountDetail(item)} />
-            )}
-          />
-        </Page>
+        <RefreshableList
+          data={accounts}
+          estimatedItemSize={56}
+          keyExtractor={({ id }: Account) => String(id)}
+          ItemSeparatorComponent={SeparatorLine}
+          {...list}
+          renderItem={({ item }: { item: Account }) => (
+            <AccountRow account={item} onPress={() => onAccountDetail(item)} />
+          )}
+        />
         {mayEdit ? (
           <FormFooter
             text={t('addAccount')}
@@ -87,6 +85,6 @@ export const MyAccountScreen = observer(function MyAccountScreen({
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    tip: { ...texts(theme).note, paddingHorizontal: 16, paddingTop: 10 },
+    tip: { ...texts(theme).note, paddingHorizontal: 16, paddingVertical: 10 },
   });
 }

@@ -2,10 +2,10 @@ import dayjs from 'dayjs';
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
-import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/numbers/DateUtl';
@@ -137,10 +137,10 @@ export const BottomBar = observer(function BottomBar({ store, onReload }: Props)
   );
   return (
     <View style={[styles.bottom, { paddingBottom: bottom }]}>
-      <ShowInvalidRecordSwitch
+      <FormSwitchCell
         title={t('showVoidedOnly')}
         value={store.showsVoided}
-        onValueChanged={() => {
+        onValueChange={() => {
           store.toggleVoided();
           onReload();
         }}

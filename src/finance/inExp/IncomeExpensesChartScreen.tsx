@@ -75,19 +75,17 @@ const ChartPage = observer(function ChartPage({ kind, day, navigation }: PagePro
   return (
     <Page>
       <DateYMDOptionView store={store} onChange={load} />
-      <Page>
-        <PagedList
-          store={store}
-          ListHeaderComponent={
-            store.isEmptyData ? null : (
-              <View style={styles.chart}>
-                <IncomePieChartView store={store} />
-              </View>
-            )
-          }
-          renderItem={({ item }) => <SumRow sum={item} onPress={() => open(item)} />}
-        />
-      </Page>
+      <PagedList
+        store={store}
+        ListHeaderComponent={
+          store.isEmptyData ? null : (
+            <View style={styles.chart}>
+              <IncomePieChartView store={store} />
+            </View>
+          )
+        }
+        renderItem={({ item }) => <SumRow sum={item} onPress={() => open(item)} />}
+      />
       <View style={[styles.total, { paddingBottom: 12 + bottom }]}>
         <Text style={styles.name}>{t('total')}</Text>
         <Text style={styles.money}>

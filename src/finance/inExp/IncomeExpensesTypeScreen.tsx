@@ -2,12 +2,12 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Touchable } from '../../components/form/Touchable';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
 import { PagedList } from '../../components/list/PagedList';
-import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
@@ -144,17 +144,15 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
           onChangeText={(text) => store.setSearchKeyword(text)}
           onSubmitSearch={reload}
         />
-        <Page>
-          <PagedList store={store} renderItem={renderCategory} />
-        </Page>
-        <ShowInvalidRecordSwitch
+        <FormSwitchCell
           title={t('titleShowDisable')}
           value={store.showDisable}
-          onValueChanged={() => {
+          onValueChange={() => {
             store.toggleStopped();
             reload();
           }}
         />
+        <PagedList store={store} renderItem={renderCategory} />
       </DuoContentSafeAreaView>
     </Page>
   );

@@ -33,18 +33,16 @@ export const GetGoodsCheckGoodsScreen = observer(function GetGoodsCheckGoodsScre
           />
           <Text style={styles.hint}>{t('onlyShowThreeMonthInfo')}</Text>
         </View>
-        <Page>
-          <PagedList
-            store={store}
-            ItemSeparatorComponent={null}
-            renderItem={({ item }) => (
-              <CheckGoodsForOweCell
-                item={item}
-                onPress={() => withLoading(() => store.toggleOwed(item)).catch(showError)}
-              />
-            )}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          ItemSeparatorComponent={null}
+          renderItem={({ item }) => (
+            <CheckGoodsForOweCell
+              item={item}
+              onPress={() => withLoading(() => store.toggleOwed(item)).catch(showError)}
+            />
+          )}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

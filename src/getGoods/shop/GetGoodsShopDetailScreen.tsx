@@ -26,7 +26,7 @@ import { OneKeyDownload } from '../pictures/OneKeyDownload';
 import { useSupplierPlatform } from '../SupplierPlatformContext';
 import type { SupplierShop } from '../supplierPlatform';
 import { GetGoodsShopDetailStore, type QueryType } from './GetGoodsShopDetailStore';
-import { PurchaseRow } from './PurchaseRow';
+import { GotPurchaseRow } from './GotPurchaseRow';
 import { RankedStyleRow, RankingHeader, StatListFooter } from './rankingCells';
 import { SentStyleRow, SentStylesHead } from './SentStyleRow';
 import { StatisticalHeader } from './StatisticalHeader';
@@ -268,7 +268,7 @@ const Purchases = observer(function Purchases({ store, navigation }: PartProps) 
       store={store}
       autoLoad={false}
       renderItem={({ item }) => (
-        <PurchaseRow
+        <GotPurchaseRow
           item={item}
           onPress={() => navigation.navigate('PurchaseDetailsScreen', { billId: item.id })}
         />

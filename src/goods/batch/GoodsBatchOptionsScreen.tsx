@@ -181,17 +181,15 @@ const GoodsBatchOptionsFragment = observer(function GoodsBatchOptionsFragment(pr
     <Page>
       <ListFilters store={store} navigation={navigation} historyKey="GoodsBatchOptionsScreen" />
       {store.key === 'batchDel' ? <Text style={styles.tip}>{t('batchDeleteTip')}</Text> : null}
-      <Page>
-        <PagedList
-          store={store}
-          estimatedItemSize={92}
-          ItemSeparatorComponent={undefined}
-          keyboardShouldPersistTaps="handled"
-          renderItem={({ item }: { item: GoodsRow }) => (
-            <GoodsBatchOptionsCell store={store} model={item} />
-          )}
-        />
-      </Page>
+      <PagedList
+        store={store}
+        estimatedItemSize={92}
+        ItemSeparatorComponent={undefined}
+        keyboardShouldPersistTaps="handled"
+        renderItem={({ item }: { item: GoodsRow }) => (
+          <GoodsBatchOptionsCell store={store} model={item} />
+        )}
+      />
       <BillFooterBar confirmTitle={t(title)} hideSpacer onConfirm={run}>
         <Text style={styles.count} numberOfLines={2}>
           {ticked

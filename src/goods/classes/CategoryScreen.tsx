@@ -4,9 +4,9 @@ import { StyleSheet, Text, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormFooter } from '../../components/form/FormFooter';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { IconFont } from '../../components/icons/IconFont';
 import { RefreshState } from '../../components/list/RefreshState';
-import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -148,10 +148,10 @@ export const CategoryScreen = observer(function CategoryScreen(
           </View>
         )}
         {isMaintaining && !isSorting ? (
-          <ShowInvalidRecordSwitch
+          <FormSwitchCell
             title={t('showStopClass')}
             value={flag === 0}
-            onValueChanged={categoryStore.showStopped}
+            onValueChange={categoryStore.showStopped}
           />
         ) : null}
         <TreeListView

@@ -133,21 +133,19 @@ export const GoodsListPage = observer(function GoodsListPage({
             {t('soldInDays', { days: writtenDays(date.start, date.end) })}
           </Text>
         ) : null}
-        <Page>
-          <PagedList
-            store={store}
-            estimatedItemSize={CARD_HEIGHT}
-            emptyText={<NoGoodsText />}
-            emptyOffer={mayAdd ? { title: t('add'), onPress: add } : undefined}
-            // Cards are high and take long to draw. The next page comes while there are enough below:
-            // otherwise it is drawn in one go with the next cards.
-            maxToRenderPerBatch={2}
-            onEndReachedThreshold={3}
-            ItemSeparatorComponent={undefined}
-            keyboardShouldPersistTaps="handled"
-            renderItem={renderGoods}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          estimatedItemSize={CARD_HEIGHT}
+          emptyText={<NoGoodsText />}
+          emptyOffer={mayAdd ? { title: t('add'), onPress: add } : undefined}
+          // Cards are high and take long to draw. The next page comes while there are enough below:
+          // otherwise it is drawn in one go with the next cards.
+          maxToRenderPerBatch={2}
+          onEndReachedThreshold={3}
+          ItemSeparatorComponent={undefined}
+          keyboardShouldPersistTaps="handled"
+          renderItem={renderGoods}
+        />
         {store.choiceMode ? (
           <PickingBar store={store} navigation={navigation} renderItem={renderGoods} />
         ) : (

@@ -39,21 +39,19 @@ export const MallStaffChooseScreen = observer(function MallStaffChooseScreen({
     <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseNamed', { name: t('staff') })} />
       <DuoContentSafeAreaView>
-        <Page>
-          <RefreshableList
-            data={store.validStaffList}
-            extraData={store.ids}
-            estimatedItemSize={60}
-            keyExtractor={({ id }: MallStaff) => String(id)}
-            refreshState={store.refreshing ? RefreshState.HeaderRefreshing : RefreshState.Idle}
-            onHeaderRefresh={retry}
-            ItemSeparatorComponent={SeparatorLine}
-            ListEmptyComponent={emptiness}
-            renderItem={({ item, index }: { item: MallStaff; index: number }) => (
-              <StaffRow item={item} index={index} store={store} />
-            )}
-          />
-        </Page>
+        <RefreshableList
+          data={store.validStaffList}
+          extraData={store.ids}
+          estimatedItemSize={60}
+          keyExtractor={({ id }: MallStaff) => String(id)}
+          refreshState={store.refreshing ? RefreshState.HeaderRefreshing : RefreshState.Idle}
+          onHeaderRefresh={retry}
+          ItemSeparatorComponent={SeparatorLine}
+          ListEmptyComponent={emptiness}
+          renderItem={({ item, index }: { item: MallStaff; index: number }) => (
+            <StaffRow item={item} index={index} store={store} />
+          )}
+        />
         <FormFooter text={t('confirm')} disabled={!store.ids} onClick={save} />
       </DuoContentSafeAreaView>
     </Page>

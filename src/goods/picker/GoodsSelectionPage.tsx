@@ -48,16 +48,14 @@ export function GoodsSelectionPage({ store, navigation, onLeave, children }: Pro
               })
             }
           />
-          <Page>
-            <PagedList
-              store={store}
-              renderItem={renderGoods}
-              emptyText={<NoGoodsText />}
-              estimatedItemSize={GOODS_ROW_HEIGHT}
-              ItemSeparatorComponent={undefined}
-              keyboardShouldPersistTaps="handled"
-            />
-          </Page>
+          <PagedList
+            store={store}
+            renderItem={renderGoods}
+            emptyText={<NoGoodsText />}
+            estimatedItemSize={GOODS_ROW_HEIGHT}
+            ItemSeparatorComponent={undefined}
+            keyboardShouldPersistTaps="handled"
+          />
           {children}
         </DuoContentSafeAreaView>
       </Page>

@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
 import { useReading } from '../../components/list/useReading';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -107,34 +107,32 @@ export const PropertyListScreen = observer(function PropertyListScreen(props: Pr
           />
         </View>
         {isPicking ? null : (
-          <ShowInvalidRecordSwitch
+          <FormSwitchCell
             title={t(kind.showStopped)}
             value={view.flag}
-            onValueChanged={(isShown) => view.setFlag(isShown)}
+            onValueChange={(isShown) => view.setFlag(isShown)}
           />
         )}
-        <Page>
-          <RefreshableList
-            data={view.list}
-            extraData={view.filterTxt}
-            estimatedItemSize={50}
-            keyExtractor={({ id }: PropsEntry) => String(id)}
-            {...list}
-            ItemSeparatorComponent={SeparatorLine}
-            keyboardShouldPersistTaps="handled"
-            renderItem={({ item }: { item: PropsEntry }) => (
-              <GoodsPropsItem
-                title={item.codeName}
-                keywords={[view.filterTxt]}
-                numberOfGoods={item.dresSpuCount}
-                isDisable={item.flag !== 1}
-                isDefault={propsOf(item).isDef === '1'}
-                onDisableStatusChanged={isPicking ? undefined : () => toggle(item)}
-                onItemClick={() => press(item)}
-              />
-            )}
-          />
-        </Page>
+        <RefreshableList
+          data={view.list}
+          extraData={view.filterTxt}
+          estimatedItemSize={50}
+          keyExtractor={({ id }: PropsEntry) => String(id)}
+          {...list}
+          ItemSeparatorComponent={SeparatorLine}
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item }: { item: PropsEntry }) => (
+            <GoodsPropsItem
+              title={item.codeName}
+              keywords={[view.filterTxt]}
+              numberOfGoods={item.dresSpuCount}
+              isDisable={item.flag !== 1}
+              isDefault={propsOf(item).isDef === '1'}
+              onDisableStatusChanged={isPicking ? undefined : () => toggle(item)}
+              onItemClick={() => press(item)}
+            />
+          )}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

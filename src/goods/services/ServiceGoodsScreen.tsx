@@ -71,14 +71,12 @@ export const ServiceGoodsScreen = observer(function ServiceGoodsScreen({
           hint={t('searchServices')}
           showScan={false}
         />
-        <Page>
-          <PagedList
-            store={store}
-            estimatedItemSize={ROW_HEIGHT}
-            keyboardShouldPersistTaps="handled"
-            renderItem={({ item }) => <ServiceRow service={item} onPress={() => open(item)} />}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          estimatedItemSize={ROW_HEIGHT}
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item }) => <ServiceRow service={item} onPress={() => open(item)} />}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

@@ -3,11 +3,11 @@ import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { FormFooter } from '../../components/form/FormFooter';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { HighlightText } from '../../components/form/HighlightText';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
 import { useReading } from '../../components/list/useReading';
 import { useRenewal } from '../../components/list/useRenewal';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -197,10 +197,10 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
           </View>
         ) : null}
         {isEdit && (!isSorting || kind === 'size') ? (
-          <ShowInvalidRecordSwitch
+          <FormSwitchCell
             title={specText(kind, 'showStopped')}
             value={isShowDisable}
-            onValueChanged={store.toggleShowDisable}
+            onValueChange={store.toggleShowDisable}
           />
         ) : null}
         <ScrollView

@@ -71,20 +71,18 @@ export const GoodsStatisticalDetailsScreen = observer(function GoodsStatisticalD
         <ScrollView horizontal contentContainerStyle={styles.table}>
           <View style={{ width }}>
             <GoodsStatisticalBarItem isHead model={headerBarModel} />
-            <Page>
-              <PagedList
-                store={store}
-                renderItem={({ item }) => (
-                  <GoodsStatisticalBarItem
-                    model={item}
-                    onPress={openerOf(
-                      { tenantSpuId: extInfo.tenantSpuId, ...item.orgData },
-                      navigation,
-                    )}
-                  />
-                )}
-              />
-            </Page>
+            <PagedList
+              store={store}
+              renderItem={({ item }) => (
+                <GoodsStatisticalBarItem
+                  model={item}
+                  onPress={openerOf(
+                    { tenantSpuId: extInfo.tenantSpuId, ...item.orgData },
+                    navigation,
+                  )}
+                />
+              )}
+            />
           </View>
         </ScrollView>
       </DuoContentSafeAreaView>

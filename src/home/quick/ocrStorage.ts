@@ -4,11 +4,9 @@ import { withLoading } from '../../components/popup/withLoading';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { UploadSvc } from '../../net/UploadSvc';
 
-const PURPOSE = '用于新增货品添加图片的场景';
-
 /** Puts the goods of a supplier's paper ticket into stock: its photo is read on the server. */
 export async function ocrStorage(navigation: ScreenProps['navigation']) {
-  const [photo] = await pickImages({ purpose: PURPOSE });
+  const [photo] = await pickImages();
   if (!photo) return;
   try {
     const docId = await withLoading(() => UploadSvc.uploadPicture(photo));

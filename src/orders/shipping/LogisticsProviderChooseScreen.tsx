@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Switch } from '../../components/form/Switch';
 import { List } from '../../components/list/List';
 import { useReading } from '../../components/list/useReading';
@@ -19,7 +20,6 @@ import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { LogisticsChooseStore } from './LogisticsChooseStore';
 import { type LogisticsProvider, LogisticsStore } from './LogisticsStore';
-import { SimpleCheckBox } from './SimpleCheckBox';
 
 interface Params {
   /** Gets the company that is pressed; without it a press opens the company. */
@@ -63,12 +63,11 @@ export const LogisticsProviderChooseScreen = observer(function LogisticsProvider
           navigation.navigate('LogisticsProviderImportScreen', { store: logisticsStore })
         }
       />
-      <SimpleCheckBox
-        style={styles.disabled}
-        checked={store.showDisable}
-        label={t('showDisabledOnes')}
-        labelStyle={styles.note}
-        onChange={() => store.switchShowState()}
+      <FormSwitchCell
+        style={styles.stopped}
+        title={t('showDisabledOnes')}
+        value={store.showDisable}
+        onValueChange={() => store.switchShowState()}
       />
       <Page>
         <List
@@ -113,7 +112,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    disabled: { minHeight: 44, paddingHorizontal: 16 },
+    stopped: { marginBottom: 10 },
     row: {
       minHeight: 60,
       flexDirection: 'row',

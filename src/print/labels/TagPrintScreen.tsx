@@ -38,16 +38,14 @@ export const TagPrintScreen = observer(function TagPrintScreen({ navigation }: S
           hint={t(searchGoodsWithBarcode ? 'goodsSearchWidthBarcodeHint' : 'goodsSearchHint')}
           showScan={searchGoodsWithBarcode}
         />
-        <Page>
-          <PagedList
-            renderScrollComponent={fieldScroll}
-            store={store}
-            renderItem={({ item }) => <TagPrintItemView row={item} chosen={store.chosen} />}
-            estimatedItemSize={110}
-            ItemSeparatorComponent={Gap}
-            keyboardShouldPersistTaps="handled"
-          />
-        </Page>
+        <PagedList
+          renderScrollComponent={fieldScroll}
+          store={store}
+          renderItem={({ item }) => <TagPrintItemView row={item} chosen={store.chosen} />}
+          estimatedItemSize={110}
+          ItemSeparatorComponent={Gap}
+          keyboardShouldPersistTaps="handled"
+        />
         <TotalBottomView
           chosen={store.chosen}
           isAllSelected={store.isAllSelected}

@@ -64,20 +64,18 @@ export const ReadingTaskPage = observer(function ReadingTaskPage(props: Props) {
           storageKey="swipe-left-to-delete-ai-storage-task"
           rowCount={store.dataSource.length}
         />
-        <Page>
-          <PagedList
-            store={store}
-            emptyText={t('scanNoTasks')}
-            renderItem={({ item }) => (
-              <RecordItemCell
-                task={item}
-                action={actionOf(item)}
-                onAction={() => onAction(item)}
-                onDelete={() => remove(item)}
-              />
-            )}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          emptyText={t('scanNoTasks')}
+          renderItem={({ item }) => (
+            <RecordItemCell
+              task={item}
+              action={actionOf(item)}
+              onAction={() => onAction(item)}
+              onDelete={() => remove(item)}
+            />
+          )}
+        />
         <FormFooter title={addTitle} onPress={onAdd} />
       </DuoContentSafeAreaView>
     </Page>

@@ -66,17 +66,15 @@ export const OrderBillStorageScreen = observer(function OrderBillStorageScreen(
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView>
-        <Page>
-          <List
-            renderScrollComponent={fieldScroll}
-            data={store.orderStorageInfo}
-            keyExtractor={({ key }: StorageLine) => String(key)}
-            ListEmptyComponent={() => <EmptyView desc={t('noGoodsToStore')} />}
-            renderItem={({ item }: { item: StorageLine }) => (
-              <LineRow line={item} onChange={(num) => store.editStorageNum(item.key, num)} />
-            )}
-          />
-        </Page>
+        <List
+          renderScrollComponent={fieldScroll}
+          data={store.orderStorageInfo}
+          keyExtractor={({ key }: StorageLine) => String(key)}
+          ListEmptyComponent={() => <EmptyView desc={t('noGoodsToStore')} />}
+          renderItem={({ item }: { item: StorageLine }) => (
+            <LineRow line={item} onChange={(num) => store.editStorageNum(item.key, num)} />
+          )}
+        />
         <OrderPricesNote order={store.order} />
         <TotalBottomView
           buttonTitle={t('confirmStorage')}

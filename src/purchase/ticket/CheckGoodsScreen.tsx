@@ -38,14 +38,12 @@ export const CheckGoodsScreen = observer(function CheckGoodsScreen() {
           </View>
           <Text style={styles.hint}>{t('onlyShowThreeMonthInfo')}</Text>
         </View>
-        <Page>
-          <PagedList
-            store={store}
-            ItemSeparatorComponent={null}
-            showsVerticalScrollIndicator={false}
-            renderItem={({ item }) => <GoodsRow item={item} />}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          ItemSeparatorComponent={null}
+          showsVerticalScrollIndicator={false}
+          renderItem={({ item }) => <GoodsRow item={item} />}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

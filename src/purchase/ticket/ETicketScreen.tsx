@@ -189,21 +189,19 @@ export const ETicketScreen = observer(function ETicketScreen({
             onPress={markReceived}
           />
         ) : null}
-        <Page>
-          <PagedList
-            store={store}
-            sections={store.sections}
-            contentContainerStyle={styles.list}
-            ItemSeparatorComponent={Gap}
-            renderSectionHeader={({ section }: { section: TicketDay }) => (
-              <Text style={styles.day}>{DateUtl.dateText(section.key)}</Text>
-            )}
-            renderItem={({ item }) => {
-              const Cell = item.isPhoto ? ETicketPhotoCell : ETicketCell;
-              return <Cell item={item} onPress={() => open(item)} />;
-            }}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          sections={store.sections}
+          contentContainerStyle={styles.list}
+          ItemSeparatorComponent={Gap}
+          renderSectionHeader={({ section }: { section: TicketDay }) => (
+            <Text style={styles.day}>{DateUtl.dateText(section.key)}</Text>
+          )}
+          renderItem={({ item }) => {
+            const Cell = item.isPhoto ? ETicketPhotoCell : ETicketCell;
+            return <Cell item={item} onPress={() => open(item)} />;
+          }}
+        />
       </DuoContentSafeAreaView>
       <SlideFilterComponent
         ref={filter}

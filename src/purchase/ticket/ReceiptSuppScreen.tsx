@@ -92,19 +92,17 @@ export const ReceiptSuppScreen = observer(function ReceiptSuppScreen({ navigatio
             reload();
           }}
         />
-        <Page>
-          <PagedList
-            store={store}
-            renderItem={({ item }) => (
-              <ReceiptSuppItem
-                item={item}
-                onBind={() => bind(item)}
-                onSubscribe={() => change(purchase.storage, () => store.subscribe([item.id]))}
-                onCancel={() => cancel(item)}
-              />
-            )}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          renderItem={({ item }) => (
+            <ReceiptSuppItem
+              item={item}
+              onBind={() => bind(item)}
+              onSubscribe={() => change(purchase.storage, () => store.subscribe([item.id]))}
+              onCancel={() => cancel(item)}
+            />
+          )}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { GuideBanner } from '../../components/guide/GuideBanner';
 import { PagedList } from '../../components/list/PagedList';
-import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -76,28 +76,26 @@ export const PositionManageScreen = observer(function PositionManageScreen(
       <DuoContentSafeAreaView>
         {guide.isShown ? <GuideBanner title={t('positionGuide')} onRead={guide.hide} /> : null}
         {isChoice ? null : (
-          <ShowInvalidRecordSwitch
+          <FormSwitchCell
             title={t('showStopPosition')}
             value={store.showStopped}
-            onValueChanged={(isShown) => store.setShowStopped(isShown)}
+            onValueChange={(isShown) => store.setShowStopped(isShown)}
           />
         )}
-        <Page>
-          <PagedList
-            store={store}
-            renderItem={({ item }) => (
-              <ListViewTextArrowCell
-                title={item.name}
-                value={item.flag === 1 ? '' : t('stopped')}
-                arrowHidden={isChoice}
-                tapHandler={() => press(item)}
-                extChildren={() =>
-                  item.areas?.length ? <Text style={styles.areas}>{listed(item.areas)}</Text> : null
-                }
-              />
-            )}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          renderItem={({ item }) => (
+            <ListViewTextArrowCell
+              title={item.name}
+              value={item.flag === 1 ? '' : t('stopped')}
+              arrowHidden={isChoice}
+              tapHandler={() => press(item)}
+              extChildren={() =>
+                item.areas?.length ? <Text style={styles.areas}>{listed(item.areas)}</Text> : null
+              }
+            />
+          )}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

@@ -50,9 +50,7 @@ export const GoodsReportPage = observer(function GoodsReportPage(props: Props<un
             store.reload().catch(showError);
           }}
         />
-        <Page>
-          <PagedList store={store} estimatedItemSize={98} renderItem={renderItem} />
-        </Page>
+        <PagedList store={store} estimatedItemSize={98} renderItem={renderItem} />
         <CustomDataCard dataSource={store.sumBarItems} isUnknown={store.isUnknown} />
       </DuoContentSafeAreaView>
     </Page>

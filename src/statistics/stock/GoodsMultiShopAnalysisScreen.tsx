@@ -28,21 +28,19 @@ export function GoodsMultiShopAnalysisScreen({ route }: ScreenProps<MultiShopPar
             </Text>
           ))}
         </View>
-        <Page>
-          <PagedList
-            store={store}
-            renderItem={({ item: row }) => (
-              <View style={styles.row}>
-                <Text style={styles.shop}>{row.vxCaption?.shopId}</Text>
-                {columns.map(({ field }) => (
-                  <Text key={field} style={styles.figure}>
-                    {stockFigure(field, row[field])}
-                  </Text>
-                ))}
-              </View>
-            )}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          renderItem={({ item: row }) => (
+            <View style={styles.row}>
+              <Text style={styles.shop}>{row.vxCaption?.shopId}</Text>
+              {columns.map(({ field }) => (
+                <Text key={field} style={styles.figure}>
+                  {stockFigure(field, row[field])}
+                </Text>
+              ))}
+            </View>
+          )}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

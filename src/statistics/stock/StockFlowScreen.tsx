@@ -78,24 +78,22 @@ export const StockFlowScreen = observer(function StockFlowScreen({
             valueColor={colors.qk_primaryColor}
           />
         </View>
-        <Page>
-          <PagedList
-            store={store}
-            sections={store.sections}
-            estimatedItemSize={100}
-            keyboardShouldPersistTaps="handled"
-            renderSectionHeader={({ section }: { section: { key: string } }) => (
-              <DayHeader day={section.key} sum={dayText(section.key)} />
-            )}
-            renderItem={({ item }) => (
-              <StockFlowItem
-                item={item}
-                keyword={store.searchToken}
-                onPress={openerOf(item, navigation)}
-              />
-            )}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          sections={store.sections}
+          estimatedItemSize={100}
+          keyboardShouldPersistTaps="handled"
+          renderSectionHeader={({ section }: { section: { key: string } }) => (
+            <DayHeader day={section.key} sum={dayText(section.key)} />
+          )}
+          renderItem={({ item }) => (
+            <StockFlowItem
+              item={item}
+              keyword={store.searchToken}
+              onPress={openerOf(item, navigation)}
+            />
+          )}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

@@ -83,23 +83,21 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
         onRightClickHandler={() => navigation.navigate('CheckSummaryScreen', { planId: planID })}
       />
       <DuoContentSafeAreaView>
-        <Page>
-          <PagedList
-            store={store}
-            emptyText={t('noCheckBills')}
-            ItemSeparatorComponent={undefined}
-            ListHeaderComponent={<Head store={store} />}
-            renderItem={({ item }) => (
-              <CheckBillCell
-                bill={item}
-                onPress={() =>
-                  navigation.navigate('CheckPlanBillScreen', { plan: store, billId: item.id })
-                }
-                onDelete={mayDelete && item.flag !== -1 ? () => remove(item) : undefined}
-              />
-            )}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          emptyText={t('noCheckBills')}
+          ItemSeparatorComponent={undefined}
+          ListHeaderComponent={<Head store={store} />}
+          renderItem={({ item }) => (
+            <CheckBillCell
+              bill={item}
+              onPress={() =>
+                navigation.navigate('CheckPlanBillScreen', { plan: store, billId: item.id })
+              }
+              onDelete={mayDelete && item.flag !== -1 ? () => remove(item) : undefined}
+            />
+          )}
+        />
         {isOpen && mayCount ? <FormFooter text={t('addCheckPlanBill')} onPress={count} /> : null}
         {checkBasicInfo.flag && (!isOpen || actions.length) ? (
           <View style={[styles.bar, { paddingBottom: bottom }]}>

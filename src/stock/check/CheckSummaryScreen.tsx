@@ -76,6 +76,7 @@ export const CheckSummaryScreen = observer(function CheckSummaryScreen({
             </View>
           ))}
         </ScrollView>
+        {/* A list by itself would take room from the choices above, which can be scrolled too. */}
         <Page>
           <PagedList
             store={store}

@@ -77,17 +77,15 @@ const SeasonalWarehouseScreen = observer(function SeasonalWarehouseScreen(props:
       <NavigationHeaderWithRoute navigationTitleItem={title} />
       <DuoContentSafeAreaView>
         <ListFilters store={store} navigation={navigation} historyKey="goodsList" />
-        <Page>
-          <PagedList
-            store={store}
-            estimatedItemSize={92}
-            ItemSeparatorComponent={undefined}
-            keyboardShouldPersistTaps="handled"
-            renderItem={({ item }) => (
-              <WarehouseCell store={store} item={item} onQueryDetails={() => openGoods(item)} />
-            )}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          estimatedItemSize={92}
+          ItemSeparatorComponent={undefined}
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item }) => (
+            <WarehouseCell store={store} item={item} onQueryDetails={() => openGoods(item)} />
+          )}
+        />
         <BillFooterBar onConfirm={move}>
           <View style={styles.count}>
             <TickedCount

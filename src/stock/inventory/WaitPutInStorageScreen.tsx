@@ -56,13 +56,11 @@ export const WaitPutInStorageScreen = observer(function WaitPutInStorageScreen({
           />
         </View>
         <HeaderBar store={store} onChange={reload} />
-        <Page>
-          <PagedList
-            store={store}
-            ItemSeparatorComponent={() => <View style={styles.gap} />}
-            renderItem={({ item }) => <RecordContainerCell store={store} model={item} />}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          ItemSeparatorComponent={() => <View style={styles.gap} />}
+          renderItem={({ item }) => <RecordContainerCell store={store} model={item} />}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

@@ -59,15 +59,13 @@ export const ChainAskGoodsRecordScreen = observer(function ChainAskGoodsRecordSc
           showScan={false}
           onSearched={openNamed}
         />
-        <Page>
-          <PagedList
-            store={store}
-            ItemSeparatorComponent={null}
-            renderItem={({ item }) => (
-              <ChainAskGoodsRecordCell bill={item} onPress={() => open(item.id)} />
-            )}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          ItemSeparatorComponent={null}
+          renderItem={({ item }) => (
+            <ChainAskGoodsRecordCell bill={item} onPress={() => open(item.id)} />
+          )}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

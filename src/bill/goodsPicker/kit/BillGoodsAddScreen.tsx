@@ -61,13 +61,11 @@ export const BillGoodsAddScreen = observer(function BillGoodsAddScreen({
               }}
             />
           ) : null}
-          <Page>
-            <PagedList
-              key={providerId}
-              store={store}
-              renderItem={({ item }) => <GoodsRow goodsItem={item} onPress={() => open(item)} />}
-            />
-          </Page>
+          <PagedList
+            key={providerId}
+            store={store}
+            renderItem={({ item }) => <GoodsRow goodsItem={item} onPress={() => open(item)} />}
+          />
           <Foot
             onDone={
               tryCompleteDuoSceneSelection(navigation) ? undefined : () => navigation.goBack()

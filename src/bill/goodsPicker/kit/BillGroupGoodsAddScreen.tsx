@@ -68,22 +68,20 @@ export const BillGroupGoodsAddScreen = observer(function BillGroupGoodsAddScreen
       <Page>
         <NavigationHeaderWithRoute navigationTitleItem={goodsItem.name} />
         <DuoContentSafeAreaView>
-          <Page>
-            <List
-              renderScrollComponent={fieldScroll}
-              data={store.sizes}
-              keyExtractor={({ codeValue }) => String(codeValue)}
-              headFreshEnable={false}
-              keyboardShouldPersistTaps="handled"
-              ListHeaderComponent={
-                <>
-                  <BillGroupGoodsAddSPUHeader goodsItem={goodsItem} />
-                  <BillGroupGoodsAddHeader store={store} />
-                </>
-              }
-              renderItem={({ item }) => <ColorSizeAddGoodsCell store={store} sizeItem={item} />}
-            />
-          </Page>
+          <List
+            renderScrollComponent={fieldScroll}
+            data={store.sizes}
+            keyExtractor={({ codeValue }) => String(codeValue)}
+            headFreshEnable={false}
+            keyboardShouldPersistTaps="handled"
+            ListHeaderComponent={
+              <>
+                <BillGroupGoodsAddSPUHeader goodsItem={goodsItem} />
+                <BillGroupGoodsAddHeader store={store} />
+              </>
+            }
+            renderItem={({ item }) => <ColorSizeAddGoodsCell store={store} sizeItem={item} />}
+          />
           <BillFooterBar onConfirm={done}>
             <Text style={styles.total}>
               {t('sum1') + t('colon')}

@@ -79,29 +79,27 @@ export const AdjustmentList = observer(function AdjustmentList(props: Props) {
             rowCount={store.dataSource.length}
           />
         ) : null}
-        <Page>
-          <PagedList
-            store={store}
-            sections={store.sections}
-            renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
-            renderItem={({ item }) => (
-              <SwipeRow
-                rightActions={
-                  canRevoke
-                    ? [
-                        {
-                          text: t('cancellation'),
-                          onPress: () => revoke(item),
-                        },
-                      ]
-                    : []
-                }
-              >
-                <RecordCell adjustment={item} onOpen={() => onOpen(item)} />
-              </SwipeRow>
-            )}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          sections={store.sections}
+          renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
+          renderItem={({ item }) => (
+            <SwipeRow
+              rightActions={
+                canRevoke
+                  ? [
+                      {
+                        text: t('cancellation'),
+                        onPress: () => revoke(item),
+                      },
+                    ]
+                  : []
+              }
+            >
+              <RecordCell adjustment={item} onOpen={() => onOpen(item)} />
+            </SwipeRow>
+          )}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

@@ -45,20 +45,18 @@ export const GoodBatchPriceAdjustDetailsScreen = observer(
             <Text style={styles.note}>{[adjustType, operator].filter(Boolean).join('  ')}</Text>
             <Text style={styles.note}>{adjustDate ? DateUtl.dateTimeText(adjustDate) : ''}</Text>
           </View>
-          <Page>
-            <PagedList
-              store={store}
-              renderItem={({ item }) => (
-                <AdjustSpuCell goods={item}>
-                  {linesOf(item).map((line) => (
-                    <Text key={line} style={styles.change}>
-                      {line}
-                    </Text>
-                  ))}
-                </AdjustSpuCell>
-              )}
-            />
-          </Page>
+          <PagedList
+            store={store}
+            renderItem={({ item }) => (
+              <AdjustSpuCell goods={item}>
+                {linesOf(item).map((line) => (
+                  <Text key={line} style={styles.change}>
+                    {line}
+                  </Text>
+                ))}
+              </AdjustSpuCell>
+            )}
+          />
         </DuoContentSafeAreaView>
       </Page>
     );

@@ -63,14 +63,12 @@ const GoodsStateDetails = observer(function GoodsStateDetails({ store, title, na
           hint={t('searchByCodeName')}
           showScan={false}
         />
-        <Page>
-          <PagedList
-            store={store}
-            renderItem={({ item }) => (
-              <GoodsOfRecord store={store} goods={item} onPress={() => toggle([item])} />
-            )}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          renderItem={({ item }) => (
+            <GoodsOfRecord store={store} goods={item} onPress={() => toggle([item])} />
+          )}
+        />
         <FormFooter text={t(store.enableGoods ? 'stopAgain' : 'restoreGoods')} onClick={run} />
       </DuoContentSafeAreaView>
     </Page>

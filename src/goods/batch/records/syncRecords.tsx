@@ -170,16 +170,14 @@ export const GoodsBatchSyncToShopDetailScreen = observer(function GoodsBatchSync
           showScan={false}
         />
         <Text style={styles.tip}>{t('syncedGoodsNote')}</Text>
-        <Page>
-          <PagedList
-            store={store}
-            renderItem={({ item }) => (
-              <AdjustSpuCell goods={item}>
-                <Text style={styles.note}>{t(STATUS_NAMES[item.status])}</Text>
-              </AdjustSpuCell>
-            )}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          renderItem={({ item }) => (
+            <AdjustSpuCell goods={item}>
+              <Text style={styles.note}>{t(STATUS_NAMES[item.status])}</Text>
+            </AdjustSpuCell>
+          )}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

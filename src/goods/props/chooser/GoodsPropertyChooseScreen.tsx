@@ -2,13 +2,13 @@ import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { SearchView } from '../../../components/filter/SearchView';
+import { FormSwitchCell } from '../../../components/form/FormSwitchCell';
 import { HighlightText } from '../../../components/form/HighlightText';
 import { Touchable } from '../../../components/form/Touchable';
 import { UseGuideView } from '../../../components/guide/UseGuideView';
 import { RefreshableList } from '../../../components/list/RefreshableList';
 import { RefreshState } from '../../../components/list/RefreshState';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
-import { ShowInvalidRecordSwitch } from '../../../components/list/ShowInvalidRecordSwitch';
 import { SwipeRow } from '../../../components/list/SwipeRow';
 import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
 import { showError } from '../../../components/popup/showError';
@@ -154,37 +154,35 @@ export const GoodsPropertyChooseScreen = observer(function GoodsPropertyChooseSc
           />
         </View>
         {store.canShowStopped ? (
-          <ShowInvalidRecordSwitch
+          <FormSwitchCell
             title={t('showDisabledOnes')}
             value={store.showsStopped}
-            onValueChanged={store.setShowsStopped}
+            onValueChange={store.setShowsStopped}
           />
         ) : null}
         {!filterText && commonItems.length ? (
           <CommonChoices items={commonItems} onChoose={choose} />
         ) : null}
-        <Page>
-          <RefreshableList
-            data={[noValue, ...items]}
-            extraData={filterText}
-            estimatedItemSize={44}
-            keyExtractor={({ id }: PropsEntry) => String(id)}
-            refreshState={isPulled ? RefreshState.HeaderRefreshing : RefreshState.Idle}
-            onHeaderRefresh={pull}
-            ItemSeparatorComponent={SeparatorLine}
-            keyboardShouldPersistTaps="handled"
-            renderItem={({ item }: { item: PropsEntry }) => (
-              <ChoiceRow
-                item={item}
-                filterText={filterText}
-                onChoose={choose}
-                onEdit={edit}
-                onStop={stop}
-                onStart={start}
-              />
-            )}
-          />
-        </Page>
+        <RefreshableList
+          data={[noValue, ...items]}
+          extraData={filterText}
+          estimatedItemSize={44}
+          keyExtractor={({ id }: PropsEntry) => String(id)}
+          refreshState={isPulled ? RefreshState.HeaderRefreshing : RefreshState.Idle}
+          onHeaderRefresh={pull}
+          ItemSeparatorComponent={SeparatorLine}
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item }: { item: PropsEntry }) => (
+            <ChoiceRow
+              item={item}
+              filterText={filterText}
+              onChoose={choose}
+              onEdit={edit}
+              onStop={stop}
+              onStart={start}
+            />
+          )}
+        />
       </DuoContentSafeAreaView>
     </Page>
   );

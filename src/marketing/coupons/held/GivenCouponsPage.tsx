@@ -60,19 +60,17 @@ export function GivenCouponsPage({ title = t('billCoupons'), coupons, onVoid }: 
             rowCount={coupons.length}
           />
         ) : null}
-        <Page>
-          <List
-            data={byKind(coupons)}
-            keyExtractor={({ id }, index) => String(id ?? index)}
-            refreshState={RefreshState.NoMoreData}
-            headFreshEnable={false}
-            footerNoMoreDataText={coupons.length ? t('noMoreCoupons') : ''}
-            ListEmptyComponent={<EmptyView desc={t('noMoreCouponsInfo')} />}
-            contentContainerStyle={coupons.length ? styles.list : undefined}
-            ItemSeparatorComponent={Gap}
-            renderItem={renderRow}
-          />
-        </Page>
+        <List
+          data={byKind(coupons)}
+          keyExtractor={({ id }, index) => String(id ?? index)}
+          refreshState={RefreshState.NoMoreData}
+          headFreshEnable={false}
+          footerNoMoreDataText={coupons.length ? t('noMoreCoupons') : ''}
+          ListEmptyComponent={<EmptyView desc={t('noMoreCouponsInfo')} />}
+          contentContainerStyle={coupons.length ? styles.list : undefined}
+          ItemSeparatorComponent={Gap}
+          renderItem={renderRow}
+        />
         <View style={[styles.bar, { paddingBottom: bottom }]}>
           <Text style={styles.sum}>
             {t('sum1') + t('colon')}

@@ -124,15 +124,13 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
           />
           <OpenFilterButton onPress={() => panel.current?.show()} />
         </View>
-        <Page>
-          <PagedList
-            store={store}
-            ItemSeparatorComponent={undefined}
-            extraData={isBatchSelecting}
-            emptyText={t('noMoreCouponsInfo')}
-            renderItem={renderIssued}
-          />
-        </Page>
+        <PagedList
+          store={store}
+          ItemSeparatorComponent={undefined}
+          extraData={isBatchSelecting}
+          emptyText={t('noMoreCouponsInfo')}
+          renderItem={renderIssued}
+        />
         {isBatchSelecting ? (
           <TickedBar
             ticked={store.ticked}

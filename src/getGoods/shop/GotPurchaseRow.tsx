@@ -6,7 +6,7 @@ import { GotFigures } from '../list/GotFigures';
 import { gotRowStyles } from '../list/gotRowStyles';
 
 /** A purchase in the shop's own books. */
-export function PurchaseRow({ item, onPress }: { item: BillRow; onPress: () => void }) {
+export function GotPurchaseRow({ item, onPress }: { item: BillRow; onPress: () => void }) {
   const styles = withPropsStyles(useTheme(), gotRowStyles);
   const { billNo, proDate, totalNum, totalMoney } = item;
   return (
