@@ -15,12 +15,12 @@ test('a sale goes out by express, and the parcel is taken back', async ({ page, 
   expect(server.port).toBeGreaterThan(0);
   const known = new Set(records('receiverAddress', { flag: 1 }, boss).map(({ custId }) => custId));
   const sales = records('sale', { flag: 1, shopId: boss.shopId }, boss);
-  const sale = sales.findLast(({ compId, logisFlag }) => known.has(compId) && !logisFlag);
+  const [sale] = sales.filter(({ compId, logisFlag }) => known.has(compId) && !logisFlag).slice(-1);
   update('shop', boss.shopId, { detailAddr: SHORT }, boss);
   await login(page);
   await shown(page, '销售').first().click();
-  await page.getByPlaceholder('单号、客户、款号、备注').fill(sale?.billNo);
-  await shown(page, sale?.billNo).click();
+  await page.getByPlaceholder('单号、客户、款号、备注').fill(sale.billNo);
+  await shown(page, sale.billNo).click();
 
   // His usual address is there already.
   await button(page, '更多').click();

@@ -16,7 +16,8 @@ async function sell(page: Page) {
   await button(page, '去收款').click();
   await button(page, /^确认收款/).click();
   await expect(button(page, '再开一单')).toBeVisible();
-  return records('sale', { flag: 1, shopId: boss.shopId }, boss).at(-1)?.billNo;
+  const [{ billNo }] = records('sale', { flag: 1, shopId: boss.shopId }, boss).slice(-1);
+  return billNo;
 }
 
 test('a shop without a printer sets one up after a sale, and the next sale prints by itself, once', async ({

@@ -28,8 +28,8 @@ function goodsOfSupplier() {
   const own = styles.filter(({ suppId }) => suppId === first.suppId).slice(0, 2);
   const [supplier] = records('sc_org_supp', { id: first.suppId }, boss);
   const goods = own.map(({ id, purPrice, code }) => {
-    const sku = details.find(({ tenantSpuId }) => tenantSpuId === id) as Rec;
-    return { ...sku, purPrice, code } as Rec;
+    const sku = details.find(({ tenantSpuId }) => tenantSpuId === id) as Rec<'dres_style_detail'>;
+    return { ...sku, purPrice, code };
   });
   return { supplier, goods };
 }

@@ -25,12 +25,12 @@ test('what sells well is ordered in the number wanted, and taken in', async ({ p
   await button(page, '生成采购订单').click();
   await expect(button(page, '采购订单')).toBeVisible();
 
-  const order = records('purchaseOrder', {}, boss).at(-1);
-  const [{ tenantSpuId, colorId, sizeId, num: ordered }] = linesOf(order?.id ?? 0);
+  const [order] = records('purchaseOrder', {}, boss).slice(-1);
+  const [{ tenantSpuId, colorId, sizeId, num: ordered }] = linesOf(order.id);
   expect(ordered).toBe(7);
   const stock = () => total('stock', boss.shopId, tenantSpuId, colorId, sizeId);
   const before = stock();
-  await shown(page, order?.billNo).click();
+  await shown(page, order.billNo).click();
   await button(page, '入库').click();
   await button(page, '确认入库').click();
   await button(page, '不付款').click();

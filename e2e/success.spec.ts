@@ -50,9 +50,10 @@ test('from a paid sale one tap leads to an empty bill, and no way leads back to 
 
   await scanShirt(page);
   await pay(page);
-  await expect(shown(page, sales().at(-1)?.billNo)).toBeVisible();
+  const [{ billNo }] = sales().slice(-1);
+  await expect(shown(page, billNo)).toBeVisible();
   await button(page, '打印').click();
-  await expect.poll(() => printedPapers()[0]?.markup).toContain(sales().at(-1)?.billNo);
+  await expect.poll(() => printedPapers()[0]?.markup).toContain(billNo);
   await button(page, '再开一单').click();
   await emptyBill(page);
 

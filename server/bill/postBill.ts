@@ -40,7 +40,7 @@ export function flowsOf(bill: Bill, lines: ReturnType<typeof piecesOf>, session:
     return [...flows, ...(steps[bill.kind]?.brings?.(bill) ?? [])];
   }
   if (bill.timesCardId) {
-    flows.push({ what: 'uses', a: bill.timesCardId, num: -bill.timesCardDeductionNum });
+    flows.push({ what: 'uses', a: bill.timesCardId, num: -(bill.timesCardDeductionNum ?? 0) });
   }
   // Nothing is due on an order yet: what is paid stays to the customer's credit.
   const isOrder = KINDS[bill.kind].due === 'later';

@@ -70,7 +70,7 @@ function openLife(seed: number) {
     sum(
       shops.flatMap((shop) =>
         listed(shop).map(({ totalMoney, purBillId, withdrawnFlag, changedFlag, doneFlag }) => {
-          const before = purBillId ? takenAs(purBillId, shop)?.goodsMoney : 0;
+          const before = purBillId ? (takenAs(purBillId, shop)?.goodsMoney ?? 0) : 0;
           if (withdrawnFlag) return -before;
           if (changedFlag) return totalMoney - before;
           return doneFlag ? 0 : totalMoney;

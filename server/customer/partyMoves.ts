@@ -258,7 +258,7 @@ export function scoreMoves(custId: number, session: Session) {
     for (const [bizType, score] of scoreParts(record, num, custId)) {
       if (!score) continue;
       balScore = roundMoney(balScore + score);
-      const { proDate, createdDate, shopId, rem, billNo } = record;
+      const { proDate, createdDate, shopId, rem, billNo = '' } = record;
       const date = proDate ?? createdDate;
       const isMultiplied = record.scoreTimesFlag === 1 && [SALE, RECHARGE].includes(bizType);
       found.push({

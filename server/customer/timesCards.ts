@@ -55,7 +55,10 @@ addSteps('timesCard', {
     const isUsed = isPaidUp(bill) && total('uses', bill.id) < (bill as TimesCardBill).totalTimes;
     if (isUsed) refuse('次卡已使用，不能作废');
   },
-  brings: (bill) => (isPaidUp(bill) ? [{ what: 'uses', a: bill.id, num: bill.totalTimes }] : []),
+  brings(bill) {
+    const { id, totalTimes } = bill as TimesCardBill;
+    return isPaidUp(bill) ? [{ what: 'uses', a: id, num: totalTimes }] : [];
+  },
 });
 
 /** What so many uses were paid with: the last one has the cents that can't be shared. */

@@ -178,7 +178,7 @@ export function makeGoods(unit: Unit, suppliers: Rec<'sc_org_supp'>[], count: nu
         const prices = Object.fromEntries(
           ([1, 2, 3, 4, 5] as const).map((type) => [
             `stdprice${type}`,
-            spu[`stdprice${type}`] + dearer,
+            (spu[`stdprice${type}`] ?? 0) + dearer,
           ]),
         );
         const { purPrice, discount } = spu;

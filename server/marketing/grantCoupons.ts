@@ -35,7 +35,8 @@ export function validityOf(coupon: CouponTerms, birth?: Birth, received = timeTe
   const { receiveEffectPeriod = 0, receiveEffectPeriodUnit = 2 } = coupon;
   const type = Number(coupon.effectPeriodType ?? COUPON_VALIDITY.fromReceipt);
   if (type === COUPON_VALIDITY.fixedDays) {
-    return { effectiveDate: coupon.effectiveDate, expiresDate: coupon.expiresDate };
+    const { effectiveDate = '', expiresDate = '' } = coupon;
+    return { effectiveDate, expiresDate };
   }
   const now = dayjs(received);
   if (type === COUPON_VALIDITY.birthday) {

@@ -54,7 +54,7 @@ const asked = (choice: unknown) => (choice === undefined ? undefined : isTicked(
 function choiceOn(billId: number, session: Session): Choice | undefined {
   const refund = find('sale', billId, session) as Bill | undefined;
   if (!refund || !isRefund(refund)) return undefined;
-  const { form, cashTaken, couponsTaken, couponsBack, vouchersBack } = refund;
+  const { form, cashTaken = 0, couponsTaken, couponsBack, vouchersBack } = refund;
   return {
     takesCash: isTicked(form.deleteBilledCash) || cashTaken > 0,
     takesCoupons: couponsTaken?.length > 0 || asked(form.deleteGrantCoupons),

@@ -188,7 +188,7 @@ const moveChainOn = (
   });
 
 const tellReceiver = (step: Step, { record, owner: shop }: Side, session: Session) =>
-  tellShop('chainTransfer', step, { id: record.id, num: record.totalNum, shop }, session);
+  tellShop('chainTransfer', step, { id: record.id, num: record.totalNum ?? 0, shop }, session);
 
 /** Goods on their way between two businesses. */
 interface ChainLine extends Sku {
@@ -342,7 +342,7 @@ const sendBackInChain = once((form, session) => {
   const [, other] = sidesOf(get('chainTransfer', form.id, session), session);
   if (other) {
     const { record, owner: shop } = other;
-    const told = { id: record.id, num: record.totalNum, shop };
+    const told = { id: record.id, num: record.totalNum ?? 0, shop };
     tellShop('chainTransferBack', 'sentBack', told, session);
   }
   return done;

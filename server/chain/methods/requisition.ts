@@ -80,7 +80,7 @@ const OWN_SOURCE = 'ROFA';
 function tellAsked(step: Step, side: Side | undefined, session: Session) {
   if (!side) return;
   const { record, owner: shop } = side;
-  tellShop('requisition', step, { id: record.id, num: record.totalAskNum, shop }, session);
+  tellShop('requisition', step, { id: record.id, num: record.totalAskNum ?? 0, shop }, session);
 }
 
 function openRequisition(id: unknown, shop: 'shopId' | 'targetShopId', session: Session) {

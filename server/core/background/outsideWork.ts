@@ -7,14 +7,15 @@ import { find, insert, type Rec, records, update } from '../records/record';
 import type { Kind } from '../records/recordFields';
 
 /** Says what came of a record that an outside service had to look at. */
-type Decide = (record: Rec, session: Session) => void;
+type Decide<K extends Kind = Kind> = (record: Rec<K>, session: Session) => void;
 
 const DECIDED_AFTER_MS = 60_000;
 
 const decisions = new Map<Kind, Decide>();
 
 /** Banks and the merchant service take their time, and this server plays them. */
-export const decidesLater = (kind: Kind, decide: Decide) => decisions.set(kind, decide);
+export const decidesLater = <K extends Kind>(kind: K, decide: Decide<K>) =>
+  decisions.set(kind, decide as Decide);
 
 /** Hands a record over; what was said of an earlier form of it no longer counts. */
 export function submitOutside(kind: Kind, recordId: number, session: Session) {

@@ -5,6 +5,7 @@ import type { NamedRecords, Paged, Fields as Sent } from '../forms/form';
 import { type Handler, refuse, type Session, writing } from '../people/session';
 import { idsNamed, isReference, withCaptions } from './captions';
 import { onWrite, row, rows, run, tellWritten, value } from './db';
+import type { FieldTypes } from './fieldTypes';
 import { hasWord } from './hasWord';
 import { hiddenPart, numberSays } from './hiddenFields';
 import { once } from './once';
@@ -26,11 +27,20 @@ type Common = {
   updatedDate: string;
 };
 
-// biome-ignore lint/suspicious/noExplicitAny: the list names the fields, not their types
-type Fields<K extends Kind> = Partial<Common> & { [Field in FieldOf<K>]?: any };
+type Typed<K extends Kind> = K extends Kind
+  ? Pick<FieldTypes, FieldOf<K> & keyof FieldTypes>
+  : never;
 
-/** A record of a kind; where none is named, of any. */
-export type Rec<K extends Kind = Kind> = Fields<K> & Common;
+/** What a record may say. */
+type Fields<K extends Kind> = Partial<Common> & {
+  // biome-ignore lint/suspicious/noExplicitAny: the list names these fields, not their types
+  [Field in FieldOf<K>]?: Field extends keyof FieldTypes ? FieldTypes[Field] : any;
+};
+
+/** A record of a kind. Of several kinds, or where none is named, it surely says what all of them do. */
+export type Rec<K extends Kind = Kind> = Common &
+  Fields<K> &
+  Pick<FieldTypes, keyof Typed<K> & keyof FieldTypes>;
 
 type Name<K extends Kind> = FieldOf<K> | keyof Common;
 
@@ -128,7 +138,7 @@ export function insert<K extends Kind>(kind: K, fields: Fields<K>, session: Sess
   };
   noteFields(kind, own);
   const id = nextId(Number(fields.id) || 0);
-  const record = { ...own, id };
+  const record = { ...own, id } as Rec<K>;
   run(
     'INSERT INTO rec VALUES(?, ?, ?, ?, ?, ?, ?)',
     id,

@@ -161,7 +161,8 @@ test('each use of a card is sold for its share of the price', () => {
   for (const { id } of records('sale', { timesCardId: card }, SESSION)) {
     const old = annotate('sale', id, { totalMoney: 0, timesCardDeductionMoney: 0 }, SESSION);
     noteSold(old as Bill, SESSION);
-    annotate('sale', id, { timesCardDeductionMoney: old.timesCardDeductionNum * 100 }, SESSION);
+    const { timesCardDeductionNum: times = 0 } = old;
+    annotate('sale', id, { timesCardDeductionMoney: times * 100 }, SESSION);
   }
   expect(rise()).toMatchObject({ netSales: 0, profit: -200 });
   noteFormerUses();

@@ -74,7 +74,7 @@ function recordRow(moved: Moved, balance: number, session: Session) {
   const { bill, proDate, kind, data, num } = moved;
   const record = JSON.parse(data) as Rec;
   const bizType = TYPES[kind] ?? bizTypeOf(record as Bill);
-  const { billNo = '', compId, createdDate, shopId, rem } = record;
+  const { billNo = '', proDate: ownDay = '', compId, createdDate, shopId, rem } = record;
   const isOthers = isOthersSale(record, session);
   // What was paid to a supplier would tell what his goods cost, and an opening balance is a balance.
   const isVeiled =
@@ -92,7 +92,7 @@ function recordRow(moved: Moved, balance: number, session: Session) {
     shopId,
     rem,
     // The money of an earlier day, which went back on this one.
-    ...(record.flag === -1 && proDate > record.proDate && { isTakenBack: true }),
+    ...(record.flag === -1 && proDate > ownDay && { isTakenBack: true }),
     ...(!isVeiled && { money: roundMoney(num) }),
     balMoney: roundMoney(balance),
     vxCaption: {

@@ -113,7 +113,7 @@ type ActGoods = OfferedGoods & Fields<'execVal'>;
 type Act = Omit<Partial<Rec<'activity'>>, 'spuList'> & { spuList?: ActGoods[] };
 
 /** The activities that stand in the way of one: in its shops, at some time of its days. */
-function others({ id, actType, startDate, endDate, shopIds }: Act, session: Session) {
+function others({ id, actType, startDate = '', endDate = '', shopIds }: Act, session: Session) {
   const asked = shopsOf(shopIds);
   return activities(session).filter((act) => {
     const shops = shopsOf(act.shopIds);

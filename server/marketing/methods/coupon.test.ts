@@ -235,7 +235,7 @@ test.each<[string, Form, string]>([
   ['days where nobody says otherwise', { receiveEffectPeriodUnit: undefined }, day(30)],
 ])('a coupon is valid for %s from when it is received', (_name, period, last) => {
   const id = save({ ...period, custIds: String(customers()[0]) });
-  expect(held1(id).expiresDate.slice(0, 10)).toBe(last);
+  expect(held1(id).expiresDate?.slice(0, 10)).toBe(last);
 });
 
 test('a coupon for the birthday month goes to those who have told their birthday', () => {

@@ -161,8 +161,8 @@ export function suppliers({ at, papers }: Asked): Told {
       return {
         balance: totalOf(own, 'balance'),
         billCount: bought.length,
-        totalNum: sumOf(bought, ({ totalNum }) => totalNum),
-        totalSum: sumOf(bought, ({ totalMoney }) => totalMoney),
+        totalNum: sumOf(bought, ({ totalNum = 0 }) => totalNum),
+        totalSum: sumOf(bought, ({ totalMoney = 0 }) => totalMoney),
       };
     },
   );

@@ -130,7 +130,7 @@ type OwnMoney = Pick<Sold, 'stored' | 'giftMoney'>;
 
 const paidIn = (sale: PaperBill): OwnMoney => ({
   // An order's deposit is no money that he had paid in.
-  stored: minus(sale.storedPaid, sale.creditPaid),
+  stored: minus(sale.storedPaid, sale.creditPaid ?? 0),
   giftMoney: sale.giftPaid,
 });
 

@@ -172,8 +172,8 @@ export function profit(asked: Asked): Told {
   const giftMoney = all((sale) => sale.giftMoney);
   const ranks = sumOf(papers.today('svipBill', shops), ({ payMoney }) => payMoney);
   const [income, expense] = (['income', 'expense'] as const).map((kind) => cashToday(asked, kind));
-  const fees = sumOf(papers.today('purchase', shops), ({ otherCost, totalMoney }) =>
-    totalMoney < 0 ? -(otherCost ?? 0) : otherCost,
+  const fees = sumOf(papers.today('purchase', shops), ({ otherCost = 0, totalMoney }) =>
+    totalMoney < 0 ? -otherCost : otherCost,
   );
   // Mixed with what customers had paid in, a gift is an expense when they get it.
   const isMixed = papers.setting('recharge_allin_give_account', at.shopId) === '1';
