@@ -1,5 +1,5 @@
 import { t } from '../core/texts/i18n';
-import { writtenDay } from '../core/texts/writtenDay';
+import { writtenDay, writtenMonth } from '../core/texts/writtenDay';
 import type { Period } from './periods';
 import { DateChooseMode } from './statisticsConstants';
 
@@ -9,7 +9,7 @@ export function periodText({ mode, startDate, endDate }: Period & { mode: DateCh
   const texts: Record<DateChooseMode, string> = {
     [DateChooseMode.day]: writtenDay(startDate),
     [DateChooseMode.week]: range,
-    [DateChooseMode.month]: startDate.slice(0, 7),
+    [DateChooseMode.month]: writtenMonth(startDate),
     [DateChooseMode.year]: startDate.slice(0, 4),
     [DateChooseMode.other]: range,
   };

@@ -39,7 +39,7 @@ export const MarketGoodsCell = observer(function MarketGoodsCell(props: Props) {
         { title: t('unsalableDayShort'), value: item.unsalableDay },
         {
           title: t('lastSaleDate'),
-          value: item.lastSalesDate ? DateUtl.dateStr(item.lastSalesDate) : '-',
+          value: DateUtl.dateText(item.lastSalesDate) || '-',
         },
         {
           title: t('totalStockNum'),

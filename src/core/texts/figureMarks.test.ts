@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { figureText, percentText } from './figureText';
 import { updateLanguage } from './i18n';
 import { pluralForm } from './pluralForm';
-import { writtenDay, writtenDays } from './writtenDay';
+import { writtenDay, writtenDays, writtenMonth } from './writtenDay';
 
 test.each([
   ['en', '12,345', '1,688.40', '12.5%'],
@@ -17,14 +17,15 @@ test.each([
 });
 
 test.each([
-  ['zh-Hans-CN', '2026-12-30', '2026-12-30 ~ 2027-01-23'],
-  ['en', '30 Dec 2026', '30 Dec 2026 – 23 Jan 2027'],
-  ['es', '30 dic 2026', '30 dic 2026 – 23 ene 2027'],
-  ['ka', '30.12.2026', '30.12.2026 – 23.01.2027'],
-  ['th', '30 ธ.ค. 2026', '30 ธ.ค. 2026 – 23 ม.ค. 2027'],
-])('a day in %s is written as its readers do', async (language, day, days) => {
+  ['zh-Hans-CN', '2026-12-30', '2026-12', '2026-12-30 ~ 2027-01-23'],
+  ['en', '30 Dec 2026', 'Dec 2026', '30 Dec 2026 – 23 Jan 2027'],
+  ['es', '30 dic 2026', 'dic 2026', '30 dic 2026 – 23 ene 2027'],
+  ['ka', '30.12.2026', '12/2026', '30.12.2026 – 23.01.2027'],
+  ['th', '30 ธ.ค. 2026', 'ธ.ค. 2026', '30 ธ.ค. 2026 – 23 ม.ค. 2027'],
+])('a day in %s is written as its readers do', async (language, day, month, days) => {
   await updateLanguage(language);
   expect(writtenDay('2026-12-30 12:43:00')).toBe(day);
+  expect(['2026-12-30', '2026-12'].map(writtenMonth)).toEqual([month, month]);
   expect(writtenDays('2026-12-30', '2027-01-23')).toBe(days);
   expect(writtenDays('2026-12-30', '2026-12-30')).toBe(day);
 });

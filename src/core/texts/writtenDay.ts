@@ -11,14 +11,18 @@ const WRITTEN_IN: Record<string, string> = {
 /** To make one takes longer than to draw the text. */
 const formats = new Map<string, Intl.DateTimeFormat>();
 
-function formatOf(locale: string) {
-  const known = formats.get(locale);
+function formatOf(locale: string, day?: 'numeric') {
+  const key = `${locale} ${day}`;
+  const known = formats.get(key);
   if (known) return known;
   // Some browsers don't know what Georgian calls the months.
   const month = locale === 'ka' ? '2-digit' : 'short';
-  const parts = { day: 'numeric', month, year: 'numeric' } as const;
-  const format = new Intl.DateTimeFormat(WRITTEN_IN[locale] ?? locale, parts);
-  formats.set(locale, format);
+  const format = new Intl.DateTimeFormat(WRITTEN_IN[locale] ?? locale, {
+    day,
+    month,
+    year: 'numeric',
+  });
+  formats.set(key, format);
   return format;
 }
 
@@ -28,7 +32,14 @@ export function writtenDay(time = ''): string {
   if (!day) return time;
   if (isChineseLocale()) return day;
   const [year, month, date] = day.split('-').map(Number);
-  return formatOf(i18n.locale).format(new Date(year, month - 1, date));
+  return formatOf(i18n.locale, 'numeric').format(new Date(year, month - 1, date));
+}
+
+/** The month of a day such as "2026-12-30", or "2026-12" itself: "Dec 2026". */
+export function writtenMonth(day: string): string {
+  if (isChineseLocale()) return day.slice(0, 7);
+  const [year, month] = day.split('-').map(Number);
+  return formatOf(i18n.locale).format(new Date(year, month - 1));
 }
 
 /** From the first day to the last one: "2026-12-30 ~ 2027-01-23", "30 Dec 2026 – 23 Jan 2027". */

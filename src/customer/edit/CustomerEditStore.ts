@@ -5,7 +5,7 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
-import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
+import { DateUtl, type DateValue, shopNow } from '../../core/numbers/DateUtl';
 import { divide, times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -80,6 +80,10 @@ const percentText = (fraction: unknown) =>
 const READABLE = ['userName', 'mobile', 'birthday', 'address', 'rem'];
 
 const same = (text?: FieldValue | null) => ({ showVal: String(text ?? ''), serVal: text ?? '' });
+const ofDay = (date: DateValue) => ({
+  showVal: DateUtl.dateText(date),
+  serVal: DateUtl.dateStr(date),
+});
 const may = (right: string) => PermissionSvc.hasPermission(right);
 
 /** What the form shows of a saved customer. */
@@ -93,7 +97,7 @@ function shownFields({ userCust, address }: CustomerFile): [FormKey, ValuePair][
     ['userName', same(userCust.userName)],
     ['mobile', same(may(Features.customer.checkPhone) ? userCust.mobile : HIDDEN)],
     ['gender', { showVal: genderText(userCust.gender), serVal: userCust.gender }],
-    ['birthday', same(birthday ? DateUtl.dateStr(birthday) : '')],
+    ['birthday', birthday ? ofDay(birthday) : same('')],
     ['birthMd', { showVal: birthMd ? lunarText(birthMd) : '', serVal: birthMd }],
     ['birthLunarFlag', same(Number(userCust.birthLunarFlag ?? 0))],
     ['vipFlag', same(Number(userCust.vipFlag ?? 0))],
@@ -376,8 +380,7 @@ export class CustomerEditStore {
   /** A lunar birthday goes with the solar day of the birth. */
   updateBirthday(solarDate?: Date, lunarDate?: LunarDate) {
     if (!solarDate) return;
-    const day = DateUtl.dateStr(solarDate);
-    this.edits.set('birthday', same(day));
+    this.edits.set('birthday', ofDay(solarDate));
     this.edits.set('birthLunarFlag', same(lunarDate ? 1 : 0));
     if (!lunarDate) return;
     const birthMd = lunarDateText(lunarDate);

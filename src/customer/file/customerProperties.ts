@@ -112,6 +112,6 @@ export function getBirthdayStr({ birthLunarFlag, birthMd, birthday }: Birth) {
   const isLunar = Number(birthLunarFlag) === 1;
   if (isLunar && birthMd) return lunarText(birthMd);
   // Who was never asked for a calendar has a solar birthday.
-  if (!isLunar && birthday) return DateUtl.dateStr(birthday);
+  if (!isLunar && birthday) return DateUtl.dateText(birthday);
   return '-';
 }

@@ -56,7 +56,7 @@ const wayOf = ({ type }: FollowUp) => {
   const way = FOLLOW_UP_WAYS[Number(type) - 1];
   return way ? t(way) : '';
 };
-const nameOf = (item: FollowUp) => `${DateUtl.dateStr(item.createdDate)} ${wayOf(item)}`;
+const nameOf = (item: FollowUp) => `${DateUtl.dateText(item.createdDate)} ${wayOf(item)}`;
 
 interface CardProps {
   item: FollowUp;

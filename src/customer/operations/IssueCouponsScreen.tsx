@@ -226,7 +226,7 @@ const Notice = observer(function Notice({ store }: Pick<RowProps, 'store'>) {
           >
             <FormEditorCell
               title={t('smsPlannedDate')}
-              value={dateStr}
+              value={DateUtl.dateText(dateStr)}
               placeholder={t('sendAtOnce')}
             />
           </DatePicker>

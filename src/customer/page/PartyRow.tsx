@@ -110,7 +110,7 @@ const BirthdayRow = observer(function BirthdayRow(props: {
 }) {
   const { item, isReadOnly } = props;
   const lunar = item.isLunar && item.value ? lunarParts(item.value) : undefined;
-  const shown = lunar ? lunarCalendar.text(lunar) : item.value;
+  const shown = lunar ? lunarCalendar.text(lunar) : DateUtl.dateText(item.value);
   const title = t(item.isLunar ? 'lunarCalendarBir' : 'solarCalendarBir');
   if (isReadOnly) return <FormEditorCell readOnly title={title} value={shown} />;
   const solar = lunar ? lunarCalendar.toSolar(lunar) : DateUtl.dateFromStr(item.value || shopNow());

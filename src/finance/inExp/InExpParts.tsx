@@ -11,6 +11,7 @@ import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { writtenMonth } from '../../core/texts/writtenDay';
 import { FittingText } from '../../platform/FittingText';
 import { FilterView, type IncomeExpensesStore, type InExpSection } from './IncomeExpensesStore';
 import { openMonthPicker } from './openMonthPicker';
@@ -59,7 +60,7 @@ export const MonthBar = observer(function MonthBar(props: Props & { onChart: () 
           accessibilityRole="button"
           onPress={() => openMonthPicker(store.date, turnTo)}
         >
-          <Text style={styles.monthText}>{store.date}</Text>
+          <Text style={styles.monthText}>{writtenMonth(store.date)}</Text>
         </Touchable>
         {step(1)}
       </View>

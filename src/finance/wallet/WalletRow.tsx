@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 
 interface Props {
   title: string;
@@ -21,7 +22,7 @@ export function WalletRow({ title, time, money, state, onPress }: Props) {
         <Text style={styles.money}>{money}</Text>
       </View>
       <View style={styles.line}>
-        <Text style={styles.note}>{time}</Text>
+        <Text style={styles.note}>{DateUtl.dateTimeText(time)}</Text>
         <Text style={styles.note}>{state}</Text>
       </View>
     </Touchable>

@@ -267,7 +267,7 @@ const DateRow = observer(function DateRow({ item, store }: GoodsEditRowProps) {
     <FormEditorCell
       readOnly
       title={title}
-      value={value}
+      value={DateUtl.dateText(value)}
       hintMessage={hintMessage}
       placeholder={t('selectedHintPrefix')}
     />

@@ -90,8 +90,8 @@ const NAMES: Record<string, TextKey | undefined> = {
 function activityText(field: string, form: ActivityForm): FieldText | undefined {
   if (field === 'actName') return { name: t('activityName'), value: form.actName };
   if (field === 'startDate')
-    return { name: t('startDate'), value: DateUtl.dateStr(form.startDate) };
-  if (field === 'endDate') return { name: t('endDate'), value: DateUtl.dateStr(form.endDate) };
+    return { name: t('startDate'), value: DateUtl.dateText(form.startDate) };
+  if (field === 'endDate') return { name: t('endDate'), value: DateUtl.dateText(form.endDate) };
   const name = field in NAMES ? NAMES[field] : 'activityRule';
   return name && t(name);
 }

@@ -1,4 +1,3 @@
-import { DateUtl } from '../../core/numbers/DateUtl';
 import { discountFrom } from '../../core/numbers/discount';
 import { stores } from '../../core/stores';
 import { discountText } from '../../core/texts/discountText';
@@ -36,7 +35,7 @@ const PERIODS: TextKey[] = ['validYears', 'validMonths', 'validDays', 'validHour
 export function couponPeriod(coupon: Coupon) {
   const { receiveEffectPeriod: count, receiveEffectPeriodUnit: unit = PeriodUnit.day } = coupon;
   if (coupon.effectPeriodType === CouponValidity.fixedDays) {
-    return writtenDays(DateUtl.dateStr(coupon.effectiveDate), DateUtl.dateStr(coupon.expiresDate));
+    return writtenDays(coupon.effectiveDate, coupon.expiresDate);
   }
   if (coupon.effectPeriodType === CouponValidity.birthday) {
     return BIRTHDAYS[unit] ? t(BIRTHDAYS[unit]) : '';

@@ -11,6 +11,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { saveStep } from '../../core/saving/saveStep';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -113,7 +114,7 @@ export function LogisDetailScreen({ navigation, route }: ScreenProps<Params>) {
                   <View style={[styles.dot, index === 0 && styles.newest]} />
                   <View style={styles.what}>
                     <Text style={index === 0 ? styles.now : styles.before}>{textOf(trace)}</Text>
-                    <Text style={styles.time}>{timeOf(trace)}</Text>
+                    <Text style={styles.time}>{DateUtl.dateTimeText(timeOf(trace))}</Text>
                   </View>
                 </View>
               ))}

@@ -7,6 +7,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import type { ElectronDetailStore } from './ElectronDetailStore';
 import { TraceDetailPopup } from './TraceDetailPopup';
@@ -58,7 +59,7 @@ export const TraceCard = observer(function TraceCard({ store }: { store: Electro
                 <Text style={styles.station} numberOfLines={1}>
                   {acceptStation}
                 </Text>
-                <Text style={styles.time}>{acceptTime}</Text>
+                <Text style={styles.time}>{DateUtl.dateTimeText(acceptTime)}</Text>
               </View>
               <IconFont name="ic_arrow_10" size={13} color={colors.qk_tertiaryInfoColor} />
             </>

@@ -3,6 +3,7 @@ import { PopupHost } from '../../components/popup/PopupHost';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import type { TraceInfo } from './TicketApiSvc';
 
@@ -22,7 +23,7 @@ function TraceDetail({ data }: { data: TraceInfo }) {
             <View style={[styles.dot, !index && styles.current]} />
             <View style={styles.text}>
               <Text style={[styles.station, !index && styles.newest]}>{acceptStation}</Text>
-              <Text style={styles.time}>{acceptTime}</Text>
+              <Text style={styles.time}>{DateUtl.dateTimeText(acceptTime)}</Text>
             </View>
           </View>
         ))}

@@ -133,7 +133,7 @@ export const AttendanceMainScreen = observer(function AttendanceMainScreen(props
 });
 
 const DateRow = ({ day, onPress }: { day: string; onPress?: () => void }) => (
-  <ListViewTextArrowCell title={t('date')} value={day} tapHandler={onPress} />
+  <ListViewTextArrowCell title={t('date')} value={DateUtl.dateText(day)} tapHandler={onPress} />
 );
 
 const styles = StyleSheet.create({

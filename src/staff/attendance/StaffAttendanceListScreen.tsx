@@ -110,7 +110,7 @@ export function StaffAttendanceCell({ item, onEdit }: CellProps) {
         </Touchable>
         <Text style={styles.note}>
           {[
-            captioned(t('createTime'), DateUtl.dateStr(createdDate)),
+            captioned(t('createTime'), DateUtl.dateText(createdDate)),
             staffName && captioned(t('staff'), staffName),
           ]
             .filter(Boolean)

@@ -12,6 +12,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
+import { writtenMonth } from '../../core/texts/writtenDay';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
@@ -56,7 +57,7 @@ export const StaffAttendanceStatisticsScreen = observer(function StaffAttendance
       <DuoContentSafeAreaView>
         <View style={styles.month}>
           <Turn label={t('lastMonth')} isBack onPress={() => turn(-1)} />
-          <Text style={styles.monthText}>{store.month}</Text>
+          <Text style={styles.monthText}>{writtenMonth(store.month)}</Text>
           <Turn label={t('nextMonth')} onPress={() => turn(1)} />
         </View>
         <View style={styles.counts}>

@@ -14,6 +14,7 @@ import { SlideModal } from '../../components/picker/SlideModal';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DateWheels } from './DateWheels';
 import { type DateKeyType, DateKeyTypes, dayText, rangeOf } from './dateRanges';
@@ -90,7 +91,7 @@ export function CustomDatePicker(props: Props) {
             accessibilityLabel={t(isStart ? 'startDate' : 'endDate')}
             onPress={() => turn(isStart)}
           >
-            <Text style={styles.dayText}>{isStart ? startDate : endDate}</Text>
+            <Text style={styles.dayText}>{DateUtl.dateText(isStart ? startDate : endDate)}</Text>
             {hideImg ? null : (
               <IconFont
                 name="ic_arrow_10_down"

@@ -154,7 +154,7 @@ const Row = observer(function Row(props: RowProps) {
         {
           key: byLastSalesDate,
           title: t('lastSaleDate'),
-          value: item.lastSalesDate ? DateUtl.dateStr(item.lastSalesDate) : '-',
+          value: DateUtl.dateText(item.lastSalesDate) || '-',
         },
         { title: t('totalStockNum'), value: item.stockNum, onPress: openStock },
         { key: byMarketDays, title: t('daysOnShelves'), value: item.marketDay || '-' },

@@ -50,6 +50,6 @@ export const moreFigures = (row: TaggedGoods): Figure[] => [
   { title: t('purchaseCount'), value: row.purCount || NONE },
   {
     title: t('lastPurchase'),
-    value: row.lastPurDate ? DateUtl.dateStr(row.lastPurDate) : NONE,
+    value: DateUtl.dateText(row.lastPurDate) || NONE,
   },
 ];

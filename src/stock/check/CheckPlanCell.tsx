@@ -48,7 +48,7 @@ export function CheckPlanCell({ plan, onPress, onAction }: Props) {
         <View style={styles.line}>
           <Text style={styles.note} numberOfLines={1}>
             {[
-              DateUtl.dateStr(proDate),
+              DateUtl.dateText(proDate),
               createdBy,
               stores.commonStore.enableCheckMultiShopBill && shop,
             ]

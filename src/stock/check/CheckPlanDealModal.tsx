@@ -41,7 +41,7 @@ function DealDialog({ onDone }: Props) {
         onOk={(day) => setDate(DateUtl.dateStr(day))}
       >
         <TouchableOpacity style={styles.field} accessibilityRole="button">
-          <Text style={styles.date}>{`${date} >`}</Text>
+          <Text style={styles.date}>{`${DateUtl.dateText(date)} >`}</Text>
         </TouchableOpacity>
       </DatePicker>
       <View style={styles.buttons}>

@@ -151,7 +151,7 @@ const Head = observer(function Head({ store }: Props) {
         </Text>
       )}
       <Text style={styles.note}>
-        {[DateUtl.dateStr(proDate), vxCaption.createdBy, isOther && shopId]
+        {[DateUtl.dateText(proDate), vxCaption.createdBy, isOther && shopId]
           .filter(Boolean)
           .join(' · ')}
       </Text>

@@ -26,7 +26,9 @@ import { CheckPlanEditorStore, type ScopeKind, scopeLists } from './CheckPlanEdi
 import { type CheckPlan, CheckPlanOptions, type CheckType, checkTypeName } from './checkPlans';
 
 function goesOnWith({ billNo, proDate, vxCaption }: CheckPlan) {
-  const plan = [billNo, vxCaption?.createdBy, DateUtl.dateStr(proDate)].filter(Boolean).join(' · ');
+  const plan = [billNo, vxCaption?.createdBy, DateUtl.dateText(proDate)]
+    .filter(Boolean)
+    .join(' · ');
   return asyncConfirmAlert({
     message: t('openPlanTakesIn', { plan }),
     confirmBtnTxt: t('continue'),

@@ -145,7 +145,7 @@ export const ApplyGoodsDetailsScreen = observer(function ApplyGoodsDetailsScreen
           ['orderState', t((ASK_STATES[bill?.doneFlag ?? OPEN] ?? ASK_STATES[1]).text)],
         ],
         [
-          ['businessTime', bill && DateUtl.dateStr(bill.bizDate)],
+          ['businessTime', bill && DateUtl.dateText(bill.bizDate)],
           ['remark', bill?.rem],
         ],
       ]}

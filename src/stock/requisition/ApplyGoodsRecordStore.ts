@@ -59,7 +59,7 @@ export class ApplyGoodsRecordStore extends HistoryListStore<ShopBillRow, Requisi
       return {
         key: String(bill.id),
         billNo: bill.billNo,
-        time: DateUtl.dateStr(bill.bizDate),
+        time: DateUtl.dateText(bill.bizDate),
         from: vxCaption.targetShopId ?? '',
         to: vxCaption.shopId ?? '',
         figures: [

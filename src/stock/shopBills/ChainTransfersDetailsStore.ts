@@ -123,7 +123,7 @@ export class ChainTransfersDetailsStore {
     const { vxCaption = {} } = bill;
     const other: DetailCell[] = [
       ...(Number(bill.flag) === -1 ? [['orderState', t('invalidated')] as DetailCell] : []),
-      ['businessTime', DateUtl.dateStr(bill.proDate || bill.bizDate)],
+      ['businessTime', DateUtl.dateText(bill.proDate || bill.bizDate)],
       ['remark', bill.rem],
     ];
     if (this.isMoveGoods) {

@@ -142,8 +142,8 @@ export class TransfersDetailsStore {
       ],
       [
         ...(states[flag] ? [['orderState', states[flag]] as DetailCell] : []),
-        ['businessTime', DateUtl.dateStr(bill.bizDate)],
-        ['createTime', bill.createdDate],
+        ['businessTime', DateUtl.dateText(bill.bizDate)],
+        ['createTime', DateUtl.dateTimeText(bill.createdDate)],
         ['remark', bill.rem],
       ],
     ];

@@ -61,7 +61,7 @@ export const ChainAskGoodsDetailsScreen = observer(function ChainAskGoodsDetails
         ...(bill.vxCaption?.suppId
           ? [['upstream', bill.vxCaption.suppId] as [TextKey, unknown]]
           : []),
-        ['date', DateUtl.dateStr(bill.askDate)],
+        ['date', DateUtl.dateText(bill.askDate)],
         ['operator', bill.vxCaption?.ownerId],
         ['askState', askState(bill).text],
         ...(bill.distBillNo ? [['askDelivery', bill.distBillNo] as [TextKey, unknown]] : []),

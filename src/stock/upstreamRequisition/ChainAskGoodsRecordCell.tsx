@@ -22,7 +22,7 @@ export function ChainAskGoodsRecordCell({ bill, onPress }: Props) {
   const facts = [
     [t('upstream'), vxCaption.suppId],
     [t('billNo'), billNo],
-    [t('date'), DateUtl.dateStr(askDate)],
+    [t('date'), DateUtl.dateText(askDate)],
   ];
   const figures = [
     { title: t('quantityDemanded'), value: totalNum },

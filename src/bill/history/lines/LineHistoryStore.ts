@@ -99,7 +99,7 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow, 
         entry('dresCode', t('dress_code'), line.dresCode),
         entry('dresName', t('name'), line.dresName),
         entry('billNo', t('billNo'), line.billNo),
-        entry('proDate', t('businessTime'), DateUtl.dateStr(line.proDate)),
+        entry('proDate', t('businessTime'), DateUtl.dateText(line.proDate)),
       ],
       [
         entry('colorId', isClothesIndustry ? spec1.name : t('spec'), vxCaption.colorId),

@@ -90,7 +90,7 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
       key: String(transfer.id),
       billNo: transfer.billNo,
       shopId: transfer.shopId,
-      time: DateUtl.dateStr(transfer.bizDate),
+      time: DateUtl.dateText(transfer.bizDate),
       transfersOut: transfer.outShopName,
       transfersIn: transfer.inShopName,
       owner: ownerName ? captioned(label, ownerName) : '',

@@ -103,7 +103,7 @@ export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem,
     return {
       key: String(requisition.id),
       billNo: requisition.billNo,
-      time: DateUtl.dateStr(requisition.proDate || requisition.bizDate),
+      time: DateUtl.dateText(requisition.proDate || requisition.bizDate),
       targetShopName: otherShop ?? '',
       moveGoodsType: this.transfersType,
       askNum: requisition.totalAskNum ?? 0,

@@ -115,7 +115,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
       key: String(transfer.id),
       billNo: this.isOut ? transfer.billNo : (transfer.outBillNo ?? ''),
       shopId: transfer.shopId,
-      time: DateUtl.dateStr(transfer.bizDate),
+      time: DateUtl.dateText(transfer.bizDate),
       transfersOut: this.isOut ? own : other,
       transfersIn: this.isOut ? other : own,
       owner: this.isOut ? captioned(t('operator'), deliver) : receivedBy,

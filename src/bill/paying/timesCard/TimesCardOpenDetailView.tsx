@@ -56,7 +56,7 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
     ['totalTimes', main.totalTimes],
     ['money', moneyText(Number(main.totalMoney))],
     ['payway', store.payway],
-    ['date', DateUtl.dateStr(main.proDate)],
+    ['date', DateUtl.dateText(main.proDate)],
     ['operator', vxCaption.ownerId],
   ];
 

@@ -37,16 +37,18 @@ export function BasicCoupon({ coupon }: { coupon: HeldCoupon }) {
         <Text style={styles.title} numberOfLines={2}>
           {title}
         </Text>
-        <Text style={styles.detail}>
-          {writtenDays(DateUtl.dateStr(beginDate), DateUtl.dateStr(endDate))}
-        </Text>
-        <Text style={styles.source}>{joined(received, DateUtl.dateStr(receiveDate))}</Text>
+        <Text style={styles.detail}>{writtenDays(beginDate, endDate)}</Text>
+        <Text style={styles.source}>{joined(received, DateUtl.dateText(receiveDate))}</Text>
         {bill.billType ? (
           <Text style={styles.source}>{joined(bill.billType, bill.billNo, bill.billFlag)}</Text>
         ) : null}
         {coupon.usedBillNo ? (
           <Text style={styles.source}>
-            {joined(captioned(t('used'), coupon.usedBillNo), coupon.usedShopName, coupon.usedDate)}
+            {joined(
+              captioned(t('used'), coupon.usedBillNo),
+              coupon.usedShopName,
+              DateUtl.dateTimeText(coupon.usedDate),
+            )}
           </Text>
         ) : null}
       </View>

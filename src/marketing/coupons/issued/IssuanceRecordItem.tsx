@@ -25,11 +25,11 @@ interface Props {
 export const IssuanceRecordItem = observer(function IssuanceRecordItem(props: Props) {
   const { store, item, deleteCouponPermission, onCancel } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const received = [DateUtl.dateStr(item.receiveDate), channelText(item.receiveChannel)];
+  const received = [DateUtl.dateText(item.receiveDate), channelText(item.receiveChannel)];
   const lines = [
     [t('phone'), item.mobile || '--'],
     [t('couponReceived'), received.filter(Boolean).join('  ')],
-    [t('validTo'), DateUtl.dateStr(item.endDate)],
+    [t('validTo'), DateUtl.dateText(item.endDate)],
     ...(item.usedBillNo ? [[t('usedOnBill'), item.usedBillNo]] : []),
   ];
   const card = (

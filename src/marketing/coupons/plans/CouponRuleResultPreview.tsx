@@ -7,7 +7,6 @@ import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { DateUtl } from '../../../core/numbers/DateUtl';
 import { t } from '../../../core/texts/i18n';
 import { writtenDays } from '../../../core/texts/writtenDay';
 import { navigationRef } from '../../../navigation/navigationRef';
@@ -82,9 +81,7 @@ function Preview({ rows, tip, onClose }: Props) {
             <View style={styles.texts}>
               <Text style={styles.name}>{grant.caption}</Text>
               <Text style={styles.detail}>{couponLimit(grant)}</Text>
-              <Text style={styles.detail}>
-                {writtenDays(DateUtl.dateStr(grant.beginDate), DateUtl.dateStr(grant.endDate))}
-              </Text>
+              <Text style={styles.detail}>{writtenDays(grant.beginDate, grant.endDate)}</Text>
             </View>
             <FittingText style={styles.worth}>{couponWorth(grant)}</FittingText>
             <Text style={styles.count}>{`× ${grant.num}`}</Text>
