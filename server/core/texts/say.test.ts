@@ -61,7 +61,7 @@ test('a shop with another currency hears of that, in every language, and people�
     '人民路店收款80美元',
     '人民路店收款80美元',
     '人民路店 received $80',
-    'Кешбэк 10% от $100: $10',
+    'Кешбэк 10% от 100\u00a0$: 10\u00a0$',
     '满$100返10%，返现$10',
     'USD',
     'USD',

@@ -1,4 +1,5 @@
 import { divide, minus, times } from '../../../src/core/numbers/DecimalMath';
+import { withCurrencyOf, withMarksOf } from '../../../src/core/texts/figureMarks';
 import { pluralForm } from '../../../src/core/texts/pluralForm';
 
 const GAP = '{}';
@@ -61,7 +62,9 @@ export function translator(table: Record<string, string>, language = 'en', symbo
         if (!currency) return last;
         // The sign of an amount stands before its currency, and cents are two digits: "-¥5.50".
         const amount = last.replace(/(?<=\.\d)$/, '0');
-        return amount.startsWith('-') ? `-${currency}${amount.slice(1)}` : currency + amount;
+        const [, sign, figure] = /^(-?)(.*)$/.exec(amount) as string[];
+        const marked = /^[\d.]+$/.test(figure) ? withMarksOf(language, figure) : figure;
+        return sign + withCurrencyOf(language, currency, marked);
       });
     }
     // A part may be the same in both ways of writing Chinese.

@@ -4,7 +4,8 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
-import { t } from '../../core/texts/i18n';
+import { hasDecimalComma } from '../../core/texts/figureMarks';
+import { i18n, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { FittingText } from '../../platform/FittingText';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
@@ -19,6 +20,7 @@ export const PayingSummary = observer(function PayingSummary(props: {
   const { payingStore, bill } = page;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { curMoneySymbol } = stores.commonStore;
+  const isBehind = hasDecimalComma(i18n.locale);
   const { paidBefore, owe } = payingStore;
   const balances = [
     [t('paidBefore'), paidBefore ? moneyText(paidBefore) : ''],
@@ -36,8 +38,9 @@ export const PayingSummary = observer(function PayingSummary(props: {
     <View style={styles.card}>
       <Text style={styles.title}>{payingStore.totalSumTitle}</Text>
       <FittingText style={styles.total} testID="totalSum">
+        {isBehind ? `${payingStore.totalSum}\u00a0` : null}
         <Text style={styles.symbol}>{curMoneySymbol}</Text>
-        {payingStore.totalSum}
+        {isBehind ? null : payingStore.totalSum}
       </FittingText>
       {/* Its place is kept: whoever types would miss the next row, were it pushed away. */}
       <View style={styles.openPlace}>

@@ -12,7 +12,9 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
+import { shortFigure } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { withCurrency } from '../../core/texts/moneyText';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { beginPayment } from '../../purchase/beginPayment';
@@ -183,8 +185,7 @@ export class ChainBillPayingStore {
 
   get confirmButtonTitle() {
     const { totalSum: sum, dueMoney: total, balance, owe, realBalancePay, isReturn } = this;
-    const say = (key: TextKey, money: number) =>
-      `${t(key)} ${stores.commonStore.curMoneySymbol}${money}`;
+    const say = (key: TextKey, money: number) => `${t(key)} ${withCurrency(shortFigure(money))}`;
     const charge = balance > 0 && !isReturn ? [`${t('chargeMoney')} ${balance}`] : [];
     const isCovered = realBalancePay > 0 && total >= 0;
     const open = [

@@ -2,6 +2,7 @@ import { type Ref, useEffect, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, type TextInput, type TextStyle } from 'react-native';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
+import { shortFigure } from '../../core/texts/figureText';
 import { amountInField } from '../../core/texts/moneyText';
 import { Toast } from '../popup/Toast';
 import { ScreenScale } from '../theme/ScreenScale';
@@ -50,7 +51,7 @@ export function AmountField(props: Props) {
   }
 
   function showOnToolbar(text: string) {
-    KeyboardToolsBarStore.shared().showField({ title, value: text, placeholder });
+    KeyboardToolsBarStore.shared().showField({ title, value: shortFigure(text), placeholder });
   }
 
   function tellRefusal() {

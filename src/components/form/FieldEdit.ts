@@ -1,6 +1,7 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
+import { shortFigure } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { amountInField } from '../../core/texts/moneyText';
 import { Toast } from '../popup/Toast';
@@ -156,7 +157,8 @@ export class FieldEdit {
     if (this.props.showErrorToast !== false) Toast.show(errorMessage);
     // A late answer is about the text before this one.
     if (this.isTyping) return;
-    if (errorMessage) this.notTaken = t('entryNotTaken', { text: this.text, reason: errorMessage });
+    if (errorMessage)
+      this.notTaken = t('entryNotTaken', { text: this.shownText, reason: errorMessage });
     this.refusal = undefined;
     if (echoValue !== undefined) {
       this.show(this.textOf(echoValue));
@@ -179,9 +181,13 @@ export class FieldEdit {
     return typeof answer === 'string' ? { errorMessage: answer } : answer;
   }
 
+  private get shownText() {
+    return isNumeric(this.props.type) ? shortFigure(this.text) : this.text;
+  }
+
   private showOnToolbar() {
     const { title, valSubfix, placeholder } = this.props;
-    const field = { title, value: this.text, unit: valSubfix, placeholder };
+    const field = { title, value: this.shownText, unit: valSubfix, placeholder };
     KeyboardToolsBarStore.shared().showField(field);
   }
 }

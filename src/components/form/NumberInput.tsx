@@ -1,7 +1,9 @@
 import { type Ref, useLayoutEffect, useRef, useState } from 'react';
 import { TextInput, type TextInputProps } from 'react-native';
 import { MOST_AMOUNT } from '../../core/numbers/mostAmount';
-import { t } from '../../core/texts/i18n';
+import { hasDecimalComma } from '../../core/texts/figureMarks';
+import { shortFigure } from '../../core/texts/figureText';
+import { i18n, t } from '../../core/texts/i18n';
 import { focusedInput } from '../../platform/focusedInput';
 import { numberEntry } from '../../platform/numberEntry';
 import { amountKeyboard } from '../../platform/numberKeyboard';
@@ -64,7 +66,7 @@ export function NumberInput(props: NumberInputProps) {
     if (isReplaced && value) focusedInput.select(0, value.length);
   }, [value, isNew]);
   const isTyped = typed?.number === value;
-  const shown = isTyped ? typed.text : value;
+  const shown = isTyped ? typed.text : shortFigure(value);
   const isBegun = isTyped && typed.text !== '' && !hasDigit(typed.text.normalize('NFKC'));
   useLayoutEffect(() => {
     if (!isBegun) return undefined;
@@ -76,7 +78,11 @@ export function NumberInput(props: NumberInputProps) {
 
   function change(text: string) {
     hasTyped.current = true;
-    const kind = { isWhole, canBeNegative };
+    const kind = {
+      isWhole,
+      canBeNegative,
+      hasDecimalComma: hasDecimalComma(i18n.locale),
+    };
     const { start, end, letters } = replaced(shown, text);
     const read = typedNumber(text, kind);
     // A digit that is taken away may leave a comma where none can stand: 1,50.5.

@@ -6,7 +6,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { NumberKeyboard } from '../../bill/paying/sheet/NumberKeyboard';
 import { PadField } from '../../bill/paying/sheet/PadField';
 import { stores } from '../../core/stores';
-import { t } from '../../core/texts/i18n';
+import { t, updateLanguage } from '../../core/texts/i18n';
 import { OperationSounds } from '../../devices/OperationSounds';
 import { SmartScannerSvc } from '../../devices/SmartScannerSvc';
 import { OverlayHost } from '../../platform/overlay';
@@ -77,6 +77,26 @@ test.each<[string, ReactElement | (() => unknown)]>([
 test('an amount with cents shows both of their digits', async () => {
   const input = await open(<AmountField title="金额" value={69.8} onChange={ignore} />);
   expect(input.value).toBe('69.80');
+});
+
+test('a comma stands before cents where people write one, in fields and on keys, and is read as such', async () => {
+  await updateLanguage('es');
+  const onChange = vi.fn();
+  const input = await open(<AmountField title="Importe" value={1250.5} onChange={onChange} />);
+  expect(input.value).toBe('1250,50');
+  for (const [typed, amount] of [
+    ['12,50', 12.5],
+    ['1.250', 1250],
+  ] as const) {
+    fireEvent.change(input, { target: { value: typed } });
+    expect(onChange).toHaveBeenLastCalledWith(amount, 1250.5);
+  }
+  const keys = { title: '', refusals: 0, onDelete: ignore, onClear: ignore, onConfirm: ignore };
+  const press = vi.fn();
+  render(<NumberKeyboard {...keys} onKey={press} />);
+  fireEvent.click(screen.getByText(','));
+  expect(press).toHaveBeenCalledWith('.');
+  await updateLanguage('zh-Hans-CN');
 });
 
 test.each(['press', 'press that takes the focus', 'Enter'])(

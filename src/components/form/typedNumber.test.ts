@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { type NumberKind, typedNumber } from './typedNumber';
 
 const below: NumberKind = { canBeNegative: true };
+const comma: NumberKind = { hasDecimalComma: true };
 
 test.each<[string, string | undefined, NumberKind?]>([
   ['', ''],
@@ -15,6 +16,12 @@ test.each<[string, string | undefined, NumberKind?]>([
   ['0,125', '0.125'],
   ['1250,125', '1250.125'],
   ['1,2500', '1.2500'],
+  ['12,50', '12.50', comma],
+  ['12.50', '12.50', comma],
+  ['1,250', '1.250', comma],
+  ['1.250', '1250', comma],
+  ['1.250,50', '1250.50', comma],
+  ['1 250,5', '1250.5', comma],
   ['-', '-', below],
   ['\u22125', '-5', below],
   ['-5.75', '-5', { isWhole: true, canBeNegative: true }],

@@ -3,6 +3,8 @@ const GROUPED = /^(-?[1-9]\d{0,2})((?:,\d{3})+|(?:\.\d{3}){2,}|\.\d{3}(?=[.,]))(
 export interface NumberKind {
   isWhole?: boolean;
   canBeNegative?: boolean;
+  /** Whoever types has commas before decimals, and points between thousands. */
+  hasDecimalComma?: boolean;
 }
 
 /**
@@ -16,7 +18,8 @@ export function typedNumber(text: string, kind: NumberKind = {}): string | undef
     .replace(/[\s\p{Sc}]/gu, '')
     .replace('。', '.')
     .replaceAll('、', ',')
-    .replace('\u2212', '-');
+    .replace('\u2212', '-')
+    .replace(/[.,]/g, (mark) => (kind.hasDecimalComma ? ({ ',': '.' }[mark] ?? ',') : mark));
   const [, first, groups = '', rest = ''] = GROUPED.exec(signs) ?? [];
   const plain = first ? first + groups.replace(/\D/g, '') + rest : signs;
   const number = plain.replace(',', '.').replace(/^(-?)\.(?=\d)/, '$10.');

@@ -7,6 +7,12 @@ export const withMarksOf = (language: string, figure: string) =>
     ? figure.replace(/[,.]/g, (mark) => (mark === ',' ? '\u00a0' : ','))
     : figure;
 
+export const hasDecimalComma = (language: string) => WITH_BLANKS.includes(language);
+
+/** An amount with its currency where a language has it: "€20.00", "20,00 €". */
+export const withCurrencyOf = (language: string, symbol: string, amount: string) =>
+  hasDecimalComma(language) ? `${amount}\u00a0${symbol}` : symbol + amount;
+
 /** The number that such a figure says. */
 export const numberIn = (language: string, figure: string) =>
   Number(

@@ -1,6 +1,6 @@
 import { round } from '../numbers/DecimalMath';
 import { stores } from '../stores';
-import { withMarksOf } from './figureMarks';
+import { withCurrencyOf, withMarksOf } from './figureMarks';
 import { i18n, isChineseLocale } from './i18n';
 import { withDecimals } from './withDecimals';
 
@@ -14,10 +14,12 @@ export function amountText(amount: number): string {
 export const minusOf = (amount: number) =>
   round(amount, stores.commonStore.priceScale) < 0 ? '-' : '';
 
+export const withCurrency = (amount: string) =>
+  withCurrencyOf(i18n.locale, stores.commonStore.curMoneySymbol, amount);
+
 /** The same with its currency, and the sign of a returned amount before it: "-¥20.00". */
-export function moneyText(money: number): string {
-  return `${minusOf(money)}${stores.commonStore.curMoneySymbol}${amountText(money)}`;
-}
+export const moneyText = (money: number): string =>
+  minusOf(money) + withCurrency(amountText(money));
 
 /** As it stands in a field, where somebody types over it: cents are two digits there, too. */
 export const amountInField = (amount: number | string) =>

@@ -537,7 +537,10 @@ test('in Spanish a recharge tells its amounts as the other pages do', async () =
   store.giftMoneyChange('120');
   const told = [store.payText, store.submitBtnTitle];
   await updateLanguage(before);
-  expect(told).toEqual(['现金 ¥1\u00a0500,50', 'Recargar ¥1\u00a0620,50 (incl. regalo ¥120,00)']);
+  expect(told).toEqual([
+    '现金 1\u00a0500,50\u00a0¥',
+    'Recargar 1\u00a0620,50\u00a0¥ (incl. regalo 120,00\u00a0¥)',
+  ]);
 });
 
 const kinds = {

@@ -1,7 +1,8 @@
 import { discountFrom } from '../../core/numbers/discount';
-import { stores } from '../../core/stores';
 import { discountText } from '../../core/texts/discountText';
+import { shortFigure } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { withCurrency } from '../../core/texts/moneyText';
 import { writtenDays } from '../../core/texts/writtenDay';
 import { type Coupon, CouponEffect, CouponValidity, PeriodUnit } from './Coupon';
 
@@ -11,15 +12,13 @@ export function couponWorth({ execDto }: Pick<Coupon, 'execDto'>) {
   if (Number(execType) === CouponEffect.discount) {
     return discountText(discountFrom('tenths', execNum));
   }
-  return stores.commonStore.curMoneySymbol + execNum;
+  return withCurrency(shortFigure(execNum));
 }
 
 /** From which amount on it does. */
 export function couponLimit({ groupValueLimit }: Pick<Coupon, 'groupValueLimit'>) {
   const limit = Number(groupValueLimit);
-  return limit
-    ? t('usableFrom', { amount: stores.commonStore.curMoneySymbol + limit })
-    : t('noLimit');
+  return limit ? t('usableFrom', { amount: withCurrency(shortFigure(limit)) }) : t('noLimit');
 }
 
 const BIRTHDAYS: Record<number, TextKey> = {

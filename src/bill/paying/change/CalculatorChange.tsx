@@ -10,6 +10,7 @@ import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { minus } from '../../../core/numbers/DecimalMath';
+import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { amountInField, moneyText } from '../../../core/texts/moneyText';
 import { track } from '../../../core/usage/track';
@@ -62,7 +63,7 @@ function CalculatorChangeView({ value, given = 0, onFinishPayment }: Props) {
           autoFocus
           style={styles.input}
           value={received}
-          placeholder={amountInField(value)}
+          placeholder={shortFigure(amountInField(value))}
           onChange={setReceived}
         />
       </View>

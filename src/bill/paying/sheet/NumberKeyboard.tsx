@@ -4,6 +4,7 @@ import { unlessRefused } from '../../../components/form/endEditing';
 import { keepFocus } from '../../../components/form/keepFocus';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { animatesNatively } from '../../../platform/animatesNatively';
 import { FittingText } from '../../../platform/FittingText';
@@ -69,7 +70,9 @@ export function NumberKeyboard(props: Props) {
                 disabled={isDisabled}
                 onPress={() => onKey(key)}
               >
-                <Text style={[styles.keyText, isDisabled && styles.disabled]}>{key}</Text>
+                <Text style={[styles.keyText, isDisabled && styles.disabled]}>
+                  {shortFigure(key)}
+                </Text>
               </TouchableOpacity>
             );
           })}
