@@ -3,7 +3,6 @@ import { saveParam } from '../server/core/params';
 import { total } from '../server/core/records/ledger';
 import { dateText, type Rec, records } from '../server/core/records/record';
 import { logIn } from '../server/testShop';
-import { figureText } from '../src/core/texts/figureText';
 import { login } from './login';
 import { scanFirst } from './scan';
 import { expect, test } from './shop';
@@ -137,7 +136,9 @@ test('a shop lives its day with another business server', async ({ page, server 
     await page.getByRole('tab', { name: '经营日记' }).click();
     const today = { startDate: dateText(), endDate: dateText() };
     const { salesMoney } = logIn().ask('vx-rofa-area-diary-for-diary', today).salesDiary;
-    await expect(shown(page, figureText(salesMoney)).first()).toBeVisible();
+    await expect(
+      shown(page, `¥${salesMoney.toLocaleString('en-US', { minimumFractionDigits: 2 })}`).first(),
+    ).toBeVisible();
     await button(page, '经营汇总').click();
     await expect(shown(page, /^记名消费客户/).first()).toBeVisible();
   });

@@ -1,6 +1,6 @@
+import type { Page } from '@playwright/test';
 import { dateText } from '../server/core/records/record';
 import { logIn } from '../server/testShop';
-import { figureText } from '../src/core/texts/figureText';
 import { login } from './login';
 import { sellElsewhere } from './sellElsewhere';
 import { expect, test } from './shop';
@@ -8,18 +8,23 @@ import { expect, test } from './shop';
 const sales = (startDate: string) =>
   logIn().ask('vx-rofa-area-diary-for-diary', { startDate, endDate: dateText() }).salesDiary;
 
+const moneyOn = (page: Page) => (money: number) =>
+  page
+    .getByText(`¥${money.toLocaleString('en-US', { minimumFractionDigits: 2 })}`, { exact: true })
+    .filter({ visible: true });
+
 test('a sale at another till stands in the diary by itself, and in its month', async ({ page }) => {
   await login(page);
   await page.getByRole('tab', { name: '经营日记' }).click();
-  const figure = (money: number) => page.getByText(figureText(money), { exact: true }).first();
+  const figure = moneyOn(page);
   const { salesMoney } = sales(dateText());
-  await expect(figure(salesMoney)).toBeVisible();
+  await expect(figure(salesMoney).first()).toBeVisible();
   sellElsewhere();
-  await expect(figure(salesMoney + 100)).toBeVisible();
+  await expect(figure(salesMoney + 100).first()).toBeVisible();
 
   await page.getByRole('button', { name: '按日' }).click();
   await page.getByRole('menuitem', { name: '按月' }).click();
-  await expect(figure(sales(`${dateText().slice(0, 7)}-01`).salesMoney)).toBeVisible();
+  await expect(figure(sales(`${dateText().slice(0, 7)}-01`).salesMoney).first()).toBeVisible();
 });
 
 test('the day’s summary leads to a customer who bought, and knows of it on the way back', async ({
@@ -29,10 +34,7 @@ test('the day’s summary leads to a customer who bought, and knows of it on the
   await page.getByRole('tab', { name: '经营日记' }).click();
   await page.getByRole('button', { name: '经营汇总' }).click();
   const { salesMoney } = sales(dateText());
-  const figure = (money: number) =>
-    page
-      .getByText(`¥${money.toLocaleString('en-US', { minimumFractionDigits: 2 })}`, { exact: true })
-      .filter({ visible: true });
+  const figure = moneyOn(page);
   await expect(figure(salesMoney).first()).toBeVisible();
   sellElsewhere('欧阳小满');
   await page.getByRole('button', { name: /^记名消费客户/ }).click();

@@ -13,6 +13,7 @@ import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
 import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { wordsIn } from '../../core/texts/searchable';
 import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
 import { arrearsTitle } from '../arrearsTitle';
@@ -193,11 +194,15 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
     const { useScore, useChainScore } = stores.commonStore;
     const maySum = PermissionSvc.hasPermission(Features.customer.balanceSum);
     const seesMoney = seesPartyMoney(TargetType.customer);
-    const shown = (isVisible: boolean, value: number) => (isVisible ? value : HIDDEN);
+    const shown = (isVisible: boolean, value: number | string) => (isVisible ? value : HIDDEN);
     return [
       { key: 'count', title: t('customerCount'), value: shown(maySum, count) },
-      { key: 'balance', title: t('balance'), value: shown(seesMoney, balance) },
-      { key: 'arrears', title: arrearsTitle(this.sumInfo), value: shown(seesMoney, arrears) },
+      { key: 'balance', title: t('balance'), value: shown(seesMoney, moneyText(balance)) },
+      {
+        key: 'arrears',
+        title: arrearsTitle(this.sumInfo),
+        value: shown(seesMoney, moneyText(arrears)),
+      },
       ...(useScore && !useChainScore
         ? [{ key: 'score', title: t('score'), value: shown(maySum, score) }]
         : []),

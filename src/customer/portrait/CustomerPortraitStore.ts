@@ -6,7 +6,7 @@ import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
-import { figureText, shortFigure } from '../../core/texts/figureText';
+import { shortFigure } from '../../core/texts/figureText';
 import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -44,13 +44,12 @@ const load = operation<Portrait>('vx-bi-cust-impression-combDataForSaas');
 
 const ALL_SHOPS = '-1';
 
-/** Averages, of which those of money have their cents. */
 const INDICATORS = [
   ['avgMonthlyBuyCount', shortFigure],
-  ['avgMonthlyBuyMoney', figureText],
+  ['avgMonthlyBuyMoney', moneyText],
   ['avgMonthlyBuyNum', shortFigure],
-  ['avgUnitPrice', figureText],
-  ['avgTransValue', figureText],
+  ['avgUnitPrice', moneyText],
+  ['avgTransValue', moneyText],
   ['buySumAvg', shortFigure],
 ] as const;
 

@@ -1,5 +1,6 @@
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import type { CustomerPortraitStore } from './CustomerPortraitStore';
 import type { Share } from './sharesChart';
 
@@ -28,7 +29,7 @@ export function tasteOf({ customerPortraitData }: CustomerPortraitStore) {
     figures: [
       { name: t('goodsStyle'), value: first(preferences?.stylePreference) },
       { name: t('usualSize'), value: first(preferences?.sizePreference) },
-      { name: t('avgUnitPrice'), value: String(salesIndex?.avgUnitPrice ?? 0) },
+      { name: t('avgUnitPrice'), value: moneyText(salesIndex?.avgUnitPrice ?? 0) },
       { name: t('visitsToShop'), value: String(custStat?.purchases ?? 0) },
     ],
   };

@@ -16,14 +16,14 @@ const shown = (store: CustomerStatisticalStore) =>
 test('who never bought has no last day; figures and their parts read as the shop writes them', async () => {
   const store = new CustomerStatisticalStore(add('统计一'));
   await store.load();
-  expect(shown(store)).toMatchObject({ totalMoney: '0', frequency: '0次/月', lastDate: '--' });
+  expect(shown(store)).toMatchObject({ totalMoney: '¥0.00', frequency: '0次/月', lastDate: '--' });
   runInAction(() => {
     store.customerStatData = { buySum: 8, backNum: 2, backRate: 0.25, favorMoney: 3, profit: 90 };
   });
   const [money, pieces] = store.dashboardDataSource;
   expect(money.ext?.[0]).toEqual({ title: '减去抹零', value: '3元' });
   expect(pieces.ext?.map(({ value }) => value)).toEqual(['2件', '25%']);
-  expect(shown(store).profit).toBe('90');
+  expect(shown(store).profit).toBe('¥90.00');
 });
 
 test('all shops are asked for without a shop, and one is chosen by its filter', () => {

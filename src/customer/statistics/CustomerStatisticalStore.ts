@@ -11,7 +11,7 @@ import { stores } from '../../core/stores';
 import { percentText } from '../../core/texts/figureText';
 import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { moneyInWords } from '../../core/texts/moneyText';
+import { moneyInWords, moneyText } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
 import { counted } from '../../core/texts/punctuation';
 import { operation } from '../../net/operation';
@@ -109,7 +109,7 @@ export class CustomerStatisticalStore {
       {
         key: 'totalMoney',
         title: t('saleMoneySum'),
-        value: of('totalMoney'),
+        value: moneyText(stat.totalMoney ?? 0),
         ext: [
           money('dedZero', 'favorMoney'),
           money('actDiscount', 'actMoney'),
@@ -130,7 +130,7 @@ export class CustomerStatisticalStore {
       {
         key: 'profit',
         title: t('custProfit'),
-        value: seesProfit ? of('profit') : HIDDEN,
+        value: seesProfit ? moneyText(stat.profit ?? 0) : HIDDEN,
       },
       {
         key: 'frequency',

@@ -2,6 +2,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { discountFrom } from '../../core/numbers/discount';
 import { discountText } from '../../core/texts/discountText';
 import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { listed } from '../../core/texts/punctuation';
 import { CouponEffect, CouponGoodsRange } from './Coupon';
 import type { CouponForm } from './CouponForm';
@@ -29,10 +30,15 @@ export function couponFieldText(store: CouponsStore, key: CouponField): string {
     }
     case 'createdDate':
       return coupon?.createdDate ? DateUtl.dateTimeText(coupon.createdDate) : '';
+    case 'useThreshold':
+      return form.useThreshold ? moneyText(Number(form.useThreshold)) : '';
+    case 'startTime':
+    case 'endTime':
+      return DateUtl.dateText(form[key]);
     case 'discountAmount':
       return execType === CouponEffect.discount
         ? form.discountAmount && discountText(discountFrom('tenths', form.discountAmount))
-        : form.discountAmount;
+        : form.discountAmount && moneyText(Number(form.discountAmount));
     case 'after':
       return form.after && t('daysCount', { count: form.after });
     default:

@@ -31,12 +31,12 @@ export function ReferralRewardsScreen({ navigation }: ScreenProps) {
         <ScrollView contentContainerStyle={styles.cards}>
           {answer ? null : unread}
           <View style={styles.card}>
-            {ReferralRewardsDataList().map(({ title, key }) => (
+            {ReferralRewardsDataList().map(({ title, key, text }) => (
               <View key={key} style={styles.figure}>
                 {key ? (
                   <>
                     <FittingText style={styles.value}>
-                      {known(answer, answer?.data?.[key])}
+                      {known(answer, text(answer?.data?.[key] ?? 0))}
                     </FittingText>
                     <FittingText style={styles.name} numberOfLines={2}>
                       {title}
@@ -84,7 +84,7 @@ function getStyles(theme: Theme) {
       borderRadius: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    figure: { width: '30%', minHeight: 88, justifyContent: 'center', gap: 6 },
+    figure: { width: '30%', minHeight: 88, paddingTop: 12, gap: 6 },
     value: text.figure,
     name: { ...text.note, textAlign: 'left' },
     tile: { width: '30%', alignItems: 'center', gap: 8, paddingVertical: 10 },

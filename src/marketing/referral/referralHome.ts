@@ -2,6 +2,7 @@ import type { IconName } from '../../components/icons/IconFontSet';
 import { GradientColors } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 
 const { rewardSettings, rewardRecords, referrerRanking } = Features.referralRewards;
 
@@ -29,18 +30,18 @@ export const ReferralRewardsFuncList = () => [
   },
 ];
 
-const FIGURES: [title: TextKey | '', figure: string][] = [
+const FIGURES: [title: TextKey | '', figure: string, text?: typeof moneyText][] = [
   ['referrerCount', 'referrerNum'],
   ['referredCount', 'custNum'],
   // Fills the first row of three.
   ['', ''],
-  ['issuedBonus', 'giftMoneyIssued'],
+  ['issuedBonus', 'giftMoneyIssued', moneyText],
   ['issuedPoints', 'scoreIssued'],
   ['issuedCoupons', 'couponIssued'],
-  ['pendingBonus', 'giftMoneyToBeIssued'],
+  ['pendingBonus', 'giftMoneyToBeIssued', moneyText],
   ['pendingPoints', 'scoreToBeIssued'],
   ['pendingCoupons', 'couponToBeIssued'],
 ];
 
 export const ReferralRewardsDataList = () =>
-  FIGURES.map(([title, key]) => ({ title: title && t(title), key }));
+  FIGURES.map(([title, key, text = String]) => ({ title: title && t(title), key, text }));

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { figureText } from '../../core/texts/figureText';
+import { moneyText } from '../../core/texts/moneyText';
 import type { ComparisonItem, ComparisonRow } from './diaryItems';
 import { ItemCell } from './ItemCell';
 
@@ -14,8 +15,11 @@ interface Props {
 /** The number with which a text begins, so that a percentage reads as its number. */
 const numberOf = (text = '') => Number.parseFloat(text) || 0;
 
-/** Thousands apart; shares and "--" stay as they are. */
-const readable = (text = '') => (/^-?\d+(\.\d+)?$/.test(text) ? figureText(Number(text)) : text);
+/** Shares and "--" stay as they are. */
+function readable(text = '', isMoney = false) {
+  if (!/^-?\d+(\.\d+)?$/.test(text)) return text;
+  return (isMoney ? moneyText : figureText)(Number(text));
+}
 
 const hasRisen = ({ current, last }: ComparisonRow) => numberOf(current) > numberOf(last);
 
@@ -28,8 +32,8 @@ export function WrapItemCell({ item, custom = false }: Props) {
 
   const cell = (row: ComparisonRow, improve = hasRisen(row)) => ({
     text0: row.shopName,
-    text1: readable(row.last),
-    text2: readable(row.current || row.value),
+    text1: readable(row.last, item?.isMoney),
+    text2: readable(row.current || row.value, item?.isMoney),
     text3: row.linkRatio ?? '',
     improve,
     custom,

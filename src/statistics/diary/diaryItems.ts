@@ -18,12 +18,14 @@ export interface ComparisonRow {
 /** One figure: of all shops together, then of each. */
 export interface ComparisonItem {
   colTitle: string;
+  isMoney?: boolean;
   data: ComparisonRow[];
 }
 
 interface Figure {
   field: DiaryField;
   label: TextKey;
+  isMoney?: boolean;
   isShare?: boolean;
   /** It tells what goods cost. */
   isCost?: boolean;
@@ -34,12 +36,12 @@ const SECTIONS = {
   sales: {
     title: 'sales',
     figures: [
-      { field: 'salesMoney', label: 'salesSum' },
+      { field: 'salesMoney', label: 'salesSum', isMoney: true },
       { field: 'salesNum', label: 'salesPieces' },
       { field: 'billNum', label: 'salesBills' },
-      { field: 'moneyPerBill', label: 'moneyPerBill' },
+      { field: 'moneyPerBill', label: 'moneyPerBill', isMoney: true },
       { field: 'numPerBill', label: 'piecesPerBill' },
-      { field: 'backMoney', label: 'returnedMoney' },
+      { field: 'backMoney', label: 'returnedMoney', isMoney: true },
     ],
   },
   cust: {
@@ -48,22 +50,22 @@ const SECTIONS = {
       { field: 'addNum', label: 'customersAdded' },
       { field: 'buyerNum', label: 'customersBought' },
       { field: 'oldBuyerNum', label: 'customersCameBack' },
-      { field: 'rechargeMoney', label: 'moneyRecharged' },
+      { field: 'rechargeMoney', label: 'moneyRecharged', isMoney: true },
     ],
   },
   goods: {
     title: 'goods',
     figures: [
       { field: 'purNum', label: 'piecesPurchased' },
-      { field: 'purMoney', label: 'moneyPurchased', isCost: true },
+      { field: 'purMoney', label: 'moneyPurchased', isMoney: true, isCost: true },
       { field: 'stockNum', label: 'piecesInStock' },
-      { field: 'stockMoney', label: 'moneyInStock', isCost: true },
+      { field: 'stockMoney', label: 'moneyInStock', isMoney: true, isCost: true },
     ],
   },
   profit: {
     title: 'netProfit',
     figures: [
-      { field: 'profit', label: 'sales_profit' },
+      { field: 'profit', label: 'sales_profit', isMoney: true },
       { field: 'grossProfitMargin', label: 'salesProfitRate', isShare: true },
     ],
   },
@@ -113,6 +115,7 @@ function itemsOf<Entry extends object>(
     (section === 'profit' || field in all) && (!isCost || seesCosts());
   return (figures as Figure[]).filter(isTold).map((figure) => ({
     colTitle: t(title),
+    isMoney: figure.isMoney,
     data: [all, ...shops].map((entry) => row(figure, entry)),
   }));
 }

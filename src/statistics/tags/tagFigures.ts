@@ -7,6 +7,7 @@ import { stores } from '../../core/stores';
 import { percentText } from '../../core/texts/figureText';
 import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import type { Figure } from '../GoodsFiguresRow';
 import { OrderMode } from './LabelMode';
 import type { TaggedGoods } from './SmartTagSvc';
@@ -18,7 +19,8 @@ const percent = (rate?: number | null) =>
 
 function priceText({ unitPrice }: TaggedGoods) {
   const right = Features.goods[`stdprice${stores.commonStore.sellingPriceType}` as 'stdprice1'];
-  return PermissionSvc.hasPermission(right) ? (unitPrice ?? NONE) : HIDDEN;
+  if (!PermissionSvc.hasPermission(right)) return HIDDEN;
+  return unitPrice === undefined ? NONE : moneyText(unitPrice);
 }
 
 /** What a row of a selling tag says at first sight. */

@@ -144,7 +144,13 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
           />
         )}
         <FormEditorCell title={t('shopArea')} valSubfix="m²" {...number('shopArea')} />
-        {mayEdit && <FormEditorCell title={t('annualRent')} {...number('annualRent')} />}
+        {mayEdit && (
+          <FormEditorCell
+            title={t('annualRent')}
+            valSubfix={stores.commonStore.curMoneyUnit}
+            {...number('annualRent')}
+          />
+        )}
         <ShopSectionHeader title={t('receiptLogo')} description={t('printedOnReceipts')} />
         <PictureTiles label={t('receiptLogo')} {...logo('logoPrintFileId')} />
         <ShopSectionHeader title={t('shopPhotos')} />
