@@ -104,7 +104,7 @@ export const ActivityListPage = observer(function ActivityListPage(
         />
       ) : null}
       {isOurs(item, kind) && !isOver(item) ? (
-        <OptionButton title={t('end')} onPress={() => end(item)} />
+        <OptionButton title={t('endActivity')} onPress={() => end(item)} />
       ) : null}
     </ActItemView>
   );

@@ -94,7 +94,12 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
           </ScrollView>
           {store.isOver ? null : (
             <View style={styles.buttons}>
-              <ConfirmButton style={styles.button} isOutlined text={t('end')} onPress={end} />
+              <ConfirmButton
+                style={styles.button}
+                isOutlined
+                text={t('endActivity')}
+                onPress={end}
+              />
               <ConfirmButton
                 style={styles.button}
                 text={t('edit')}

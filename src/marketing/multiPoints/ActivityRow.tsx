@@ -20,7 +20,7 @@ export function ActivityRow({ activity, onPress, onCopy, onStop }: Props) {
   const { actName, ruleValue, startDate, endDate, flag } = activity;
   const hasEnded = flag === ActivityState.ended;
   const copy = { text: t('copyActivity'), isSafe: true, onPress: onCopy };
-  const stop = { text: t('end'), onPress: onStop };
+  const stop = { text: t('endActivity'), onPress: onStop };
   return (
     <SwipeRow rightActions={hasEnded ? [copy] : [copy, stop]}>
       <Touchable style={styles.row} accessibilityRole="button" onPress={onPress}>

@@ -93,7 +93,7 @@ export default {
   aiTryOnNotBought: 'Sin comprar',
   aiTryOnSearchRecords: 'Buscar por cliente o artículo',
   aiTryOnNoneFound: 'No hay registros así',
-  aiTryOnScan: 'Escanea para probártelo · %{shop}',
+  aiTryOnScan: 'Escanee para probárselo · %{shop}',
   aiTryOnPlay: 'Reproducir',
   aiTryOnNoPictures:
     'No hay ningún servicio conectado que haga las imágenes: los clientes solo ven los artículos y no se gastan créditos.',

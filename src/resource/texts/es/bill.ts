@@ -44,7 +44,7 @@ export default {
   checkVoucher: 'Consultar',
   chooseBillsToSettle: 'Documentos por saldar',
   noQuantityYet: 'Aún no se ha elegido ninguna cantidad',
-  countWhatIsThere: 'Escribe cuántas hay ahora; 0 si no queda ninguna',
+  countWhatIsThere: 'Escriba cuántas hay ahora; 0 si no queda ninguna',
   minusMakesExchange:
     'Con «-1» se devuelve una pieza. Si hay otros artículos en la misma venta, es un cambio.',
   minusGoesToSupplier: 'Con «-1» se devuelve una pieza al proveedor.',
@@ -141,7 +141,7 @@ export default {
   oneMore: 'más',
   onlineMoneyToCome: 'Por cobrar %{money}',
   unpaidBillChanged:
-    'Otra persona cambió la venta %{billNo} o recibió la devolución. Ábrela para ver cómo está pagada',
+    'Otra persona cambió la venta %{billNo} o recibió la devolución. Ábrala para ver cómo está pagada',
   paidBillIsVoid: 'La venta se anuló o se devolvió: lo que pague el cliente se le devuelve',
   onlinePayTimeOut: 'Aún no hay resultado del pago. ¿Seguir esperando?',
   onlyChooseOneOnlineAccount: 'Solo se puede elegir una cuenta de cobro con QR',

@@ -9,7 +9,7 @@ export default {
     'Válido solo en el periodo del cumpleaños: no se muestran clientes sin fecha de nacimiento',
   confirmSendCoupons: '¿Enviar los cupones?',
   couponsSendNumber: 'Clientes',
-  claimCoupon: 'Consigue tu cupón antes de que se acaben',
+  claimCoupon: 'Consiga su cupón antes de que se agoten',
   singlePeoSendNumber: 'Por cliente',
   isSending: 'Enviando…',
   svip: 'Socios de pago',

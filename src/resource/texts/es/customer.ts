@@ -84,7 +84,7 @@ export default {
   inputStartScore: 'Introduzca los puntos',
   pleaseInputStartBalance: 'Introduzca el saldo',
   openingCreditIsOwners:
-    'Solo el dueño introduce el saldo a favor anterior; una deuda va en negativo',
+    'Solo el propietario introduce el saldo a favor anterior; una deuda va en negativo',
   pleaseInputAddress: 'Introduzca la dirección',
   pleaseEnterPhoneNumber: 'Introduzca el teléfono',
   pleaseSet: 'Indique: ',
@@ -102,7 +102,7 @@ export default {
   editSupplier: 'Editar proveedor',
   addSupplier: 'Nuevo proveedor',
   supplierCode: 'Código',
-  supplierCodeUnread: 'Sin leer. Toca para reintentar',
+  supplierCodeUnread: 'Sin leer. Toque para reintentar',
   notSet: 'Sin definir',
   supplierNotRead: 'No se pudo leer el proveedor',
   noCusInfoInCurrentShop: 'Esta tienda no conoce a este cliente',
@@ -340,7 +340,7 @@ export default {
   scoreExpireNowTip:
     'Se ejecuta una vez con el plazo guardado. Los puntos más antiguos se gastan primero.',
   scoreExpirePeriod: 'Cuánto duran los puntos',
-  scoreExpirePermissionDenied: 'Solo el dueño puede cambiarlo',
+  scoreExpirePermissionDenied: 'Solo el propietario puede cambiarlo',
   scoreExpireRulesNotReady: 'El plazo aún no se ha cargado. Inténtelo de nuevo.',
   scoreExpireSaveFailed: 'No se pudo guardar el plazo (%{period}). Inténtelo de nuevo.',
   scoreExpireScopeLocked: 'Con puntos compartidos no se eligen tiendas',

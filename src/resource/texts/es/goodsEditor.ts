@@ -49,7 +49,7 @@ export default {
   selGoodsGroup: 'Elija un grupo de artículos',
   shareGoods: 'Compartir con otras tiendas',
   shareGoodsTip:
-    'Las otras tiendas también podrán encontrarlo y venderlo. No se puede deshacer. Mientras esté desactivado, solo los tiene esta tienda',
+    'Las otras tiendas también podrán encontrarlo y venderlo. No se puede deshacer. Mientras esté desactivado, solo lo tiene esta tienda',
   askBeforeSharing: 'Preguntar antes de compartir artículos con otras tiendas',
   scanToSeeGoods: 'Escanee para verlo · %{shop}',
   shareWithCustomer: 'Compartir con un cliente',

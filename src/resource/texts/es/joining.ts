@@ -18,7 +18,7 @@ export default {
   chainRequestSent: 'Enviado. La central responderá',
   chainRequestWithdrawn: 'Solicitud retirada',
   connectCode: 'Código de conexión',
-  connectCodeNote: 'El dueño de otra tienda lo escanea para unirse a la misma cadena',
+  connectCodeNote: 'El propietario de otra tienda lo escanea para unirse a la misma cadena',
   connectHeadquarters: 'Unirse a la central',
   connectHeadquartersNote:
     'Elija las tiendas que se unen a %{name}. Pulse un nombre para cambiarlo',
@@ -38,7 +38,7 @@ export default {
   whichSupplierIsHe: '¿Cuál de mis proveedores es?',
   connectedChainNote: 'Elija ahora las tiendas que se unen',
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':
-    'Solo el dueño puede conectar la tienda con un código',
+    'Solo el propietario puede conectar la tienda con un código',
   'Unbind the upstream': 'Terminar un enlace',
   'Unbind tips':
     'La tienda ya no podrá pedirle ni recibir artículos. Las cuentas se conservan y sus albaranes seguirán llegando. ¿Terminar el enlace?',

@@ -21,7 +21,7 @@ export default {
   logIn: 'Entrar',
   loginByCode: 'Entrar con SMS',
   loginByCodeTip: 'Enviamos un código a su móvil. Las demás cuentas entran con contraseña',
-  whoLetsOneIn: 'El dueño de la tienda puede añadir su número en «Personal».',
+  whoLetsOneIn: 'El propietario de la tienda puede añadir su número en «Personal».',
   loginByPassword: 'Entrar con contraseña',
   loginByPasswordTip: 'Use la cuenta que le dio su tienda',
   loginByWechat: 'WeChat',

@@ -8,7 +8,7 @@ export default {
   mNameCantHasEmoji: 'El nombre no puede contener emojis',
   nameLengthLimit: 'El nombre es demasiado largo',
   scoreMultipleTip: 'Es un múltiplo alto. Compruébelo',
-  changeScoreMultipleTime: 'Hay otra promoción en este período. Cambie las fechas',
+  changeScoreMultipleTime: 'Hay otra promoción en este periodo. Cambie las fechas',
   endInProgress: 'La promoción está en curso. ¿Terminarla?',
   endBeforeStart: 'La promoción aún no ha empezado. ¿Terminarla?',
   scoreMultipleSETimeTip: 'El inicio no puede ser posterior al final',
@@ -68,5 +68,5 @@ export default {
   waitDeliveryNum: 'Por enviar',
   couponAnalysisHint: 'Vea aquí qué clientes y ventas trajeron los cupones',
   helpCenter: 'Ayuda',
-  bossPersona: 'Perfil del dueño',
+  bossPersona: 'Perfil del propietario',
 };

@@ -139,7 +139,7 @@ export default {
   endTimeLaterStartTime: 'El fin no puede ser anterior al inicio',
   systemNotices: 'Notificaciones',
   showSystemNotices: 'Avisar de mensajes cuando estoy en otra ventana',
-  noticesNotAllowed: 'Permite las notificaciones de este sitio en los ajustes del navegador',
+  noticesNotAllowed: 'Permita las notificaciones de este sitio en los ajustes del navegador',
   remindSet: 'Stock',
   addGoodsNotInputInitStockTip: 'Avisar si un artículo nuevo no tiene stock',
   scanVoiceRemind: 'Sonidos',

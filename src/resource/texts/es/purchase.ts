@@ -47,7 +47,7 @@ export default {
   removeReturnedGoods: 'Quitar lo devuelto',
   returnBill: 'Devolución',
   returnIsUntold:
-    'Esta devolución solo consta en tus cuentas: el mayorista vinculado no se entera. Para que conste también en las suyas, iníciala desde «%{page}».',
+    'Esta devolución solo consta en sus cuentas: el mayorista vinculado no se entera. Para que conste también en las de él, iníciela desde «%{page}».',
   returnGoodsMoney: 'Importe devuelto',
   scanRemoveGoodsMoney: 'Quitado al escanear',
   showProviderOnLines: 'Mostrar el proveedor en cada línea',

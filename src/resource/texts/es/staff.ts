@@ -16,7 +16,7 @@ export default {
   inputPositionName: 'Escriba el nombre del puesto',
   showStopPosition: 'Mostrar puestos desactivados',
   noEditPositionPre: 'No tiene permiso para editar puestos',
-  bossPositionFixed: 'El dueño tiene todos los permisos; no se pueden cambiar',
+  bossPositionFixed: 'El propietario tiene todos los permisos; no se pueden cambiar',
   positionPre: 'Funciones',
   generalPer: 'Permisos generales',
   positionParam: 'Parámetros',

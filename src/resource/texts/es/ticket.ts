@@ -5,7 +5,7 @@ export default {
   boughtMoney: 'Importe comprado',
   boughtNum: 'Uds. compradas',
   receiptSuppliersGuide:
-    'Los proveedores a los que te suscribes te envían sus facturas, listas para entrar en stock',
+    'Los proveedores a los que se suscribe le envían sus albaranes, listos para entrar en stock',
   cancelReceiptSupplier: 'No recibirá más albaranes de %{name}. ¿Cancelar?',
   chooseReceiptSuppliers: 'Marque los proveedores',
   clickToUploadPhoto: 'Pulse para añadir una foto',

@@ -63,6 +63,7 @@ export default {
   buyXFreeY: '买X送Y',
   nthPieceActivity: '第N件优惠',
   noActivities: '暂无活动',
+  endActivity: '结束',
   marketingChainControlled: '营销活动由连锁总部管理，门店不能操作',
   createShop: '创建门店',
   activityPoster: '活动海报',

@@ -63,6 +63,7 @@ export default {
   buyXFreeY: '買X送Y',
   nthPieceActivity: '第N件優惠',
   noActivities: '暫無活動',
+  endActivity: '結束',
   marketingChainControlled: '行銷活動由連鎖總部管理，門市不能操作',
   createShop: '建立門市',
   activityPoster: '活動海報',
