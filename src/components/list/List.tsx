@@ -326,7 +326,7 @@ function getFooterStyles(theme: Theme) {
       alignItems: 'center',
       justifyContent: 'center',
     },
-    text: roles.label,
+    text: roles.note,
     besideSpinner: { marginLeft: 7 },
   });
 }

@@ -29,7 +29,9 @@ interface Props {
 
 /** A chart. What it shows is posted through its reference once it is ready. */
 export function EchartsView({ onload, webRef, style }: Props) {
-  const styles = withPropsStyles(useTheme(), getStyles);
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const color = theme.colors.qk_secondaryInfoColor;
   const [charts, setCharts] = useState<typeof import('./drawChart')>();
   const [told, setTold] = useState<{ text: string; left: number; top: number }>();
   const [option, setOption] = useState<Record<string, unknown>>();
@@ -58,8 +60,9 @@ export function EchartsView({ onload, webRef, style }: Props) {
 
   const { width, height } = size;
   const picture = useMemo(
-    () => (charts && option && width && height ? charts.drawChart(option, width, height) : ''),
-    [charts, option, width, height],
+    () =>
+      charts && option && width && height ? charts.drawChart(option, width, height, color) : '',
+    [charts, option, width, height, color],
   );
 
   /** In browsers the end of a press doesn't know its place. */

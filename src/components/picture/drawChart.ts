@@ -40,12 +40,13 @@ interface Drawn {
 /** Beside a line stand its figures, written as everywhere else. */
 const FIGURES = { formatter: ({ value }: { value: number }) => figureText(value) };
 
-function chartOf(option: EChartsCoreOption, width: number, height: number) {
+function chartOf(option: EChartsCoreOption, width: number, height: number, color?: string) {
   const chart = init(null, null, { renderer: 'svg', ssr: true, width, height });
   const { tooltip: _tooltip, series = [], ...drawn } = option as Drawn;
-  const written = series.map((one) =>
-    one.type === 'line' ? { ...one, label: { ...FIGURES, ...one.label } } : one,
-  );
+  const written = series.map((one) => ({
+    ...one,
+    label: { color, ...(one.type === 'line' && FIGURES), ...one.label },
+  }));
   chart.setOption({ ...drawn, series: written, animation: false });
   return chart;
 }
@@ -108,9 +109,14 @@ const readable = (picture: string) =>
     text.replace(/&[#\w]+;/g, (letter) => LETTERS[letter] ?? letter),
   );
 
-/** The picture of a chart, as the text of an SVG file. */
-export function drawChart(option: EChartsCoreOption, width: number, height: number): string {
-  const chart = chartOf(option, width, height);
+/** The picture of a chart, as the text of an SVG file. Its labels have the colour unless they say another one. */
+export function drawChart(
+  option: EChartsCoreOption,
+  width: number,
+  height: number,
+  color?: string,
+): string {
+  const chart = chartOf(option, width, height, color);
   const picture = chart.renderToSVGString();
   chart.dispose();
   // The native renderer knows the vertical place of texts under this name only.

@@ -55,6 +55,7 @@ test.each([
 
 test.each([
   ['en', 'pc', ['1 pc', '24 pcs', '0 pcs']],
+  ['en', 'pcs', ['1 pc', '24 pcs', '0 pcs']],
   ['en', 'pair', ['1 pair', '24 pair', '0 pair']],
   ['es', 'ud.', ['1 ud.', '24 uds.', '0 uds.']],
   ['zh-Hans-CN', '件', ['1件', '24件', '0件']],

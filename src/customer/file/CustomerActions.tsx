@@ -76,5 +76,6 @@ export function CustomerActions({ custId, name, navigation, onPaid }: Props) {
 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', gap: 10, padding: 10 },
-  button: { flex: 1 },
+  // The longest word has the most room: all are written alike.
+  button: { flexGrow: 1, flexShrink: 1, flexBasis: 'auto' },
 });

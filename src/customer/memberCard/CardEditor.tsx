@@ -151,7 +151,7 @@ function getStyles(theme: Theme) {
     logo: { width: 40, height: 40, borderRadius: 20 },
     hint: text.note,
     heading: { ...text.heading, marginTop: 16, marginHorizontal: 20 },
-    templates: { flexDirection: 'row', flexWrap: 'wrap', gap: 20, padding: 20 },
+    templates: { flexDirection: 'row', flexWrap: 'wrap', gap: 16, padding: 20 },
     template: {
       overflow: 'hidden',
       borderRadius: 10,

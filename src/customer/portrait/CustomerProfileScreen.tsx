@@ -15,7 +15,7 @@ import { CustomerPicture } from '../CustomerPicture';
 import { CustomerPortraitStore } from './CustomerPortraitStore';
 import { PortraitChart } from './PortraitChart';
 import { ProfileCustomer } from './ProfileCustomer';
-import { sharesChart, slicesOf } from './sharesChart';
+import { colorOf, sharesChart, slicesOf } from './sharesChart';
 import { tasteOf } from './tasteOf';
 
 /** What a customer likes to wear, at a glance. */
@@ -102,7 +102,7 @@ function CustomerProfileColorPercentColumnView({ item }: { item: ColorBar }) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { name, rgb, percent } = item;
-  const backgroundColor = rgb ? `#${rgb.replace('#', '')}` : colors.qk_primaryColor;
+  const backgroundColor = rgb ? colorOf(rgb) : colors.qk_primaryColor;
   return (
     <View style={styles.row}>
       <Text style={styles.color} numberOfLines={1}>

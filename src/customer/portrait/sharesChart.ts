@@ -11,12 +11,17 @@ export interface Share {
 }
 
 const MOST_SLICES = 7;
+const OUTLINE = '#80808080';
+
+/** A colour as the server keeps it, with or without its "#". */
+export const colorOf = (rgb: string) => `#${rgb.replace('#', '')}`;
 
 /** The largest shares, and the rest as one. */
 export function slicesOf(shares: Share[] = []) {
-  const all = shares.map(({ name, count }) => ({
+  const all = shares.map(({ name, count, rgb }) => ({
     name: name || t('unnamedShare'),
     value: count,
+    ...(rgb && { itemStyle: { color: colorOf(rgb) } }),
   }));
   if (all.length <= MOST_SLICES) return all;
   const rest = all.slice(MOST_SLICES - 1).reduce((sum, { value }) => sum + value, 0);
@@ -35,9 +40,11 @@ export function sharesChart(slices: ReturnType<typeof slicesOf>) {
         radius: ['35%', '60%'],
         center: ['50%', '50%'],
         startAngle: 180,
-        itemStyle: { borderRadius: 10, borderColor: '#fff', borderWidth: 2 },
-        label: { position: 'outside', formatter: `${captioned('{b}')}\n{d}%`, color: '#666666' },
-        labelLine: { show: true },
+        padAngle: 2,
+        // White is seen on white by its edge, and black in the dark.
+        itemStyle: { borderRadius: 4, borderColor: OUTLINE, borderWidth: 1 },
+        label: { position: 'outside', formatter: `${captioned('{b}')}\n{d}%` },
+        labelLine: { show: true, lineStyle: { color: OUTLINE } },
         data: slices,
       },
     ],

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { slicesOf } from './sharesChart';
 import { colorBars } from './tasteOf';
 
 test.each([
@@ -7,4 +8,15 @@ test.each([
 ])('%s', (_order, counts, percents) => {
   const bars = colorBars(counts.map((count) => ({ name: String(count), count })));
   expect(bars.map(({ percent }) => percent)).toEqual(percents);
+});
+
+test('what is black is drawn in black, and a size as the chart likes', () => {
+  const shares = [
+    { name: '黑色', count: 2, rgb: '2b2b2b' },
+    { name: 'XL', count: 1 },
+  ];
+  expect(slicesOf(shares)).toEqual([
+    { name: '黑色', value: 2, itemStyle: { color: '#2b2b2b' } },
+    { name: 'XL', value: 1 },
+  ]);
 });

@@ -47,7 +47,7 @@ export const SideTopView = observer(function SideTopView({ onPress, children }: 
             <Text style={styles.userName} numberOfLines={1}>
               {userName}
             </Text>
-            {roleNames ? (
+            {roleNames && roleNames !== userName ? (
               <Text style={styles.duty} numberOfLines={1}>
                 {roleNames}
               </Text>

@@ -160,7 +160,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     cards: { gap: 10, padding: 12 },
-    heading: { flexDirection: 'row', alignItems: 'baseline', gap: 8, padding: 4 },
+    heading: { gap: 2, padding: 4 },
     title: text.heading,
     tip: { ...text.note, flexShrink: 1 },
     card: {

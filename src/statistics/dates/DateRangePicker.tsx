@@ -91,6 +91,7 @@ function getStyles(theme: Theme) {
     panel: {
       width: '100%',
       maxWidth: 560,
+      alignSelf: 'center',
       borderTopLeftRadius: 16,
       borderTopRightRadius: 16,
       overflow: 'hidden',

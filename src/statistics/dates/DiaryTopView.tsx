@@ -13,19 +13,13 @@ export interface PeriodChange extends Period {
   mode: DateChooseMode;
 }
 
-interface Props extends Omit<TopTitleProps, 'containerStyle'>, Period {
-  topTitleStyle?: TopTitleProps['containerStyle'];
+interface Props extends TopTitleProps, Period {
   dateDidChanged: (change: PeriodChange) => void;
   compareModeChange?: (change: { mode: CompareChooseMode }) => void;
 }
 
 /** The head of a report: which days, compared with which, of which shops. */
-export function DiaryTopView({
-  topTitleStyle,
-  dateDidChanged,
-  compareModeChange,
-  ...props
-}: Props) {
+export function DiaryTopView({ dateDidChanged, compareModeChange, ...props }: Props) {
   const { mode, startDate, endDate } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -44,17 +38,16 @@ export function DiaryTopView({
 
   return (
     <View style={styles.head}>
-      <TopTitleView
-        {...props}
-        containerStyle={topTitleStyle}
-        onCalenderMode={changeMode}
-        onCompareMode={(chosen) => compareModeChange?.({ mode: chosen })}
-      />
       <TouchableOpacity role="button" style={styles.days} onPress={() => pick(mode)}>
         <IconFont name="ic_calendar" size={15} color={colors.qk_tertiaryInfoColor} />
         <Text style={styles.daysText}>{periodText({ mode, startDate, endDate })}</Text>
         <IconFont name="ic_arrow_10_down" size={9} color={colors.qk_tertiaryInfoColor} />
       </TouchableOpacity>
+      <TopTitleView
+        {...props}
+        onCalenderMode={changeMode}
+        onCompareMode={(chosen) => compareModeChange?.({ mode: chosen })}
+      />
     </View>
   );
 }
@@ -63,14 +56,13 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    head: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    days: {
-      height: 44,
+    // Long days have a line of their own.
+    head: {
       flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'center',
-      gap: 8,
+      flexWrap: 'wrap',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
     },
+    days: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 8, paddingLeft: 16 },
     daysText: { ...text.value, fontWeight: '500' },
   });
 }

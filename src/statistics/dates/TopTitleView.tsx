@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { ShopMultiSelect } from '../../components/filter/ShopMultiSelect';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
@@ -25,7 +25,6 @@ export interface TopTitleProps {
   selectedShopIds?: string;
   enableMultiSelectShop?: boolean;
   sortTypeItems?: readonly SortTypeItem[];
-  containerStyle?: StyleProp<ViewStyle>;
   onShopChooseChanged?: (choice: string | string[]) => void;
   onSortTypeChooseChange?: (index: number, item: SortTypeItem) => void;
   onShowFilter?: () => void;
@@ -73,7 +72,7 @@ export function TopTitleView(props: Props) {
   );
 
   return (
-    <View style={[styles.bar, props.containerStyle]}>
+    <View style={styles.bar}>
       {choice(
         t(PERIODS[mode]),
         Object.values(PERIODS).map((key) => t(key)),
@@ -129,6 +128,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     bar: {
+      flexGrow: 1,
       minHeight: 44,
       flexDirection: 'row',
       alignItems: 'center',

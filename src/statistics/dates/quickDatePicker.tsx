@@ -119,6 +119,7 @@ function getStyles(theme: Theme) {
     sheet: {
       width: '100%',
       maxWidth: 560,
+      alignSelf: 'center',
       borderTopLeftRadius: 16,
       borderTopRightRadius: 16,
       overflow: 'hidden',

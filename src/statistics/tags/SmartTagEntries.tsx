@@ -70,7 +70,7 @@ function getStyles(theme: Theme) {
     tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
     tag: {
       flexGrow: 1,
-      flexBasis: 150,
+      flexBasis: '40%',
       minHeight: 44,
       flexDirection: 'row',
       alignItems: 'center',

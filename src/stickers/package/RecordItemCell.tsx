@@ -35,7 +35,7 @@ export const RecordItemCell = observer(function RecordItemCell({ item }: { item:
             key={route}
             style={isMain ? styles.editButton : styles.button}
             hitSlop={6}
-            onPress={() => navigation.navigate(route, { code: item.code })}
+            onPress={() => navigation.navigate(route, { code: item.code, shopName: item.shopName })}
           >
             <Text style={isMain ? styles.editButtonText : styles.buttonText}>{title}</Text>
           </ThrottleButton>

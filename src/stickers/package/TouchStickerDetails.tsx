@@ -57,7 +57,10 @@ export const TouchStickerDetails = observer(function TouchStickerDetails(
             <ThrottleButton
               style={styles.floating}
               accessibilityLabel={qrCode}
-              onPress={() => navigation.navigate('TouchStickerShare', { code })}
+              onPress={() => {
+                const shopName = store.sticker?.shopName;
+                navigation.navigate('TouchStickerShare', { code, shopName });
+              }}
             >
               <WithTextIcon backgroundColor={gradientColor} name="ic_share" size={24} />
             </ThrottleButton>

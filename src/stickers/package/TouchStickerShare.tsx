@@ -15,12 +15,15 @@ const MARGINS = 64;
 const WIDEST = 400;
 
 /** A sticker's QR code, to be sent or saved. */
-export function TouchStickerShare({ navigation, route }: ScreenProps<{ code: string }>) {
+export function TouchStickerShare({
+  navigation,
+  route,
+}: ScreenProps<{ code: string; shopName?: string }>) {
   const { common, share: styles } = useTouchStickerThemedStyle();
   const { title } = useTouchStickerConstant().share;
   const { width, height } = useLayout();
   const card = useRef<View>(null);
-  const { code } = route.params;
+  const { code, shopName } = route.params;
   return (
     <View style={common.page}>
       <NavigationHeaderWithRoute navigationTitleItem={title} />
@@ -29,6 +32,7 @@ export function TouchStickerShare({ navigation, route }: ScreenProps<{ code: str
           <StickerCard
             ref={card}
             code={code}
+            shopName={shopName}
             width={Math.min(WIDEST, Math.min(width, height) - MARGINS)}
           />
         </ScrollView>

@@ -119,7 +119,7 @@ test('what is typed last is there when the form is saved at once', async () => {
   expect(change).toHaveBeenCalledExactlyOnceWith({ wifiName: 'Muzi', wifiPassword: 'abc' });
 });
 
-const Share = (props: ScreenProps<{ code: string }>) => (
+const Share = (props: ScreenProps<{ code: string; shopName?: string }>) => (
   <TouchStickerContext value={{ config: new DefaultConfig(), other: defaultOther }}>
     <TouchStickerShare {...props} />
   </TouchStickerContext>
@@ -128,8 +128,11 @@ const Share = (props: ScreenProps<{ code: string }>) => (
 test('a sticker’s code goes the ways that the device has, and none that it lacks', async () => {
   stores.commonStore = new CommonStore();
   const pages = await renderPages({ IndexTabScreen: null, Share });
-  act(() => pages.navigate('Share', { code: 'VT250001' }));
+  act(() => pages.navigate('Share', { code: 'VT250001', shopName: '木子服饰' }));
   expect(await screen.findByRole('button', { name: t('copyLink') })).toBeTruthy();
+  // The shop's customers read its name, not that of the application.
+  expect(screen.getByText('木子服饰')).toBeTruthy();
+  expect(screen.queryByText('Quillo')).toBeNull();
   expect(screen.queryByText(t('wechatChat'))).toBeNull();
   fireEvent.click(screen.getByRole('button', { name: t('cancel') }));
   await vi.waitFor(() => expect(pages.current?.getCurrentRoute()?.name).toBe('IndexTabScreen'));

@@ -55,7 +55,7 @@ export const PasterCell = observer(function PasterCell({ item }: { item: Sticker
         <SecondaryButton
           isSmall
           text={t('stickerQrCode')}
-          onPress={() => PasterQrModal.show({ code })}
+          onPress={() => PasterQrModal.show({ code, shopName })}
         />
         <SecondaryButton
           isSmall

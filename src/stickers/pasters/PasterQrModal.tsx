@@ -4,20 +4,19 @@ import { SharePanel } from '../../components/picture/SharePanel';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { forVisitors } from '../../core/forVisitors';
 import { t } from '../../core/texts/i18n';
+import type { Sticker } from '../Sticker';
 import { StickerCard } from '../StickerCard';
 import { stickerAddress } from '../stickerAddress';
 
-interface Props {
-  code: string;
-}
+type Props = Pick<Sticker, 'code' | 'shopName'>;
 
 /** A sticker's QR code above what can be done with it. */
-const PasterQrContent = PopupHost.withBackableModal(({ code }: Props) => {
+const PasterQrContent = PopupHost.withBackableModal(({ code, shopName }: Props) => {
   const card = useRef<View>(null);
   return (
     <View style={styles.page}>
       <View style={styles.rest}>
-        <StickerCard ref={card} code={code} width={300} />
+        <StickerCard ref={card} code={code} shopName={shopName} width={300} />
       </View>
       <SharePanel
         picture={card}

@@ -120,10 +120,15 @@ function getStyles(theme: Theme) {
     },
     head: { minHeight: 40, backgroundColor: colors.qk_primaryBackgroundColor },
     headText: text.note,
-    subject: { flex: 1.4, flexDirection: 'row', alignItems: 'center', gap: 6 },
+    subject: { flex: 1.8, flexDirection: 'row', alignItems: 'center', gap: 6 },
     name: { ...text.body, flexShrink: 1 },
-    column: { flex: 1, justifyContent: 'center', alignItems: 'center' },
-    figure: { ...text.body, textAlign: 'center', color: colors.qk_secondaryInfoColor },
+    column: { flex: 1, justifyContent: 'center', alignItems: 'flex-end', paddingRight: 12 },
+    figure: {
+      ...text.body,
+      textAlign: 'right',
+      fontVariant: ['tabular-nums'],
+      color: colors.qk_secondaryInfoColor,
+    },
     sorted: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }
