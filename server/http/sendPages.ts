@@ -5,7 +5,7 @@ import { askedFrom } from '../core/people/askedFrom';
 import { transaction } from '../core/records/db';
 import { sayingIn } from '../core/texts/say';
 import { devicesPage } from '../pages/devicesPage';
-import { inLanguageOf } from '../pages/pageInEnglish';
+import { inLanguageOf } from '../pages/inLanguageOf';
 import { countTap, newStickersPage, stickerPage } from '../pages/stickerPages';
 import { webPage } from '../pages/webPage';
 import { paperPage } from '../print/printedPapers';

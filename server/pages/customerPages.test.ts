@@ -13,7 +13,7 @@ import { demoLogins } from '../demo/seed';
 import { walletOf } from '../finance/wallet';
 import { logIn, openTestShop } from '../testShop';
 import { customerPages } from './customerPages';
-import { inLanguageOf } from './pageInEnglish';
+import { inLanguageOf } from './inLanguageOf';
 
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const HAN = /[\u4e00-\u9fff]/;

@@ -4,8 +4,8 @@ import type { Session } from '../core/people/session';
 import { findSession } from '../core/people/sessions';
 import { update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
+import { inLanguageOf } from './inLanguageOf';
 import { merchantServicePage } from './merchantPages';
-import { inLanguageOf } from './pageInEnglish';
 
 beforeAll(() => openTestShop());
 afterAll(closeTestShop);

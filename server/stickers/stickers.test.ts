@@ -6,7 +6,7 @@ import { insert, records } from '../core/records/record';
 import { partyIds } from '../customer/parties';
 import { claimCoupons } from '../marketing/claimCoupons';
 import { couponPage } from '../pages/couponPage';
-import { inLanguageOf } from '../pages/pageInEnglish';
+import { inLanguageOf } from '../pages/inLanguageOf';
 import { countTap, stickerPage } from '../pages/stickerPages';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { makeStickers } from './stickers';

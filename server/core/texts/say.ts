@@ -66,11 +66,11 @@ export const joined = (...words: unknown[]) =>
   words.filter((word) => word !== '').join(isWide() ? '' : ' ');
 
 /** What a language has of a table; what it lacks is said in English. */
-function tableIn(own: string, table: Table): Table {
+function tableIn(own: string, table: Table, tables: Record<string, Table>): Table {
   const texts = Object.keys(table);
   if (own === 'zh') return Object.fromEntries(texts.map((text) => [text, traditional(text)]));
-  const known = texts.filter((text) => Object.hasOwn(TABLES[own] ?? {}, text));
-  return { ...table, ...Object.fromEntries(known.map((text) => [text, TABLES[own][text]])) };
+  const known = texts.filter((text) => Object.hasOwn(tables[own] ?? {}, text));
+  return { ...table, ...Object.fromEntries(known.map((text) => [text, tables[own][text]])) };
 }
 
 /** The same texts for a shop with another currency. */
@@ -86,7 +86,7 @@ function inMoney(table: Table, { abbr, unit, symbol }: Currency): Table {
 }
 
 /** Says what a table has in the language of whoever asks. */
-function speaker(table: Table) {
+export function speaker(table: Table, tables = TABLES) {
   const made: Record<string, (text: string) => string> = {};
   const withMoney = Object.keys(table).filter((text) => /元|¥/.test(text));
   const asWritten = Object.fromEntries(withMoney.map((text) => [text, text]));
@@ -96,7 +96,7 @@ function speaker(table: Table) {
     const own = language.slice(0, 2);
     const key = `${speaksSimplified()} ${own} ${currency.abbr}`;
     if (!made[key]) {
-      const said = speaksSimplified() ? asWritten : tableIn(own, table);
+      const said = speaksSimplified() ? asWritten : tableIn(own, table, tables);
       made[key] = translator(isYuan ? said : inMoney(said, currency), own, currency.symbol);
     }
     return made[key](text);

@@ -1,8 +1,5 @@
-import { ENGLISH } from '../core/texts/english';
-import { traditional } from '../core/texts/traditional';
-import { translator } from '../core/texts/translator';
-
-const WORDS: Record<string, string> = {
+/** What stands on pages in Chinese, for whoever reads none. */
+const en = {
   为您挑选的货品: 'Chosen for you',
   '此分享不存在或已失效。': "This isn't shared any more.",
   '喜欢的话，欢迎到店试穿。': 'Do you like them? Come and try them on in the shop.',
@@ -132,6 +129,12 @@ const WORDS: Record<string, string> = {
     'This takes {} {:text message|text messages} by now. Go back and look at it again',
   请先设置短信签名: 'Set the signature of your text messages first',
 
+  请向店员要验证码: 'Please ask in the shop for your code',
+  '请到店报手机号，由店员办理': 'Please tell your number in the shop: the staff will do it for you',
+
+  从哪个账户付款: 'Paid from',
+  到账账户: 'To the account',
+  不是店里的账户: 'None of the shop’s accounts',
   充值: 'Payment',
   '此充值不存在或已失效。': "This payment doesn't exist any more.",
   '充值{}，用于退款': 'Pay in {} for the refund',
@@ -357,37 +360,6 @@ const WORDS: Record<string, string> = {
   '{} 未通过审核': '{} were refused',
 };
 
-const TEXTS: Record<string, string> = { ...ENGLISH, ...WORDS };
-const english = translator(TEXTS);
-const inOtherSigns = translator(
-  Object.fromEntries(Object.keys(TEXTS).map((text) => [text, traditional(text)])),
-  'zh',
-);
+export type PageWords = Record<keyof typeof en, string>;
 
-/** Scripts, what is drawn on paper and what somebody typed stay as they are. */
-const KEPT = /(<(script|style|svg|textarea|code|bdi)\b[\s\S]*?<\/\2>)/;
-const SHOWN = /(?<=>|^)([^<>]*[\u4e00-\u9fff][^<>]*)|(?<=\s(?:placeholder|alt)=")([^"]*)/g;
-
-/** Agreements stand below each other in both languages. */
-const CHINESE_SECTION = /<section lang="zh-CN">[\s\S]*?<\/section>\s*<hr>/;
-
-function reworded(page: string, say: (text: string) => string) {
-  // Each kept part is followed by the name of its tag.
-  const parts = page.split(KEPT).filter((_part, index) => index % 3 !== 2);
-  return parts
-    .map((part, index) =>
-      index % 2 ? part : part.replace(SHOWN, (text) => text.replace(/\S.*\S|\S/s, say)),
-    )
-    .join('');
-}
-
-const pageInEnglish = (page: string) =>
-  reworded(page.replace(CHINESE_SECTION, '').replace(/lang="zh[^"]*"/, 'lang="en"'), (text) =>
-    english(text).replaceAll('：', ': '),
-  );
-
-/** `languages` are those that a browser asks for; who names none gets the page as it is. */
-export function inLanguageOf(languages = 'zh', page: string) {
-  if (/^zh-(tw|hk|mo|hant)/i.test(languages)) return reworded(page, inOtherSigns);
-  return /^(?!zh)[a-z]{2}/i.test(languages) ? pageInEnglish(page) : page;
-}
+export default en;
