@@ -417,6 +417,7 @@ const WORDS: Record<string, string> = {
   等级: 'Quality',
   产地: 'Made in',
   吊牌另寄: 'Tags follow',
+  吊牌价: 'Tag price',
   吊牌: 'Tag',
   价签: 'Price tag',
   应收金额: 'Due',

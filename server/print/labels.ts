@@ -1,4 +1,5 @@
-import { LanguageType } from '../../src/print/LanguageType';
+import { withCurrencyOf, withMarksOf } from '../../src/core/texts/figureMarks';
+import { LanguageType, type PaperLanguage } from '../../src/print/LanguageType';
 import { labelPictures } from '../../src/print/labels/labelPictures';
 import { type Label, labelText } from '../../src/print/labels/labelText';
 import { prefixed } from '../../src/print/labels/prefixed';
@@ -15,7 +16,7 @@ import { currencyOf } from '../core/places/currencies';
 import { caption } from '../core/records/captions';
 import { type Rec, records } from '../core/records/record';
 import type { FieldOf } from '../core/records/recordFields';
-import { say, speaksChinese } from '../core/texts/say';
+import { say, speaksChinese, spokenNow } from '../core/texts/say';
 import type { Style } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
 import { listPrices } from '../sale/priceNow';
@@ -51,10 +52,13 @@ const barcodeOf = ({ tenantSpuId, colorId, sizeId }: Sku, session: Session) =>
   records('dres_style_detail', { tenantSpuId, colorId, sizeId, flag: 1 }, session)[0]?.barcode;
 
 /** The yuan's as wide as Chinese letters. */
-const currencySign = (session: Session) => currencyOf(session)?.symbol.replace('¥', '￥');
+const currencySign = (session: Session) => currencyOf(session)?.symbol.replace('¥', '￥') ?? '';
 
-const labelMoney = (price: number, session: Session) =>
-  `${currencySign(session)}${price.toFixed(priceScale(session))}`;
+function labelMoney(price: number, session: Session) {
+  const readers = spokenNow().slice(0, 2);
+  const amount = withMarksOf(readers, price.toFixed(priceScale(session)));
+  return withCurrencyOf(readers, currencySign(session), amount);
+}
 
 /** What stands on a label as the name behind an id of the style. */
 const PROPERTIES: Record<string, FieldOf<'dres_style'>> = {
@@ -67,16 +71,20 @@ const PROPERTIES: Record<string, FieldOf<'dres_style'>> = {
   inspecter: 'inspecterId',
 };
 
+function priceOn(name: string, style: Style, line: Sku, session: Session) {
+  if (name === 'tagPrice') return style.tagPrice;
+  const goods = { ...style, ...listPrices(style, line) };
+  return name === 'retailPrice' ? goods.stdprice1 : sellingPrice(session).priceOf(goods);
+}
+
 function fieldValue(name: string, style: Style, line: Sku, session: Session): unknown {
   if (name === 'code' || name === 'name') return style[name];
   if (name === 'color') return caption('colorId', line.colorId, session);
   if (name === 'size') return caption('sizeId', line.sizeId, session);
   const property = PROPERTIES[name];
   if (property) return caption(property, style[property], session);
-  const goods = { ...style, ...listPrices(style, line) };
   // Goods may be labelled before anybody has given them a price: none is no gift.
-  const price =
-    Number(name === 'retailPrice' ? goods.stdprice1 : sellingPrice(session).priceOf(goods)) || 0;
+  const price = Number(priceOn(name, style, line, session)) || 0;
   return price ? labelMoney(price, session) : '';
 }
 
@@ -112,7 +120,7 @@ function ordersOf(label: Label): Label[] {
 export function labelCommands(
   label: Label,
   size: Parameters<typeof labelText>[1],
-  language: LanguageType = LanguageType.ZH,
+  language: PaperLanguage = LanguageType.ZH,
 ) {
   const inKnownSigns = (text: string) => knownSigns(printable(text), encodingOf(language));
   const texts = label.texts.map(inKnownSigns);
@@ -123,7 +131,7 @@ export function labelCommands(
 export const labelTexts = (
   details: LabelLine[],
   { fields, width, high, ...layout }: AskedLabel & Fields<'fields'>,
-  language: LanguageType,
+  language: PaperLanguage,
   session: Session,
 ) =>
   details

@@ -5,6 +5,7 @@ import { BillType } from '../../src/bill/BillType';
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
 import { readMarkup } from '../../src/print/paper/markup';
+import { mixedText } from '../../src/print/paper/mixedText';
 import { printBillTypeOf } from '../../src/print/printSettings';
 import { findFile } from '../core/documents/files';
 import { readPdf } from '../core/documents/readPdf';
@@ -67,7 +68,7 @@ function sell(fields: Form = {}) {
 function linesOf(content: string) {
   const { papers, printer } = readMarkup(content);
   return papers.map((paper) =>
-    transform(paper, { ...printer, command: 'text' })
+    transform(paper, { ...printer, command: mixedText('text') })
       .split('\n')
       .map((line) => line.replace(/\s+/g, ' ').trim())
       .filter(Boolean),
@@ -492,9 +493,11 @@ test.each([
   ['zh-cn', '', '销售单', '300.00'],
   ['zh-tw', '', '銷售單', '300.00'],
   ['en', '', 'Sale', '300.00'],
-  ['ja', '', 'Sale', '300.00'],
+  ['ja', '', '売上伝票', '300.00'],
+  ['th', 'EN', 'บิลขาย', '300.00'],
   ['ru', '', 'Продажа', '300,00'],
-  ['es', '', 'Sale', '300,00'],
+  ['es', 'EN', 'Venta', '300,00'],
+  // No printer has Georgian letters.
   ['ka', 'EN', 'Sale', '300,00'],
   ['ru', 'EN', 'Sale', '300.00'],
   ['en', 'ru', 'Продажа', '300,00'],
@@ -503,6 +506,12 @@ test.each([
   const { content } = boss.ask('vx-printer-saleBillPrint', form, { language });
   expect(content).toContain(title);
   expect([...new Set(content.match(/300[.,]00/g))]).toEqual([sum]);
+});
+
+test('a paper as a picture has Georgian letters, too', () => {
+  const form = { id: sell(), printLanguage: 'EN' };
+  const { val } = boss.ask('vx-printer-salesBillPrintPreview', form, { language: 'ka' });
+  expect(val.replace(/<[^>]+>/g, '')).toContain('გაყიდვა');
 });
 
 test('points have the marks of who reads the paper, as its money has', () => {

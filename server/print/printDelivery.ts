@@ -1,10 +1,9 @@
-import { withMarksOf } from '../../src/core/texts/figureMarks';
-import { LanguageType } from '../../src/print/LanguageType';
+import { LanguageType, type PaperLanguage } from '../../src/print/LanguageType';
 import { ConnectType, templateFrom } from '../../src/print/PrintTemplate';
 import type { Fields } from '../core/forms/form';
 import { refuse, type Session } from '../core/people/session';
 import { find, type Rec, records } from '../core/records/record';
-import { sayFigure, speaksChinese, speaksSimplified, spokenNow } from '../core/texts/say';
+import { speaksChinese, speaksSimplified, spokenNow } from '../core/texts/say';
 import { checkPrinterCode, isOnline, madeDevice } from '../devices/madeDevices';
 import { accountOf } from '../login/methods/login';
 import { keepPaper } from './printedPapers';
@@ -21,22 +20,32 @@ function templateOf(id: unknown, session: Session) {
     : refuse('该打印机已删除或不属于本店，请重新选择');
 }
 
-/** One that every printer knows, and whoever asks reads. */
-export function readersLanguage() {
+/** Their readers' devices ask for English papers, since not every print server has others for them. */
+const ASKED_IN_ENGLISH = ['es', 'ja', 'ka', 'th'] as const;
+
+/** What whoever asks reads. */
+export function readersLanguage(): PaperLanguage {
   if (speaksSimplified()) return LanguageType.ZH;
   if (speaksChinese()) return LanguageType.ZH_TW;
-  return spokenNow().startsWith('ru') ? LanguageType.RU : LanguageType.EN;
+  const known = [...ASKED_IN_ENGLISH, LanguageType.RU];
+  return known.find((language) => spokenNow().startsWith(language)) ?? LanguageType.EN;
 }
 
-/** English papers are also for readers whose letters printers lack, and who know other marks. */
-export const figureIn = (language: LanguageType) => (figure: string) =>
-  language === LanguageType.EN && readersLanguage() === LanguageType.EN
-    ? sayFigure(figure)
-    : withMarksOf(language, figure);
+/** A paper's language, as a picture has it. It stands in the first line, where nothing else may stand. */
+export function picturedLanguage(...asked: unknown[]): PaperLanguage {
+  const known = Object.values(LanguageType).find((own) => own === asked.find(Boolean));
+  const readers = readersLanguage();
+  const isReaders = known === LanguageType.EN && ASKED_IN_ENGLISH.some((own) => own === readers);
+  return isReaders ? readers : (known ?? readers);
+}
 
-/** It stands in the first line of a paper, where nothing else may stand. */
-const languageOf = (...asked: unknown[]) =>
-  Object.values(LanguageType).find((known) => known === asked.find(Boolean)) ?? readersLanguage();
+/** Printers lack Georgian letters. */
+const printedLanguage = (language: PaperLanguage): PaperLanguage =>
+  language === 'ka' ? LanguageType.EN : language;
+
+/** Whose marks a paper's figures have: English ones are for Georgian readers, too. */
+export const marksOn = (language: PaperLanguage) =>
+  language === LanguageType.EN && readersLanguage() === 'ka' ? 'ka' : language;
 
 /** On what a form wants something printed. */
 export type AskedPrinter = Fields<
@@ -57,7 +66,7 @@ export function printerOf(form: AskedPrinter, session: Session) {
   return {
     template,
     model,
-    language: languageOf(printLanguage, model?.printLanguage),
+    language: printedLanguage(picturedLanguage(printLanguage, model?.printLanguage)),
     width: lineWidth(template?.printerTypeId ?? printerType),
   };
 }

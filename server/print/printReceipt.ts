@@ -16,7 +16,6 @@ import {
 import { priceScale } from '../core/params';
 import { maySee } from '../core/people/rights';
 import type { Session } from '../core/people/session';
-import { currencyOf } from '../core/places/currencies';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { find, type Rec, records, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
@@ -77,6 +76,8 @@ export interface PaperStyle extends Omit<GoodsStyle, 'money'> {
   hasCode: boolean;
   /** A figure with the marks that its readers know. */
   figure(text: string): string;
+  /** Such an amount with the shop's currency. */
+  inCurrency(amount: string): string;
   /** It is drawn anew whenever its customer looks at it. */
   isOnPhone?: boolean;
 }
@@ -162,9 +163,7 @@ function paymentRows(bill: PaperBill, change: number, say: Say, money: GoodsStyl
 function moneyRows(
   bill: PaperBill,
   kind: PaperKind,
-  say: Say,
-  money: GoodsStyle['money'],
-  currency = '',
+  { say, money, ...paper }: GoodsStyle & Pick<PaperStyle, 'inCurrency'>,
 ): Row[] {
   const { main, payways = [], details = [] } = bill;
   const { due: dueWords, paid: paidWords } = kind.isBought ? BOUGHT : SOLD;
@@ -193,7 +192,7 @@ function moneyRows(
   // Without a name nobody can come back for his money: what is over goes back at once.
   const change = !Number(main.compId) && due >= 0 ? Math.max(0, balance) : 0;
   // Said where the sums stand; among the goods there is no room.
-  const inCurrency = (text: string) => (text === HIDDEN ? text : currency + text);
+  const inCurrency = (text: string) => (text === HIDDEN ? text : paper.inCurrency(text));
   const neverPaid = amount(main.neverPaid);
   const offDebtMoney = amount(main.offDebtMoney);
   const settled = Math.min(amount(main.settledLater), Math.max(0, -balance));
@@ -322,7 +321,7 @@ export function billPaper(
   const goods = goodsMarkup(details, style, session);
   const pieces = roundMoney(sum(details.map(({ num }) => amount(num))));
   const total = roundMoney(sum(details.map((own) => amount(own.money))));
-  const rows = moneyRows(bill, kind, say, money, currencyOf(session)?.symbol);
+  const rows = moneyRows(bill, kind, style);
   return framed(
     { ...paper, title, shopId: main.shopId },
     [

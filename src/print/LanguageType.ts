@@ -9,3 +9,6 @@ export const LanguageType = {
 } as const;
 
 export type LanguageType = (typeof LanguageType)[keyof typeof LanguageType];
+
+/** Nobody can ask every print server for the last three: who reads them asks for English. */
+export type PaperLanguage = LanguageType | 'es' | 'ja' | 'ka';

@@ -39,6 +39,7 @@ export const TAG_FIELDS: { name: string; title: TextKey; isStandard?: boolean }[
   { name: 'size', title: 'size', isStandard: true },
   { name: 'price', title: 'price', isStandard: true },
   { name: 'retailPrice', title: 'retailPrice' },
+  { name: 'tagPrice', title: 'tagPrice' },
   { name: 'brand', title: 'brand' },
   { name: 'season', title: 'season' },
   { name: 'execStd', title: 'execStandard' },

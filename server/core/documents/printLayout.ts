@@ -1,4 +1,4 @@
-import { spelledSign } from '../../../src/print/paper/knownSigns';
+import { isAccented, spelledSign } from '../../../src/print/paper/knownSigns';
 import { escaped } from '../../../src/print/paper/markup';
 import { wrapped } from '../../../src/print/paper/wrapped';
 
@@ -22,6 +22,7 @@ export interface Column {
 /** Vowels above a Thai letter take no room, and the letter as much as a Latin or Cyrillic one. */
 const widthOf = (letter: string) => {
   if (/\p{M}/u.test(letter)) return 0;
+  if (isAccented(letter)) return 1;
   const spelled = spelledSign(letter);
   if (spelled) return spelled.length;
   return letter < '\x80' || /[\p{Script=Thai}\p{Script=Cyrillic}]/u.test(letter) ? 1 : 2;

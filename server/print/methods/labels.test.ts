@@ -215,3 +215,21 @@ test('a label says all that the law wants to be read on it', () => {
   const [label] = labels(line(sku));
   for (const text of Object.values(texts)) expect(label).toContain(text);
 });
+
+test('a hang tag shows the tag price beside what one pays, also where sizes have their own prices', () => {
+  const session = { ...boss.record, unitId: 1 } as never;
+  const fields = {
+    tagPrice: { print: 1, prefix: '吊牌价:' },
+    price: { print: 1, prefix: '现价:' },
+  };
+  const [template] = records('tagTemplate', { shopId: 11, defaultFlag: 1 }, session);
+  update('tagTemplate', template.id, { fields }, session);
+  for (const priceBySku of [0, 1]) {
+    const style = styles().find((one) => one.priceBySku === priceBySku) as Form;
+    const sku = skus.find(({ tenantSpuId }) => tenantSpuId === style.id) as Form;
+    update('dres_style', style.id, { tagPrice: 2999 }, session);
+    const [label] = labels(line(sku));
+    expect(label).toContain('吊牌价:￥2999');
+    expect(label).toContain(`现价:￥${style.stdprice1}`);
+  }
+});

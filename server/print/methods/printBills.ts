@@ -1,6 +1,6 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { BillType } from '../../../src/bill/BillType';
-import { LanguageType } from '../../../src/print/LanguageType';
+import { withCurrencyOf, withMarksOf } from '../../../src/core/texts/figureMarks';
 import { paperPictures } from '../../../src/print/paper/drawing';
 import { markupOf } from '../../../src/print/paper/markup';
 import { printBillTypeOf } from '../../../src/print/printSettings';
@@ -15,10 +15,10 @@ import { shopParam } from '../../core/params';
 import { allow, everybody } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
 import { type Handler, ownerOfShop, type Session, writing } from '../../core/people/session';
+import { currencyOf } from '../../core/places/currencies';
 import { amount, sum } from '../../core/records/amounts';
 import { annotate, find, get, type Rec, records, timeText } from '../../core/records/record';
 import type { Kind } from '../../core/records/recordFields';
-import { spokenNow } from '../../core/texts/say';
 import money from '../../customer/methods/money';
 import timesCards from '../../customer/methods/timesCards';
 import { ORDER, type OrderKind } from '../../orders/deliveries';
@@ -30,7 +30,14 @@ import sales from '../../sale/methods/sale';
 import transfer from '../../stock/methods/transfer';
 import { labelCommands } from '../labels';
 import type { AskedPrinter } from '../printDelivery';
-import { deliver, figureIn, type Printer, printerOf, readersLanguage } from '../printDelivery';
+import {
+  deliver,
+  marksOn,
+  type Printer,
+  picturedLanguage,
+  printerOf,
+  readersLanguage,
+} from '../printDelivery';
 import { lineWidth } from '../printerTypes';
 import {
   billPaper,
@@ -181,6 +188,7 @@ function paperStyle(
   session: Session,
 ): PaperStyle {
   const isSold = billType === BillType.SALE || billType === BillType.ORDER;
+  const marks = marksOn(language);
   return {
     billType,
     width,
@@ -188,7 +196,8 @@ function paperStyle(
     settings: printSettingsOf(printBillTypeOf(billType), session),
     sizeHead: isSold ? String(shopParam('sales_print_sizehead', session)) : '0',
     hasCode: true,
-    figure: figureIn(language),
+    figure: (text) => withMarksOf(marks, text),
+    inCurrency: (text) => withCurrencyOf(marks, currencyOf(session)?.symbol ?? '', text),
   };
 }
 
@@ -212,8 +221,12 @@ function papersOf(
   return markupOf({ language, width, pause }, papers);
 }
 
-function draw<Told>(source: Source<Told>, form: AskedPaper, session: Session) {
-  const printer = printerOf(form, session);
+function draw<Told>(
+  source: Source<Told>,
+  form: AskedPaper,
+  session: Session,
+  printer = printerOf(form, session),
+) {
   const bill = source.read({ id: form.id, isPend: 0 }, session) as Told;
   return papersOf(source.billType, printer, session, (style) => source.paper(bill, style, session));
 }
@@ -241,7 +254,10 @@ const sourceOf = (form: Fields<'id'>, session: Session) =>
 
 /** A sale or a sale order as a picture. */
 const preview: Handler<AskedPaper> = (form, session) => {
-  const [picture] = paperPictures(draw(sourceOf(form, session), form, session));
+  const printer = printerOf(form, session);
+  const language = picturedLanguage(form.printLanguage, printer.model?.printLanguage);
+  const markup = draw(sourceOf(form, session), form, session, { ...printer, language });
+  const [picture] = paperPictures(markup);
   return { val: picture };
 };
 
@@ -250,9 +266,7 @@ export function phonePaper({ id, unitId, shopId }: Rec<'sale' | 'order'>) {
   const session = ownerOfShop({ unitId, shopId });
   const source = sourceOf({ id }, session);
   const bill = source.read({ id, isPend: 0 }, session) as PaperBill;
-  // A picture needs no printer that knows the letters.
-  const language = spokenNow().startsWith('th') ? LanguageType.TH : readersLanguage();
-  const printer = { language, width: lineWidth(undefined) };
+  const printer = { language: readersLanguage(), width: lineWidth(undefined) };
   const style = { ...paperStyle(source.billType, printer, session), isOnPhone: true };
   const markup = markupOf({ ...printer, pause: 0 }, [source.paper(bill, style, session)]);
   return paperPictures(markup)[0];

@@ -1,4 +1,5 @@
 import { barcode as barcodes, qrcode } from 'receiptline';
+import { isAccented } from '../paper/knownSigns';
 import { printable } from '../paper/printable';
 import { wrapped } from '../paper/wrapped';
 import type { TagTemplate } from '../TagTemplate';
@@ -44,7 +45,10 @@ type Size = Pick<TagTemplate, 'width' | 'high'> &
   };
 
 export const textWidth = (text: string, font = FONT) =>
-  [...text].reduce((width, letter) => width + (letter.charCodeAt(0) < 0x80 ? font / 2 : font), 0);
+  [...text].reduce(
+    (width, letter) => width + (letter < '\x80' || isAccented(letter) ? font / 2 : font),
+    0,
+  );
 
 /** A line break would begin a command. */
 const inOneLine = (text: string) => printable(text).trim();

@@ -37,7 +37,7 @@ export function sampleLabel(
   price = `￥${SAMPLE_PRICE.toFixed(2)}`,
 ): Label {
   const printed = printedFields(fields);
-  const prices = { price, retailPrice: price };
+  const prices = { price, retailPrice: price, tagPrice: price };
   const samples: Record<string, string> = {
     ...SAMPLES,
     ...(isChinese ? {} : IN_ENGLISH),

@@ -9,6 +9,7 @@ const WORDS: Record<string, string | undefined> = {
   ...Object.fromEntries(
     [...GEORGIAN.matchAll(/(\S+) (\S+)/g)].map(([, sign, word]) => [sign, word]),
   ),
+  '\u00a0': ' ',
   '₾': 'GEL ',
   '₽': 'RUB ',
   '៛': 'KHR ',
@@ -17,6 +18,13 @@ const WORDS: Record<string, string | undefined> = {
   Æ: 'AE',
   ø: 'o',
   Ø: 'O',
+  ł: 'l',
+  Ł: 'L',
+  đ: 'd',
+  Đ: 'D',
+  ı: 'i',
+  º: 'o',
+  ª: 'a',
   '™': 'TM',
   '®': '(R)',
   '©': '(C)',
@@ -27,6 +35,14 @@ const MISSING = '□';
 /** What stands for a sign that no printer has. */
 export const spelledSign = (sign: string) => WORDS[sign];
 
+/** Latin letters beyond the plain ones. */
+const ACCENTED = /[ªºÀ-ÖØ-öø-ɏḀ-ỿ]/;
+
+export const isAccented = (sign: string) => ACCENTED.test(sign);
+
+/** Receipt printers have them as wide as plain letters; the Chinese ones, as wide as two, tear a word. */
+export const ACCENTS = 'cp1252';
+
 const isKnown = (sign: string, encodings: string[]) =>
   encodings.some((encoding) => {
     const bytes = iconv.encode(sign, encoding);
@@ -34,9 +50,9 @@ const isKnown = (sign: string, encodings: string[]) =>
   });
 
 /** Printers have characters of two bytes at most; of others the plain letter, or one sign that can be seen. */
-export const knownSigns = (text: string, ownEncoding: string) =>
+export const knownSigns = (text: string, ownEncoding: string, accents: string[] = []) =>
   text.replace(/[\u0080-\u{10ffff}]/gu, (sign) => {
-    if (isKnown(sign, ['gb18030', ownEncoding])) return sign;
+    if (isKnown(sign, isAccented(sign) ? accents : ['gb18030', ownEncoding])) return sign;
     const plain = sign.normalize('NFD').replace(/\p{M}/gu, '');
     return WORDS[sign] ?? (/^[\x20-\x7e]+$/.test(plain) ? plain : MISSING);
   });

@@ -1,11 +1,11 @@
 import type { Encoding } from 'receiptline';
-import { LanguageType } from '../LanguageType';
-import { knownSigns } from './knownSigns';
+import { LanguageType, type PaperLanguage } from '../LanguageType';
+import { ACCENTS, knownSigns } from './knownSigns';
 import { printable } from './printable';
 
 /** What a paper says of itself in its first line, so that each printer draws it alike. */
 export interface PaperHead {
-  language: LanguageType;
+  language: PaperLanguage;
   /** Characters that fit into a line. */
   width: number;
   /** Seconds between two papers. */
@@ -33,7 +33,9 @@ export function markupOf({ language, width, pause }: PaperHead, papers: string[]
   const text = papers.join(CUT);
   const shown =
     language === LanguageType.TH ? text.replace(/[×·【】￥]/g, (sign) => PLAIN[sign]) : text;
-  return `{_:${language} ${width} ${pause}}\n${knownSigns(shown, encodingOf(language))}`;
+  // No printer has Georgian letters: such a paper is a picture.
+  const signs = language === 'ka' ? text : knownSigns(shown, encodingOf(language), [ACCENTS]);
+  return `{_:${language} ${width} ${pause}}\n${signs}`;
 }
 
 /** A markup's papers, and how they are drawn. */

@@ -1,6 +1,7 @@
 import '../../platform/buffer';
 import iconv from 'iconv-lite';
 import { type BaseCommand, commands, type Encoding } from 'receiptline';
+import { ACCENTS, isAccented } from './knownSigns';
 
 const CHINESE = 'gb18030';
 const CYRILLIC = 'cp866';
@@ -10,9 +11,12 @@ const CHINESE_OFF = '\x1c.';
 const knows = (encoding: Encoding, sign: string) =>
   sign === '?' || iconv.encode(sign, encoding).toString('latin1') !== '?';
 
-/** Chinese printers have Cyrillic letters twice: as wide as their own signs, and like Latin ones. */
+/** Chinese printers have these letters twice: as wide as their own signs, and like plain Latin ones. */
 function encodingOf(sign: string, own: Encoding): Encoding {
   if (/\p{Script=Cyrillic}/u.test(sign) && knows(CYRILLIC, sign)) return CYRILLIC;
+  if (isAccented(sign) && knows(ACCENTS, sign)) return ACCENTS;
+  // Pictures alone have Georgian letters, and only ask how wide they are.
+  if (/\p{Script=Georgian}/u.test(sign)) return ACCENTS;
   return knows(own, sign) ? own : CHINESE;
 }
 
@@ -29,7 +33,7 @@ function runsOf(text: string, own: Encoding) {
 }
 
 /** Shop, goods and colours keep their Chinese or Russian names on any paper. */
-export function mixedText(name: 'generic' | 'svg'): BaseCommand {
+export function mixedText(name: 'generic' | 'svg' | 'text'): BaseCommand {
   const plain: BaseCommand = commands[name];
   return {
     ...plain,

@@ -29,14 +29,13 @@ test.each([
 );
 
 test('commands from any server hold only signs that printers have', () => {
-  expect(iconv.decode(Buffer.from(gb18030('TEXT 24 0 12 12 Größe ñ™')), 'gb18030')).toBe(
-    'TEXT 24 0 12 12 Grosse nTM',
+  expect(iconv.decode(Buffer.from(gb18030('TEXT 24 0 12 12 Größe Pantalón™')), 'gb18030')).toBe(
+    'TEXT 24 0 12 12 Grosse PantalonTM',
   );
 });
 
 test.each([
-  ['a letter with a sign that printers lack is the plain one', 'Señor Größe', 'Senor Grosse'],
-  ['letters of pinyin stay', 'ǎ é', 'ǎ é'],
+  ['a letter with a sign that printers lack is the plain one', 'Nguyễn Łódź', 'Nguyen L'],
   ['a rare name shows that something is missing', '𠮷野', '□野'],
   ['a trade mark is spelled', 'Lino™', 'LinoTM'],
   ['Georgian names are in Latin letters', 'თბილისი, შავი პერანგი', "tbilisi, shavi p'erangi"],
@@ -46,11 +45,17 @@ test.each([
   ).toBe(true);
 });
 
-test('Russian letters are as wide as Latin ones, beside Chinese names too', async () => {
-  const markup = onPaper(LanguageType.RU, 'Цена 衬衫');
-  const bytes = await printed(markup);
-  expect(bytes.includes(iconv.encode('Цена', 'cp866'))).toBe(true);
-  expect(bytes.includes(iconv.encode('衬衫', 'gb18030'))).toBe(true);
-  const [first, second] = [...paperPictures(markup)[0].matchAll(/x="(\d+)">[Це]/g)];
-  expect(Number(second[1]) - Number(first[1])).toBe(12);
-});
+test.each([
+  ['Russian', LanguageType.RU, 'Цена', 'cp866'],
+  ['accented', LanguageType.EN, 'ñíßÁ', 'cp1252'],
+])(
+  '%s letters are as wide as plain ones, beside Chinese names too',
+  async (_name, language, word, encoding) => {
+    const markup = onPaper(language, `${word} 衬衫`);
+    const bytes = await printed(markup);
+    expect(bytes.includes(iconv.encode(word, encoding))).toBe(true);
+    expect(bytes.includes(iconv.encode('衬衫', 'gb18030'))).toBe(true);
+    const [first, second] = [...paperPictures(markup)[0].matchAll(/x="(\d+)">/g)];
+    expect(Number(second[1]) - Number(first[1])).toBe(12);
+  },
+);
