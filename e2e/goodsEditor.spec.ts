@@ -15,7 +15,7 @@ test('goods that are added during a sale are sold a moment later', async ({ page
   await button(page, '新增').click();
   await field(page, '名称').fill('真丝方巾');
   await button(page, '返回').click();
-  await shown(page, '取消').click();
+  await shown(page, '继续编辑').click();
   await page.getByRole('button', { name: /^分类/ }).click();
   await button(page, '无').click();
   // Clothes come in some, this doesn't.

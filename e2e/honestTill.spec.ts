@@ -56,8 +56,8 @@ test('what somebody has paid for his order isn’t paid out to him as his credit
   await field(page, '现金').fill('-379');
   await expect(text(page, '余额中有 ¥379.00 是订单定金，请先作废或完成订单。')).toBeVisible();
   await expect(button(page, /^确认收款/)).toBeDisabled();
-  for (const _step of ['leaves', 'gives up what was typed'])
-    await button(page, '返回').last().click();
+  await button(page, '返回').last().click();
+  await button(page, '离开').click();
   await deposit.click();
   await expect(button(page, '发货')).toBeVisible();
 });

@@ -83,7 +83,7 @@ test('a bill and its goods share the window, and nothing unsaved is lost', async
   await expect(page.getByText('请先完成或取消当前开单')).toBeVisible();
   await page.keyboard.press('Escape');
   await button(page, '首页').click();
-  await button(page, '取消').click();
+  await button(page, '继续编辑').click();
 
   await left(page).getByRole('button', { name: '选择客户' }).click();
   const search = page.getByPlaceholder('搜索姓名、手机号、备注');
@@ -283,7 +283,7 @@ test('goods that are made beside a bill leave the ticked ones ticked, and are ne
   await expect(right(page).getByText('新款围巾')).toBeVisible();
   await expect(ticked).toHaveCount(1);
   await button(page, '首页').click();
-  await button(page, '返回').last().click();
+  await button(page, '离开').click();
 
   await button(page, '新增 进货').click();
   await page.getByText('手工开单').click();
@@ -470,6 +470,6 @@ test('what a style beside a sale was given is on it, and nobody loses it on his 
   await right(page).getByRole('textbox', { name: '全部尺码' }).click();
   await page.keyboard.type('2');
   await press(page, '首页');
-  await press(page, '取消');
+  await press(page, '继续编辑');
   await expect(right(page).getByRole('textbox', { name: 'M', exact: true })).toHaveValue('2');
 });

@@ -119,7 +119,7 @@ test('what a killed application was working on is there again, once', async ({ p
   await expect(next.getByText('已恢复上次未完成的单据')).toBeVisible();
   await expect(due(next)).toHaveText(money(priceOf(first, second)));
   await button(next, '返回').click();
-  await button(next, '返回').last().click();
+  await button(next, '离开').click();
 
   await openSale(next);
   await scanFirst(next, second.barcode);

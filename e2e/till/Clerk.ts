@@ -215,7 +215,7 @@ export abstract class Clerk {
   private async leaveGrid() {
     this.note('goes back without it');
     await this.press('返回', this.right);
-    await this.press('返回', this.dialog);
+    await this.press('离开', this.dialog);
     this.desk.beside = [];
   }
 
@@ -275,7 +275,7 @@ export abstract class Clerk {
   private async leaveLine() {
     this.note('leaves the line as it was');
     await this.press('返回', this.left);
-    await this.press('返回', this.dialog);
+    await this.press('离开', this.dialog);
     this.desk.changed = undefined;
   }
 
@@ -296,7 +296,7 @@ export abstract class Clerk {
     await this.press('返回', this.left);
     const isAsItWas =
       had && !had.draft && !beside.length && isDeepStrictEqual(asShown(had), asShown(bill));
-    if (!isAsItWas) await this.press(/^(返回|确定)$/, this.dialog);
+    if (!isAsItWas) await this.press(/^(离开|确定)$/, this.dialog);
     this.desk.giveUp();
     // He is asked about what lies beside the bill first.
     const isUnclear = this.page.getByText('上次提交没有收到结果');

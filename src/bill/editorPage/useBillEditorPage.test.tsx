@@ -60,7 +60,7 @@ test('a sale whose page can’t be drawn waits; one that was left is gone', asyn
   expect(store.totalNum).toBe(3);
 
   act(() => pages.goBack());
-  await answer('返回');
+  await answer('离开');
   await waitFor(() => expect(pages.getCurrentRouteName()).toBe('Home'));
   act(() => pages.navigate('SaleBillEditor'));
   await isReady();

@@ -113,7 +113,8 @@ function AlertBox({
 
   const answer = useRef(() => {});
   answer.current = () => {
-    const index = buttons.length === 1 ? 0 : buttons.findIndex(({ text }) => text === t('cancel'));
+    const isCancel = ({ text, style }: AlertButton) => style === 'cancel' || text === t('cancel');
+    const index = buttons.length === 1 ? 0 : buttons.findIndex(isCancel);
     if (index >= 0) onPressButton(index);
   };
   useEffect(

@@ -3,6 +3,7 @@ export default {
   explanation: 'Help',
   returnHomeEvenDataMayNotSave: 'What you haven’t saved may be lost. Go back to the home page?',
   leaveAnyway: 'Leave',
+  keepEditing: 'Keep editing',
   leaveUnsaved: 'Leave without saving?',
   backEvenNotSave: 'What you haven’t saved will be lost.',
   finishStickerFirst: 'Finish or cancel the open sticker first',

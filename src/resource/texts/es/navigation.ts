@@ -3,6 +3,7 @@ export default {
   explanation: 'Ayuda',
   returnHomeEvenDataMayNotSave: 'Puede perder lo que no ha guardado. ¿Volver al inicio?',
   leaveAnyway: 'Salir',
+  keepEditing: 'Seguir editando',
   leaveUnsaved: '¿Salir sin guardar?',
   backEvenNotSave: 'Perderá los cambios.',
   finishStickerFirst: 'Termine o cancele antes la pegatina abierta',

@@ -3,6 +3,7 @@ export default {
   explanation: '説明',
   returnHomeEvenDataMayNotSave: '保存していない内容は失われることがあります。ホームに戻りますか？',
   leaveAnyway: '戻る',
+  keepEditing: '編集を続ける',
   leaveUnsaved: '保存せずに戻りますか？',
   backEvenNotSave: '保存していない内容は失われます。',
   finishStickerFirst: '先に編集中のタッチステッカーを完了するかキャンセルしてください',

@@ -3,6 +3,7 @@ export default {
   explanation: 'ახსნა',
   returnHomeEvenDataMayNotSave: 'შეუნახავი შეიძლება დაიკარგოს. დავბრუნდეთ მთავარზე?',
   leaveAnyway: 'გასვლა',
+  keepEditing: 'გაგრძელება',
   leaveUnsaved: 'გავიდეთ შენახვის გარეშე?',
   backEvenNotSave: 'შეუნახავი დაიკარგება.',
   finishStickerFirst: 'ჯერ დაასრულეთ ან გააუქმეთ სტიკერის რედაქტირება',

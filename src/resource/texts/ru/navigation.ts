@@ -3,6 +3,7 @@ export default {
   explanation: 'Справка',
   returnHomeEvenDataMayNotSave: 'Несохранённое может пропасть. Вернуться на главную?',
   leaveAnyway: 'Выйти',
+  keepEditing: 'Продолжить',
   leaveUnsaved: 'Выйти без сохранения?',
   backEvenNotSave: 'Несохранённое пропадёт.',
   finishStickerFirst: 'Сначала завершите или отмените правку наклейки',

@@ -3,6 +3,7 @@ export default {
   explanation: 'ช่วยเหลือ',
   returnHomeEvenDataMayNotSave: 'ข้อมูลที่ยังไม่บันทึกอาจหายไป กลับหน้าแรกหรือไม่',
   leaveAnyway: 'ออก',
+  keepEditing: 'แก้ไขต่อ',
   leaveUnsaved: 'ออกโดยไม่บันทึกหรือไม่',
   backEvenNotSave: 'ข้อมูลที่ยังไม่บันทึกจะหายไป',
   finishStickerFirst: 'โปรดทำสติกเกอร์ที่แก้ไขอยู่ให้เสร็จหรือยกเลิกก่อน',
