@@ -13,7 +13,7 @@ import { AssistantSvg } from '../chat/AssistantSvg';
 import { palette } from '../chat/palette';
 import { pictures } from '../chat/pictures';
 import type { Conversation } from './assistantTypes';
-import { dayKey } from './timeTexts';
+import { dayKey, shopTime } from './timeTexts';
 
 interface Props {
   visible: boolean;
@@ -61,8 +61,8 @@ export function HistoryDrawer(props: Props) {
 }
 
 const dateLabel = (ms: number) => {
-  const date = new Date(ms);
-  return t('assistantDay', { month: date.getMonth() + 1, day: date.getDate() });
+  const date = shopTime(ms);
+  return t('assistantDay', { month: date.month() + 1, day: date.date() });
 };
 
 function Drawer(props: Props) {

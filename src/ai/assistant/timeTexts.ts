@@ -1,24 +1,16 @@
+import dayjs from 'dayjs';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 
-const twoDigits = (number: number) => String(number).padStart(2, '0');
-
-/** The time of day. */
-export function hhmm(ms: number) {
-  const time = new Date(ms);
-  return `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
-}
+/** A moment as the shop's clock shows it. */
+export const shopTime = (ms: number) => dayjs(ms + shopNow().getTime() - Date.now());
 
 /** The same on all times of one day. */
-export function dayKey(ms: number) {
-  const time = new Date(ms);
-  return [time.getFullYear(), time.getMonth(), time.getDate()].join('-');
-}
+export const dayKey = (ms: number) => shopTime(ms).format('YYYY-MM-DD');
 
-export const isToday = (ms: number) => dayKey(ms) === dayKey(Date.now());
+export const isToday = (ms: number) => dayKey(ms) === DateUtl.currentDate();
 
 export function listTimeText(ms: number) {
-  if (isToday(ms)) return hhmm(ms);
-  if (dayKey(ms) === dayKey(Date.now() - 86_400_000)) return t('yesterday');
-  const time = new Date(ms);
-  return `${time.getMonth() + 1}/${time.getDate()}`;
+  if (isToday(ms)) return shopTime(ms).format('HH:mm');
+  return dayKey(ms) === DateUtl.daysAgo(1) ? t('yesterday') : shopTime(ms).format('M/D');
 }
