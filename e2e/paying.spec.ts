@@ -1,4 +1,5 @@
 import type { Page, Response } from '@playwright/test';
+import { playServices } from '../server/core/outside';
 import { saveParam } from '../server/core/params';
 import { type Counted, post, total } from '../server/core/records/ledger';
 import { dateText, insert, type Rec, records } from '../server/core/records/record';
@@ -320,6 +321,7 @@ test('scan pay that closes behind a covered page, and accounts that nobody can t
 test('who may see neither numbers nor balances finds a customer by his number and takes his money', async ({
   page,
 }) => {
+  playServices('sms');
   endow({ stored: 4321, balance: 0 });
   saveParam('shop', 11, 'sales_pay_stored_value_need_verify', '1', boss);
   const { userName, mobile } = customer();

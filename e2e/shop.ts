@@ -1,6 +1,7 @@
 import { rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { test as base, expect } from '@playwright/test';
+import { playServices } from '../server/core/outside';
 import { saveParam } from '../server/core/params';
 import { annotate, insert, records, update } from '../server/core/records/record';
 import { saveSmsConfig } from '../server/customer/crowdMessages';
@@ -122,6 +123,8 @@ export const test = base.extend<{ server: Server; isNewShop: boolean; isOpen: bo
     saveParam('shop', BOSS.shopId, 'electronic_receipts_enabled', '0', BOSS);
     await use(server);
     await server.close();
+    // One test's messages don't arrive in the next one.
+    playServices();
     rmSync(dbFile);
   },
   context: async ({ context, browser }, use) => {

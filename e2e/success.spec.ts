@@ -1,5 +1,6 @@
 import type { Page, Request } from '@playwright/test';
 import { call } from '../server/call';
+import { playServices } from '../server/core/outside';
 import { saveParam } from '../server/core/params';
 import { records, update } from '../server/core/records/record';
 import { demoLogins } from '../server/demo/seed';
@@ -77,6 +78,7 @@ test.describe('in a shop that phones reach', () => {
   test('a suspended bill is taken up, paid and done; offers and tickets hold nobody up', async ({
     page,
   }) => {
+    playServices('sms');
     const [{ mobile }] = records('sc_user_cust', {}, boss);
     saveParam('unit', 1, 'rofa_sales_pend_bill_notify', '1', boss);
     saveParam('shop', 11, 'electronic_receipts_enabled', '1', boss);

@@ -6,6 +6,7 @@ import { distributionsOf, isWaiting } from './chain/distribution';
 import { type Supplying, supplyingUnits } from './chain/membership';
 import { upstreamsOf } from './chain/upstreams';
 import type { Bill } from './core/billKinds';
+import { playServices } from './core/outside';
 import type { Reply, Session } from './core/people/session';
 import { findSession } from './core/people/sessions';
 import { row, rows, run, tellWritten } from './core/records/db';
@@ -28,6 +29,7 @@ export const sessionOf = (mobile: string) =>
 /** Opens a shop in which there is something of each kind, and finds a form for each method. */
 export function openFullShop(language: DemoLanguage = 'zh') {
   openTestShop({ sales: 40, language });
+  playServices('sms', 'messenger');
   boss = sessionOf('13800000001');
   for (const [method, form] of Object.entries(saves)) {
     newest = newestOfEach();

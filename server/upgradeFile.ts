@@ -1,4 +1,5 @@
 import { noteFormerSales } from './bill/sold';
+import { noteOwnShops } from './core/outside';
 import { authorizeFormerLogins } from './core/people/authorizations';
 import { joinFormerShops } from './core/people/knownTo';
 import { hideFormerSessions } from './core/people/sessions';
@@ -89,6 +90,7 @@ const STEPS = [
   noteClearedLevels,
   noteFormerPoints,
   nameOwnTransfers,
+  noteOwnShops,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

@@ -1,5 +1,6 @@
 import { EPayBankType } from '../../src/core/onlinePay/ePayStates';
 import { push } from '../core/background/push';
+import { reaches } from '../core/outside';
 import type { Session } from '../core/people/session';
 import { saveSetting, settingOf } from '../core/records/record';
 import { merchantsOf, payeeCard } from './payee';
@@ -24,7 +25,9 @@ export function takesOnlinePay(session: Session) {
   const { type } = settingOf('payChannel', session);
   const isFormer = type === undefined && !merchantsOf(session).length;
   return (
-    Boolean(payChannelOf(session)) && (isFormer || Boolean(payeeCard(session.shopId, session)))
+    reaches('bank', session) &&
+    Boolean(payChannelOf(session)) &&
+    (isFormer || Boolean(payeeCard(session.shopId, session)))
   );
 }
 

@@ -1,6 +1,7 @@
 import { smsCount } from '../../src/customer/operations/smsCount';
 import { daily } from '../core/background/daily';
 import { tillsTurn } from '../core/background/longWork';
+import { needService, reaches } from '../core/outside';
 import { plainNumber } from '../core/people/phoneNumbers';
 import { refuse, type Session } from '../core/people/session';
 import { changeSmsBalance, smsBalance } from '../core/people/smsBalance';
@@ -50,12 +51,13 @@ export const COUPON_TEMPLATES = 110;
 export const smsTemplates = (session: Session, catId: unknown = COUPON_TEMPLATES) =>
   records('smsTemplate', { catId, flag: 1 }, session).reverse();
 
-/** Sends the same text to many. No message leaves this machine: what was sent is noted. */
+/** Sends the same text to many, and notes it. */
 export function sendSms(
   { custIds, content, planDate }: { custIds: number[]; content: string; planDate?: string },
   reason: string,
   session: Session,
 ) {
+  needService('sms', session);
   const { sign } = smsConfig(session);
   if (!sign) refuse('请先设置短信签名');
   if (!custIds.length) return;
@@ -120,7 +122,7 @@ const ownCustomers = (ids: number[], session: Session) =>
  */
 export function sendNotice(custIds: number[], content: string, reason: string, session: Session) {
   const { sign } = smsConfig(session);
-  if (!sign) return custIds;
+  if (!sign || !reaches('sms', session)) return custIds;
   const receivers = eachNumberOnce(custIds, session);
   const covered = Math.floor(smsBalance(session) / smsCount(content, sign));
   sendSms({ custIds: receivers.slice(0, covered), content }, reason, session);

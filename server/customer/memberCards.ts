@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { Features } from '../../src/core/rights/Features';
 import { nameLimit } from '../../src/core/texts/nameLimit';
+import { reaches } from '../core/outside';
 import { linkTo } from '../core/people/customerLinks';
 import { sessionOfPage } from '../core/people/pageTokens';
 import { allow, everybody, need } from '../core/people/rights';
@@ -64,8 +65,16 @@ export function cardOfShop(cardId: unknown, session: Session): Rec<'cardTemplate
   );
 }
 
-/** Under review at the first look, passed at the second: no WeChat stands behind this server. */
+/** What WeChat was once asked about a card; without it nobody will ever answer. */
+const withoutReviews: (card: Rec<'cardTemplate'>) => Rec<'cardTemplate'> = ({
+  subMchAuditFlag: _merchant,
+  wxAuditFlag: _card,
+  ...card
+}: Rec<'cardTemplate'>) => card;
+
+/** Under review at the first look, passed at the second. */
 export function lookAtReviews(card: Rec<'cardTemplate'>, session: Session): Rec<'cardTemplate'> {
+  if (!reaches('messenger', session)) return withoutReviews(card);
   const isRunning = card.wxAuditFlag === CARD_AUDIT.running;
   const isApplying = card.subMchAuditFlag === MERCHANT_AUDIT.running;
   if (!isRunning && !isApplying) return card;
@@ -83,9 +92,10 @@ const MOST_CHARACTERS = 12;
 /** What of a card somebody can make or change. */
 export function cardFrom(
   form: Partial<Rec<'cardTemplate'>>,
-  old: Rec<'cardTemplate'> | undefined,
+  saved: Rec<'cardTemplate'> | undefined,
   session: Session,
 ) {
+  const old = saved && !reaches('messenger', session) ? withoutReviews(saved) : saved;
   const { logoDocId, modelDocId = '', modelId, setting } = form;
   const shopName = String(form.shopName ?? '').trim();
   if (!logoDocId) refuse('请上传会员卡头像');

@@ -3,6 +3,7 @@ import { afterEach, expect, test } from 'vitest';
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { TaskStatus } from '../../src/components/guide/newbie/newbieTaskSteps';
 import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
+import { playServices } from '../core/outside';
 import { param, saveParam } from '../core/params';
 import { plainNumber } from '../core/people/phoneNumbers';
 import type { Form } from '../core/people/session';
@@ -21,6 +22,7 @@ import { logIn } from '../testShop';
 import { beginOwnShop, type OwnShop } from './ownShop';
 import { SHOP_LANGUAGES } from './ownShopNames';
 
+playServices('sms');
 afterEach(closeDb);
 
 const PHONE = '07700900123';

@@ -62,7 +62,7 @@ function makeOwnUnit({ name, phone, language, currency }: OwnShop): Unit {
   const session = { ...owner, isBoss: true, origin: '' };
   const uniCode = 'QL1001';
   const ids = { id: UNIT_ID, unitId: UNIT_ID, tenantId: 9001, uniCode };
-  insert('unit', { ...ids, name, language, currency, commonIndustry: 1 }, session);
+  insert('unit', { ...ids, name, language, currency, commonIndustry: 1, isOwn: 1 }, session);
   const names = { name, nameShort: name, namePy: initials(name) };
   const rest = { telephone: '', detailAddr: '', fileId: '', logoFileId: '', showOrder: 0 };
   const shop = { id: SHOP_ID, shopId: SHOP_ID, ...names, ...rest, mobile: phone };

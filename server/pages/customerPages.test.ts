@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { linesOf } from '../bill/billLines';
+import { playServices } from '../core/outside';
 import { linkTo } from '../core/people/customerLinks';
 import type { Form } from '../core/people/session';
 import { changeSmsBalance } from '../core/people/smsBalance';
@@ -18,6 +19,7 @@ import { inLanguageOf } from './inLanguageOf';
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const HAN = /[\u4e00-\u9fff]/;
 
+playServices('sms');
 let boss: ReturnType<typeof logIn>;
 
 beforeAll(() => {

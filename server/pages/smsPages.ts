@@ -1,6 +1,7 @@
 import { Features } from '../../src/core/rights/Features';
 import { escaped, script } from '../core/documents/html';
 import { fitSizes } from '../core/forms/sizes';
+import { reaches, whyUnreached } from '../core/outside';
 import { sessionOfPage } from '../core/people/pageTokens';
 import { may } from '../core/people/rights';
 import { Refusal, type Session } from '../core/people/session';
@@ -121,6 +122,7 @@ function forUser<Page>(token: string, open: (session: Session) => Page): Page | 
   const session = sessionOfPage(token);
   if (!session) return '<p>页面已过期，请返回后重新打开。</p>';
   if (!may(Features.appMarket.sms, session)) return '<p>您当前暂无该权限</p>';
+  if (!reaches('sms', session)) return `<p>${whyUnreached('sms')}</p>`;
   return atShop(session, () => open(session));
 }
 

@@ -1,3 +1,4 @@
+import { reaches, whyUnreached } from '../core/outside';
 import { changeSmsBalance } from '../core/people/smsBalance';
 import { atShop } from '../core/places/shopClock';
 import { row, transaction } from '../core/records/db';
@@ -16,6 +17,7 @@ export function smsPayPage(token: string, isPaid: boolean) {
   const order = findOrder(token);
   if (!order) return '<p>此订单不存在。</p>';
   const { id, unitId, shopId, createdBy: userId, flag, money, count } = order;
+  if (!reaches('sms', order)) return `<p>${whyUnreached('sms')}</p>`;
   if (flag === 1 && !isPaid) {
     return `<h3>短信充值</h3><p>${count}条短信，共${money}元</p>
 <form method="post"><button>支付</button></form>`;

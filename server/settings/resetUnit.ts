@@ -3,7 +3,7 @@ import { endSessionsOf } from '../core/people/authorizations';
 import type { Session } from '../core/people/session';
 import { storedId } from '../core/people/sessions';
 import { rows, run } from '../core/records/db';
-import { records, update } from '../core/records/record';
+import { annotate, records, update } from '../core/records/record';
 import type { Kind } from '../core/records/recordFields';
 
 /** What can be cleared, with the kinds of records that go. */
@@ -75,6 +75,8 @@ export function resetUnit(session: Session, parts: Part[] = ['goods']) {
   );
   // Devices learn by the change of each record that it is gone.
   for (const { id, kind } of cleared) update(kind, id, { flag: 0 }, session);
+  // What a demonstration plays ends with it.
+  annotate('unit', unitId, { isOwn: 1 }, session);
   for (const table of ['line', 'sold', 'soldLine']) {
     run(`DELETE FROM ${table} WHERE unitId = ?`, unitId);
   }

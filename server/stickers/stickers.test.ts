@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { playServices } from '../core/outside';
 import { saveParam } from '../core/params';
 import type { Form } from '../core/people/session';
 import { sendCode, sentCode } from '../core/people/smsCodes';
@@ -16,6 +17,7 @@ let boss: Person;
 let stranger: Person;
 let receiver: Person;
 
+playServices('sms');
 beforeAll(() => {
   openTestShop();
   boss = logIn();

@@ -125,6 +125,7 @@ export class CommonStore implements ParameterFields {
   showLogistics = standardFields.showLogistics;
   securityCode = standardFields.securityCode;
   visitorUrl = standardFields.visitorUrl;
+  unreached = standardFields.unreached;
   enableElectronTicket = standardFields.enableElectronTicket;
   salesWarningDays = standardFields.salesWarningDays;
   salesVerifyOvershop = standardFields.salesVerifyOvershop;
@@ -363,7 +364,7 @@ export class CommonStore implements ParameterFields {
   }
 
   get scanPayClosed() {
-    return this.tenantParams.rofa_close_scan_pay === '1';
+    return Boolean(this.unreached.bank) || this.tenantParams.rofa_close_scan_pay === '1';
   }
 
   get scoreDeductionRule() {

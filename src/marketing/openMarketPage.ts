@@ -2,9 +2,13 @@ import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
 import { AppConfig } from '../core/AppConfig';
 import { AppMarketConfig } from '../core/market/AppMarketConfig';
+import { tellUnreached } from '../core/market/tellUnreached';
 import { stores } from '../core/stores';
 import { appVersion } from '../platform/appVersion';
 import { type AddressFields, addToAddress } from './addToAddress';
+
+/** The application of the market that writes to customers. */
+export const TEXT_MESSAGES = 'textSms';
 
 interface MarketPage {
   path: string;
@@ -33,6 +37,7 @@ export async function withMarketFields(address: string, more: AddressFields = {}
 
 /** Hands over the address of a page of the app market, once the shop may enter it. */
 export async function openMarketPage(page: MarketPage, show: (url: string) => void) {
+  if (page.appCode === TEXT_MESSAGES && tellUnreached('sms')) return;
   Toast.loading();
   try {
     const { path, appCode, ...goods } = page;

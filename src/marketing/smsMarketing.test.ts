@@ -1,11 +1,13 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { playServices } from '../../server/core/outside';
 import { openTestShop } from '../bill/testShop';
 import { Toast } from '../components/popup/Toast';
 import { stores } from '../core/stores';
 import { navigationRef } from '../navigation/navigationRef';
 import { openSmsMarketingPortal } from './smsMarketing';
 
+playServices('sms');
 beforeAll(openTestShop);
 
 test.each([

@@ -1,7 +1,7 @@
 import { navigationRef } from '../navigation/navigationRef';
-import { openMarketPage } from './openMarketPage';
+import { openMarketPage, TEXT_MESSAGES } from './openMarketPage';
 
-const appCode = 'textSms';
+const appCode = TEXT_MESSAGES;
 
 /** The page on which the shop writes text messages to its customers. */
 export const openSmsMarketing = (navigation: Pick<typeof navigationRef, 'navigate'>) =>

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { FormSwitchCell } from '../components/form/FormSwitchCell';
 import { showError } from '../components/popup/showError';
+import { tellUnreached } from '../core/market/tellUnreached';
 import type { ParameterCode } from '../core/parameters/parameters';
 import { saveParameter } from '../core/parameters/saveParameter';
 import { stores } from '../core/stores';
@@ -13,6 +14,8 @@ interface Props {
   code: ParameterCode;
   /** For whom it is switched: the user on all his devices, if nothing else is said. */
   scope?: SettingScope;
+  /** It can't be switched on where the shop's server lacks this. */
+  needs?: 'sms';
   style?: StyleProp<ViewStyle>;
 }
 
@@ -20,10 +23,11 @@ const GROUPS = { user: 'userParams', shop: 'systemParam', unit: 'businessParams'
 
 /** A switch that holds as soon as it is saved, and goes back where that fails. */
 export const FuncSettingSwitchItemView = observer(function FuncSettingSwitchItemView(props: Props) {
-  const { title, code, scope = 'user', style } = props;
+  const { title, code, scope = 'user', needs, style } = props;
   const [target, setTarget] = useState<boolean>();
 
   async function save(isOn: boolean) {
+    if (isOn && needs && tellUnreached(needs)) return;
     setTarget(isOn);
     await saveParameter(code, isOn).catch(showError);
     setTarget(undefined);

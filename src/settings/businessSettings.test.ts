@@ -1,5 +1,6 @@
 import '../core/saving/watchChanges';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { playServices } from '../../server/core/outside';
 import { update } from '../../server/core/records/record';
 import { testControl } from '../../server/core/testControl';
 import { localAdapter } from '../../server/testShop';
@@ -19,6 +20,7 @@ import { posterSize } from './sellerReport/posterSize';
 import { SellerReportStore } from './sellerReport/SellerReportStore';
 import { SmsRechargeStore } from './sms/SmsRechargeStore';
 
+playServices('sms');
 beforeAll(async () => {
   await openTestShop();
   NetClient.setRequestConfig({ adapter: localAdapter });

@@ -37,7 +37,9 @@ export const ruleSetApi = {
   sendSMSCode: operation('vx-mdm-sendCode'),
   clearData: operation('vx-qtr2-unit-carryUnit'),
   clearDataCarryOptions: operation<Rows<ClearingOption>>('vx-qtr2-unit-carryOpts'),
-  sendVerifyCodeToBoss: operation<{ val: string }>('vx-qtr2-unit-sendVerifyCodeToBoss'),
+  sendVerifyCodeToBoss: operation<{ val: string; note?: string }>(
+    'vx-qtr2-unit-sendVerifyCodeToBoss',
+  ),
 };
 
 /** Whether new styles get barcodes by themselves. */

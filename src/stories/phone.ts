@@ -1,7 +1,11 @@
+import { playServices } from '../../server/core/outside';
 import type { Form } from '../../server/core/people/session';
 import { sentCode } from '../../server/core/people/smsCodes';
 import { sayingIn } from '../../server/core/texts/say';
 import { customerPages } from '../../server/pages/customerPages';
+
+// Codes and messages reach it.
+playServices('sms');
 
 /** What a customer's phone shows who opens an address. */
 export function openOnPhone(address: string, form?: Form) {

@@ -1,4 +1,6 @@
 import { randomInt } from 'node:crypto';
+import { reaches } from '../outside';
+import { say } from '../texts/say';
 import { askingAddress } from './askedFrom';
 import { realPhone } from './phoneNumbers';
 import { refuse } from './session';
@@ -11,19 +13,21 @@ interface SentCode {
   from: string;
   /** The number belongs to somebody who works here: it has no part in what others use up. */
   isKnown: boolean;
+  /** The business whose card it brings. */
+  unitId?: number;
 }
 
 const VALID_MS = 5 * 60_000;
 const SAME_MS = 60_000;
 
 /** What a code is good for, and how many digits it has. A short one shows nobody what is somebody else's. */
-const DIGITS = { login: 6, pay: 4, merchant: 6, clearing: 6, claim: 6 };
+const DIGITS = { login: 6, pay: 4, merchant: 6, clearing: 6, claim: 6, card: 6 };
 
-type Purpose = keyof typeof DIGITS;
+export type Purpose = keyof typeof DIGITS;
 
 /** Messages cost money, and pages and logins have them sent to any number. */
 const MOST_A_MINUTE = { ofAddress: 10, ofStrangers: 20, ofAll: 60 };
-const OF_STRANGERS: Purpose[] = ['login', 'claim'];
+const OF_STRANGERS: Purpose[] = ['login', 'claim', 'card'];
 
 /** An address gets these also while others ask for many. */
 const FIRST_OF_ADDRESS = 2;
@@ -50,23 +54,39 @@ function isCrowded(purpose: Purpose) {
   return alike.filter(([, { isKnown }]) => !isKnown).length >= most;
 }
 
+/** Whoever waits for a code hears where it is. */
+const answer = () => ({
+  val: 1,
+  ...(!reaches('sms') && { note: say('短信不会发出：验证码显示在启动店铺的窗口里') }),
+});
+
 /**
  * No message leaves this machine: the code stands on the console. Each number gets one a minute. Who asks
  * for a login hears the same whether his number has one and whether anything was sent to it.
  */
-export function sendCode(mobile: unknown, purpose: Purpose = 'login', isKnown = true) {
+export function sendCode(
+  mobile: unknown,
+  purpose: Purpose = 'login',
+  { isKnown = true, unitId }: Partial<Pick<SentCode, 'isKnown' | 'unitId'>> = {},
+) {
   const number = realPhone(mobile);
   if (!/^\+?\d{5,15}$/.test(number)) refuse('手机号不正确');
-  if (isYounger(sent.get(purpose + number), SAME_MS)) return { val: 1 };
+  if (isYounger(sent.get(purpose + number), SAME_MS)) return answer();
   const isLogin = purpose === 'login';
   const isTooMany = isCrowded(purpose) && !(isLogin && isKnown);
   if (isTooMany && !isLogin) refuse(TOO_MANY);
   const digits = DIGITS[purpose];
   const code = String(randomInt(10 ** digits)).padStart(digits, '0');
   const from = askingAddress();
-  sent.set(purpose + number, { code, sentAt: Date.now(), from, isKnown: isLogin && isKnown });
+  sent.set(purpose + number, {
+    code,
+    sentAt: Date.now(),
+    from,
+    isKnown: isLogin && isKnown,
+    unitId,
+  });
   if (!process.env.VITEST && !isTooMany) console.log(`  SMS to ${number}: ${code}`);
-  return { val: 1 };
+  return answer();
 }
 
 function findCode(mobile: unknown, code: unknown, purpose: Purpose) {
@@ -112,6 +132,14 @@ export function letInWithCode<T>(mobile: unknown, typed: unknown, logIn: () => T
 export function provesNumber(mobile: unknown, code: unknown, purpose: Purpose) {
   findCode(mobile, code, purpose);
 }
+
+/** The numbers for which a business's card is being taken, each with its code. */
+export const cardCodes = (unitId: number) =>
+  [...sent].flatMap(([key, code]) =>
+    code.unitId === unitId && isYounger(code, VALID_MS)
+      ? { mobile: key.slice('card'.length), code: code.code }
+      : [],
+  );
 
 /** The last code that a number got, for tests. */
 export const sentCode = (mobile: string, purpose: Purpose = 'login') =>

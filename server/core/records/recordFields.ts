@@ -161,7 +161,7 @@ export const recordFields = {
   tryOnCredit: 'num order',
   tryOnShare:
     'maxFittingCount maxFittingCountPerCustomer shareId showAddToCartFlag showPriceFlag tenantSpuIds',
-  unit: 'commonIndustry connectKey currency language name supplies tenantId uniCode',
+  unit: 'commonIndustry connectKey currency isOwn language name supplies tenantId uniCode',
   upstream: 'chainOrgId chainUniCode name shopIds suppId type upUniCode upUnitId',
   verifyGoods: 'barcode billId billType scanNum',
   wechatApp: 'appId name',

@@ -843,4 +843,14 @@ export const ENGLISH: Record<string, string> = {
   '货品的金额与单价、数量不符': "The amount of a line doesn't match price and number",
   货品的数量过大: 'There are too many pieces of something',
   该货品: 'This item',
+  '短信不会发出：本机服务器没有接通短信，请打电话或用微信通知顾客':
+    "No text message is sent: the shop's own server has no carrier. Please call your customers or write to them yourself",
+  '本机服务器没有接通银行，不能开通扫码收款。顾客扫您自己的收款码付款时，收款方式请选“微信”或“支付宝”':
+    "Scan payments can't be opened: the shop's own server has no bank. When customers scan your own payment code, book it under WeChat or Alipay",
+  '本机服务器没有接通微信，会员卡不能放进微信卡包，不用提交资料。点“发送会员卡”，顾客打开链接就能领取':
+    "The shop's own server isn't connected to WeChat, so the card can't go into its wallet and no papers are needed. Send the member card: customers open the link and have it",
+  '本机服务器没有线上商城，不能开通。可以把货品分享给顾客，请顾客到店购买':
+    "The shop's own server has no online shop to open. Share goods with your customers and have them buy in the shop",
+  '本机服务器只认得小票上的二维码。没有二维码的小票，请直接开采购单录入':
+    "The shop's own server reads only the codes on tickets. Enter a ticket without one as a purchase",
 };

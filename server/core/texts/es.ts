@@ -1503,4 +1503,14 @@ export default {
   '货品的金额与单价、数量不符': 'El importe de una línea no coincide con su precio y cantidad',
   货品的数量过大: 'Hay demasiadas unidades de un artículo',
   该货品: 'Este artículo',
+  '短信不会发出：本机服务器没有接通短信，请打电话或用微信通知顾客':
+    'No se envía ningún SMS: el servidor de la tienda no tiene operador. Llame a sus clientes o escríbales usted',
+  '本机服务器没有接通银行，不能开通扫码收款。顾客扫您自己的收款码付款时，收款方式请选“微信”或“支付宝”':
+    'No se pueden activar los cobros con QR: el servidor de la tienda no tiene banco. Si el cliente paga con su propio código QR, regístrelo en WeChat o Alipay',
+  '本机服务器没有接通微信，会员卡不能放进微信卡包，不用提交资料。点“发送会员卡”，顾客打开链接就能领取':
+    'El servidor de la tienda no está conectado a WeChat: la tarjeta no puede ir a su cartera y no hacen falta documentos. Envíe la tarjeta de socio y los clientes la tendrán al abrir el enlace',
+  '本机服务器没有线上商城，不能开通。可以把货品分享给顾客，请顾客到店购买':
+    'El servidor de la tienda no tiene tienda online. Comparta artículos con sus clientes para que compren en la tienda',
+  '本机服务器只认得小票上的二维码。没有二维码的小票，请直接开采购单录入':
+    'El servidor de la tienda solo lee los códigos de los tiques. Si no hay código, introdúzcalo como compra',
 } satisfies Record<string, string>;

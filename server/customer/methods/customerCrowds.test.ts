@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { Features } from '../../../src/core/rights/Features';
 import { doAtOnce } from '../../core/background/daily';
+import { playServices } from '../../core/outside';
 import { saveParam } from '../../core/params';
 import type { Form } from '../../core/people/session';
 import { changeSmsBalance } from '../../core/people/smsBalance';
@@ -41,6 +42,7 @@ function add(userName: string, sales: number[], fields: Form = {}) {
   for (const days of sales) sell(id, days);
 }
 
+playServices('sms');
 beforeAll(() => {
   openTestShop();
   boss = logIn();

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { call } from '../../call';
+import { playServices } from '../../core/outside';
 import type { Form } from '../../core/people/session';
 import { sendCode, sentCode } from '../../core/people/smsCodes';
 import { post } from '../../core/records/ledger';
@@ -12,6 +13,7 @@ import { takeCard } from '../takeCard';
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
 let boss: ReturnType<typeof logIn>;
 
+playServices('messenger');
 beforeAll(() => {
   openTestShop();
   boss = logIn();

@@ -1,5 +1,6 @@
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import { needService } from '../../core/outside';
 import { saveParam } from '../../core/params';
 import { allow, everybody } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
@@ -55,6 +56,7 @@ const useCard: Handler<Fields<'cardId'>> = ({ cardId }, session) => {
 };
 
 const submitToWeChat: HandlerOf<'vx-amkt-commitCardToWX'> = ({ cardId }, session) => {
+  needService('messenger', session);
   const card = get('cardTemplate', cardId, session);
   if (!card.appId) refuse('会员卡未独立部署，不能提交微信');
   return {

@@ -1,5 +1,6 @@
 import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
+import { needService } from '../../core/outside';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { annotate, get, insert, records, update } from '../../core/records/record';
@@ -89,6 +90,7 @@ const saveApplication: Handler<
     | 'protocolDocId'
   >
 > = (form, session) => {
+  needService('messenger', session);
   const card = get('cardTemplate', form.cardId, session);
   if (hasApplied(card.subMchAuditFlag)) refuse('申请已提交，不能重复提交');
   const { primaryCategoryId, secondaryCategoryId, operatorDocId, agreementDocId, protocolDocId } =

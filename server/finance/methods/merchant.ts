@@ -6,6 +6,7 @@ import { type Merchant, merchantsOf } from '../../bill/payee';
 import { submitOutside } from '../../core/background/outsideWork';
 import type { Forms } from '../../core/forms/forms';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import { needService } from '../../core/outside';
 import { pageToken } from '../../core/people/pageTokens';
 import { allow, everybody, may } from '../../core/people/rights';
 import { refuse, type Session } from '../../core/people/session';
@@ -56,6 +57,7 @@ const isBeingChecked = ({ state }: Merchant) =>
 
 /** What is written without an id belongs to the application that is open: there is never a second one. */
 const saveMerchant: HandlerOf<'vx-mdm-merchant-save'> = (form, session) => {
+  needService('bank', session);
   const known = Number(form.id) ? merchantOf(form.id, session) : openApplication(session);
   if (known && isBeingChecked(known)) refuse('资料已提交，不能修改');
   const [bit, names] =

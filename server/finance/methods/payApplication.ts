@@ -5,6 +5,7 @@ import { payeeBanks } from '../../../src/finance/onlinePay/payeeBanks';
 import { openPayChannel, tellPayChange } from '../../bill/payChannel';
 import { decidesLater, hasPhotoTwice, submitOutside } from '../../core/background/outsideWork';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import { needService } from '../../core/outside';
 import { allow } from '../../core/people/rights';
 import { CodedAnswer, refuse, type Session } from '../../core/people/session';
 import { regionsIn } from '../../core/places/regions';
@@ -60,6 +61,7 @@ const applied = (session: Session) =>
 
 /** A record that the bank hasn't got yet is written over: there is never a second one. */
 const createRecord: HandlerOf<'vx-pay-citic-createRecordOnce'> = (form, session) => {
+  needService('bank', session);
   ofOwnUnit(form.tenantId, session);
   const needed = [...MERCHANT, ...SETTLEMENT, ...NEEDED_PHOTOS];
   if (needed.some((name) => !form[name])) refuse('申请资料不完整');

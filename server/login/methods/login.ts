@@ -172,8 +172,7 @@ const loginByCode: HandlerOf<'vx-mdm-rofa-login'> = (form) =>
 /** Whether somebody has to leave another device is a question for who shows the code. */
 const sendLoginCode: HandlerOf<'vx-mdm-staff-sendCode'> = ({ mobile, phone, deviceNo }) => {
   const number = String(mobile ?? phone ?? deviceNo ?? '');
-  const note = say('短信不会发出：验证码显示在启动店铺的窗口里');
-  return { ...sendCode(accountMeant(number), 'login', hasLogin(number)), note };
+  return sendCode(accountMeant(number), 'login', { isKnown: hasLogin(number) });
 };
 
 /** Only a carrier knows whose phone it is; tests play one, whose token is the number itself. */

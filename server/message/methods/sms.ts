@@ -3,6 +3,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { savePdf } from '../../core/documents/files';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import { needService, reaches } from '../../core/outside';
 import { shopParam } from '../../core/params';
 import { pageToken, sessionOfPage } from '../../core/people/pageTokens';
 import { allow, everybody } from '../../core/people/rights';
@@ -25,6 +26,8 @@ const remindOfSms: HandlerOf<'vx-amkt-shopSms-billRemind'> = (form) => {
   const { account, session } = smsAccount(form);
   const { gift = 0, balance = 0, remindedDate } = account ?? {};
   const isOn = shopParam('rofa_vip_send_sales_bill_msg', session) === '1';
+  const nothing = { remindFlag: RemindFlag.nothing, whenId: '', smsBalance: balance };
+  if (!reaches('sms', session)) return nothing;
   // Sales follow each other, and one reminder a day is enough.
   const isLow = account && isOn && balance < 10 && remindedDate !== dateText();
   if (isLow && !gift) annotate('smsAccount', account.id, { remindedDate: dateText() }, session);
@@ -38,6 +41,7 @@ const remindOfSms: HandlerOf<'vx-amkt-shopSms-billRemind'> = (form) => {
 
 const receiveGift: HandlerOf<'vx-amkt-acct-receiveSmsShop'> = (form) => {
   const { account, session } = smsAccount(form);
+  needService('sms', session);
   if (!account?.gift) refuse('没有可领取的短信');
   update('smsAccount', account.id, { gift: 0 }, session);
   return { val: changeSmsBalance(account.gift, '赠送', session) };
@@ -52,6 +56,7 @@ const PACKAGES: Record<number, { money: number; count: number }> = {
 
 /** The messages come when the page behind the address is paid. */
 const orderSms: HandlerOf<'vx-mdm-branch-rechargeSmsBycrm'> = ({ productId }, session) => {
+  needService('sms', session);
   const bought = PACKAGES[Number(productId)] ?? refuse('没有此短信套餐');
   const { token } = insert('smsOrder', { token: randomUUID(), productId, ...bought }, session);
   return { val: `${session.origin}/web/smsPay?token=${token}` };

@@ -3,6 +3,7 @@ import type { TheirGoods } from '../../chain/wholesale';
 import { TaskState } from '../../core/background/tasks';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import { reaches, whyUnreached } from '../../core/outside';
 import { allow, type Right } from '../../core/people/rights';
 import { refuse, type Session, writing } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -99,7 +100,9 @@ function read(
     ? billsBehind([String(link)], session)
     : billsOnPicture(docId, session);
   if (another) return { reason: SAME_NUMBER };
-  return bill ? { billId: bill.id } : { reason: '图片中没有识别到货品，请重新拍摄' };
+  if (bill) return { billId: bill.id };
+  const isReadable = reaches('reader', session) || codesOnPicture(docId).codes?.length;
+  return { reason: isReadable ? '图片中没有识别到货品，请重新拍摄' : whyUnreached('reader') };
 }
 
 /** Reads a photograph; whoever sent it hears when that is done. */

@@ -46,8 +46,7 @@ export default {
   })),
   'vx-qtr2-unit-sendVerifyCodeToBoss': allow(bossOnly, (_form, session) => {
     const phone = phoneOf(session);
-    sendCode(phone, 'clearing');
-    return { val: phone.replace(/(\d{3})\d+(\d{4})$/, '$1****$2') };
+    return { ...sendCode(phone, 'clearing'), val: phone.replace(/(\d{3})\d+(\d{4})$/, '$1****$2') };
   }),
   'vx-qtr2-unit-carryUnit': allow(bossOnly, once(clearUnit)),
 } satisfies Handlers;

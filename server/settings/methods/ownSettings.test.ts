@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { DictType } from '../../../src/db/DictType';
 import { doAtOnce } from '../../core/background/daily';
+import { playServices } from '../../core/outside';
 import type { Session } from '../../core/people/session';
 import { sentCode } from '../../core/people/smsCodes';
 import { dateText, records, update } from '../../core/records/record';
@@ -9,6 +10,7 @@ import { logIn, openTestShop } from '../../testShop';
 
 const CLERK = '13800000003';
 
+playServices('sms');
 beforeEach(() => openTestShop({ sales: 10 }));
 
 const saveParam = (person: ReturnType<typeof logIn>, ownerKind: string, entry: object) =>

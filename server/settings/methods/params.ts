@@ -3,6 +3,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { push } from '../../core/background/push';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import { unreached } from '../../core/outside';
 import { ownerOf, param, saveParam, tenantOf } from '../../core/params';
 import { givingOwn, needShops } from '../../core/people/giving';
 import { allow, type Right } from '../../core/people/rights';
@@ -130,6 +131,7 @@ export default {
     const own: Record<string, string> = {
       vx_pay_url: `${session.origin}/`,
       visitor_url: visitorAddress(session, ''),
+      unreached_services: JSON.stringify(unreached(session)),
       rofa_third_party_server_url: JSON.stringify({ printerUrl: session.origin }),
       rofa_cloud_device_net_config_models: JSON.stringify(setupModels),
     };

@@ -128,7 +128,9 @@ export const BillApiSvc = {
 
   // What a bill is worth, and how it can be paid.
   fetchSkuLastPrice: operation<Rows<SkuPrice>>('vx-rofa-salesBillDetail-getSkuLastPrice'),
-  sendStoredPayCode: operation<{ mobile?: string } | undefined>('vx-rofa-storedPayCaptcha-send'),
+  sendStoredPayCode: operation<{ mobile?: string; note?: string } | undefined>(
+    'vx-rofa-storedPayCaptcha-send',
+  ),
   findVouchers: operation<Rows<Voucher>>('vx-qtr-groupon-findCoupons'),
   fetchGiftMoneyPayMode: operation<{ opened?: number }>(
     'vx-fin-acct-finAcctComp-getGiftMoneyPayMode',

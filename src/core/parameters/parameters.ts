@@ -31,6 +31,9 @@ const text = (value: string) => value;
 const isOn = (value: string) => value === '1';
 const roundMode = (value: string) => Number(value) as 0 | 1 | 2 | 3 | 4;
 const selectionMode = (value: string) => (value === '1' ? 'SPU' : 'SKU');
+const reasons = (
+  value: string,
+): Partial<Record<'sms' | 'bank' | 'messenger' | 'mall' | 'reader', string>> => JSON.parse(value);
 const isNotOff = (value: string) => value !== '0';
 
 const of =
@@ -93,6 +96,8 @@ export const FIELD_PARAMETERS = {
   rofa_security_code: shop('securityCode', '', text),
   // Where customers find the pages of the server; only our own says so.
   visitor_url: shop('visitorUrl', '', text),
+  // Which services nobody answers for behind the server, and what the shop can do instead.
+  unreached_services: shop('unreached', '{}', reasons),
   electronic_receipts_enabled: shop('enableElectronTicket', '0', isOn),
   rofa_dres_sales_warning_days: shop('salesWarningDays', '0', Number),
   usescore: shop('useScore', '1', isOn),

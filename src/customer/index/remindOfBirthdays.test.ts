@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { playServices } from '../../../server/core/outside';
 import { saveSmsConfig } from '../../../server/customer/crowdMessages';
 import { ask, openTestShop } from '../../bill/testShop';
 import { RemindView } from '../../components/reminder/RemindView';
@@ -7,6 +8,7 @@ import { remindOfBirthdays } from './remindOfBirthdays';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
+playServices('sms');
 beforeAll(async () => {
   await openTestShop();
   const birthday = `1990${DateUtl.currentDate().slice(4)}`;

@@ -2,6 +2,7 @@ import { type AlertRules, canAlertByType } from '../../components/reminder/alert
 import { RemindType, RemindView } from '../../components/reminder/RemindView';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { Features } from '../../core/rights/Features';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
 import { openBirthdayGreetings } from '../../marketing/smsMarketing';
@@ -14,6 +15,7 @@ const NAMED = 2;
 
 /** Tells once a day whose birthday is near, as long as no greetings go out by themselves. */
 export async function remindOfBirthdays(isStillWanted: () => boolean) {
+  if (stores.commonStore.unreached.sms) return;
   if (!(await canAlertByType(RemindType.birthday, ID, ONCE_A_DAY))) return;
   if (await AppMarketConfig.ifOpenBirthMsg()) return;
   const { data } = await CustomerApiSvc.customerListByBirth({

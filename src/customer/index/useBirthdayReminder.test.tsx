@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { cleanup, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { playServices } from '../../../server/core/outside';
 import { ask, openTestShop } from '../../bill/testShop';
 import { RemindView } from '../../components/reminder/RemindView';
 import { DateUtl } from '../../core/numbers/DateUtl';
@@ -10,6 +11,7 @@ import { CustomerIndexScreen } from '../older/CustomerIndexScreen';
 import { PartyListsStore } from '../PartyListsStore';
 import { CustomerIndexV2Screen } from './CustomerIndexV2Screen';
 
+playServices('sms');
 beforeAll(async () => {
   await openTestShop();
   stores.partyLists = new PartyListsStore();

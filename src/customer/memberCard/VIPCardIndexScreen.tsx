@@ -21,6 +21,7 @@ import { AppStorage } from '../../core/AppStorage';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
+import { tellUnreached } from '../../core/market/tellUnreached';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -146,6 +147,7 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
 
   function openCertification() {
     if (!PermissionSvc.hasPermissionAndShowMessage(editWXAuth)) return;
+    if (tellUnreached('messenger')) return;
     const params = {
       cardId: store.defaultTemplate.id,
       onSaveSuccess: () => store.loadTemplateData().catch(showError),

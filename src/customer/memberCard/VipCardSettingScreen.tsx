@@ -6,6 +6,7 @@ import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { tellUnreached } from '../../core/market/tellUnreached';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -72,6 +73,7 @@ export const VipCardSettingScreen = observer(function VipCardSettingScreen(
           title={t(title)}
           value={store[name]}
           onValueChange={(isOn) => {
+            if (isOn && name !== 'vipCardHideBillPics' && tellUnreached('sms')) return;
             store.setParam(name, isOn);
             setTouched(true);
           }}

@@ -24,6 +24,7 @@ import {
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { loadInBackground } from '../../core/loading/loadAgain';
+import { tellUnreached } from '../../core/market/tellUnreached';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { HIDDEN } from '../../core/texts/hidden';
@@ -207,7 +208,10 @@ const Head = observer(function Head({ store, navigation }: HeadProps) {
   );
 });
 
-const mayWrite = () => PermissionSvc.hasPermissionAndShowMessage(Features.appMarket.sms);
+/** What sends nothing can still be switched off. */
+const mayWrite = (isOn = false) =>
+  PermissionSvc.hasPermissionAndShowMessage(Features.appMarket.sms) &&
+  (isOn || !tellUnreached('sms'));
 
 const Greeting = observer(function Greeting({ store }: Pick<HeadProps, 'store'>) {
   const { getBirthdayCatSetting } = store;
@@ -258,7 +262,7 @@ const Reminder = observer(function Reminder({ store }: Pick<HeadProps, 'store'>)
   }, [getCouponsRemindSetting]);
 
   async function change() {
-    if (!mayWrite()) return;
+    if (!mayWrite(isOn)) return;
     try {
       // No message goes out unsigned.
       if (!isOn && !(await withLoading(() => store.hasSmsSign()))) {

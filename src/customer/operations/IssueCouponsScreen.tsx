@@ -16,6 +16,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { tellUnreached } from '../../core/market/tellUnreached';
 import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -184,6 +185,7 @@ const Notice = observer(function Notice({ store }: Pick<RowProps, 'store'>) {
 
   function turn(isOn: boolean) {
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.appMarket.sms)) return;
+    if (isOn && tellUnreached('sms')) return;
     store.setNotice(isOn);
     if (isOn) store.loadSms().catch(showError);
   }

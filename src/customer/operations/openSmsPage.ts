@@ -1,4 +1,4 @@
-import { openMarketPage } from '../../marketing/openMarketPage';
+import { openMarketPage, TEXT_MESSAGES } from '../../marketing/openMarketPage';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { SmsTemplate } from '../CustomerApiSvc';
 
@@ -13,7 +13,7 @@ const PAGES = {
 /** Opens one of them, which closes once something is settled there. */
 export function openSmsPage(page: keyof typeof PAGES, onSettled: (template?: SmsTemplate) => void) {
   const { word, ...address } = PAGES[page];
-  return openMarketPage({ ...address, appCode: 'textSms' }, (url) =>
+  return openMarketPage({ ...address, appCode: TEXT_MESSAGES }, (url) =>
     navigationRef.navigate('WebScreen', {
       url,
       messageHandler({ eventType, data }: { eventType: string; data?: SmsTemplate }) {

@@ -1,6 +1,7 @@
 import '../../core/saving/watchChanges';
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { playServices } from '../../../server/core/outside';
 import { annotate, records } from '../../../server/core/records/record';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { DateUtl } from '../../core/numbers/DateUtl';
@@ -14,6 +15,7 @@ import { IssueCouponsStore } from './IssueCouponsStore';
 import { rulePieces } from './rulePieces';
 import { smsCount } from './smsCount';
 
+playServices('sms');
 beforeAll(() => openTestShop());
 afterEach(() => vi.restoreAllMocks());
 

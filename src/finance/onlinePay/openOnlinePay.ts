@@ -2,6 +2,7 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { AppConfig } from '../../core/AppConfig';
+import { tellUnreached } from '../../core/market/tellUnreached';
 import { EPayBankType } from '../../core/onlinePay/ePayStates';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -15,6 +16,7 @@ import { navigationRef } from '../../navigation/navigationRef';
 import { ApplyState } from './OnlinePayApplyStore';
 
 function isAllowed() {
+  if (tellUnreached('bank')) return false;
   const mayOpen = PermissionSvc.hasPermission(Features.shop.scanPay);
   if (!mayOpen) Toast.show(t('hasNoPermission'), 2);
   return mayOpen;

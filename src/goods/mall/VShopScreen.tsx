@@ -1,9 +1,12 @@
 import { observer } from 'mobx-react-lite';
+import { Text } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
+import { useTheme } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -16,7 +19,8 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 
 /** The shop's online mall: whether it is open, its prices and who serves it. */
 export const VShopScreen = observer(function VShopScreen({ navigation }: ScreenProps) {
-  const { mall, mallNewPriceMode } = stores.commonStore;
+  const { mall, mallNewPriceMode, unreached } = stores.commonStore;
+  const note = { ...texts(useTheme()).note, padding: 16 };
 
   async function openPrices() {
     if (!mallNewPriceMode) {
@@ -45,12 +49,18 @@ export const VShopScreen = observer(function VShopScreen({ navigation }: ScreenP
           value={t(mall.isOpen ? 'mallIsOpen' : 'mallIsClosed')}
           showSeparator
         />
-        <ListViewTextArrowCell title={t('mallPrice')} tapHandler={openPrices} />
-        <SeparatorLine />
-        <ListViewTextArrowCell
-          title={t('mallOperators')}
-          tapHandler={() => navigation.navigate('MallOperatorScreen')}
-        />
+        {unreached.mall ? (
+          <Text style={note}>{unreached.mall}</Text>
+        ) : (
+          <>
+            <ListViewTextArrowCell title={t('mallPrice')} tapHandler={openPrices} />
+            <SeparatorLine />
+            <ListViewTextArrowCell
+              title={t('mallOperators')}
+              tapHandler={() => navigation.navigate('MallOperatorScreen')}
+            />
+          </>
+        )}
       </DuoContentSafeAreaView>
     </Page>
   );

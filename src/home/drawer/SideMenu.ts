@@ -1,6 +1,7 @@
 import { DrawerActions, type NavigationAction } from '@react-navigation/native';
 import { Toast } from '../../components/popup/Toast';
 import { AppConfig } from '../../core/AppConfig';
+import { tellUnreached } from '../../core/market/tellUnreached';
 import { TenantParamKeys } from '../../core/parameters/TenantParamKeys';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -54,8 +55,9 @@ export class SideMenu {
 
   async onItemWalletClick() {
     if (this.isWalletOpening) return;
-    this.isWalletOpening = true;
     this.close();
+    if (tellUnreached('bank')) return;
+    this.isWalletOpening = true;
     if (PermissionSvc.hasPermission(Features.wallet.main)) {
       openWallet();
       this.isWalletOpening = false;

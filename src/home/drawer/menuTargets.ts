@@ -28,8 +28,8 @@ const staffManagerStore = () => ({ store: stores.staffStore });
 
 /** Its money comes from online payment. */
 export const hasWallet = () => {
-  const { scanPayClosed, onlinePay } = stores.commonStore;
-  return !scanPayClosed || onlinePay.isOpen;
+  const { tenantParams, onlinePay } = stores.commonStore;
+  return tenantParams.rofa_close_scan_pay !== '1' || onlinePay.isOpen;
 };
 
 export const menuTargets = {

@@ -70,6 +70,7 @@ const RANGES = [
 
 /** Customers have to hear of an offer. */
 async function proposeMessages() {
+  if (stores.commonStore.unreached.sms) return;
   const alertRules: AlertRules = { alertType: 3, pCodes: Features.appMarket.sms };
   if (!(await canAlertByType(RemindType.activity, 0, alertRules))) return;
   RemindView.show({ msgType: RemindType.activity, onPress: openSmsMarketingPortal });

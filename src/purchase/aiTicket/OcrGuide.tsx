@@ -1,6 +1,8 @@
+import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { FittingText } from '../../platform/FittingText';
 
@@ -38,15 +40,17 @@ export function WrongCase() {
 }
 
 /** How to photograph a ticket so that it can be read. */
-export function OcrGuide() {
+export const OcrGuide = observer(function OcrGuide() {
   const styles = withPropsStyles(useTheme(), getStyles);
+  const { reader } = stores.commonStore.unreached;
   return (
     <View style={styles.guide}>
       <Text style={styles.title}>{t('scanTicketGuide')}</Text>
+      {reader ? <Text style={styles.limit}>{reader}</Text> : null}
       <WrongCase />
     </View>
   );
-}
+});
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
@@ -62,6 +66,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     title: { ...text.heading, textAlign: 'center' },
+    limit: { ...text.body, lineHeight: 22 },
     cases: { flexDirection: 'row', justifyContent: 'space-evenly' },
     case: { flex: 1, alignItems: 'center', gap: 6 },
     frame: {

@@ -25,7 +25,7 @@ function CodeView({ onCode }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
   const [code, setCode] = useState('');
-  const [phone, setPhone] = useState('');
+  const [sent, setSent] = useState('');
   const [secondsLeft, startCountdown] = useCountdown(false);
   const start = useRef(startCountdown);
   start.current = startCountdown;
@@ -33,7 +33,7 @@ function CodeView({ onCode }: Props) {
   const sendCode = useCallback(async () => {
     try {
       const { data } = await ruleSetApi.sendVerifyCodeToBoss();
-      setPhone(data.val);
+      setSent(data.note ?? t('codeSentTo', { mobile: data.val }));
       start.current();
     } catch (error) {
       showError(error);
@@ -55,7 +55,7 @@ function CodeView({ onCode }: Props) {
       onConfirm={handleConfirm}
     >
       <View style={styles.line}>
-        <Text style={styles.phone}>{phone ? t('codeSentTo', { mobile: phone }) : ''}</Text>
+        <Text style={styles.phone}>{sent}</Text>
         <TextLink
           text={secondsLeft ? t('secondsLeft', { seconds: secondsLeft }) : t('getSmsCode')}
           disabled={secondsLeft > 0}

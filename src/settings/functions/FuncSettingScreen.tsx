@@ -50,12 +50,13 @@ export const FuncSettingScreen = observer(function FuncSettingScreen({
     >
       {() => (
         <>
-          {shown.map(({ code, scope, title }) => (
+          {shown.map(({ code, scope, title, needs }) => (
             <View key={code}>
               <FuncSettingSwitchItemView
                 title={t(title)}
                 code={code}
                 scope={scope}
+                needs={needs}
                 style={code === wanted && styles.wanted}
               />
               <SeparatorLine />

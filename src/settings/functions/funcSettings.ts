@@ -8,12 +8,27 @@ export interface FuncSetting {
   module: SettingModule;
   title: TextKey;
   keywords: TextKey;
+  /** Without this service nobody could do what it asks for. */
+  needs?: 'sms';
 }
 
-type Row = [code: ParameterCode, scope: SettingScope, title: TextKey, keywords: TextKey];
+type Row = [
+  code: ParameterCode,
+  scope: SettingScope,
+  title: TextKey,
+  keywords: TextKey,
+  needs?: 'sms',
+];
 
 const rows = (module: SettingModule, settings: Row[]): FuncSetting[] =>
-  settings.map(([code, scope, title, keywords]) => ({ module, code, scope, title, keywords }));
+  settings.map(([code, scope, title, keywords, needs]) => ({
+    module,
+    code,
+    scope,
+    title,
+    keywords,
+    needs,
+  }));
 
 /** The switches of the business that have no page of their own. */
 export const funcSettings: FuncSetting[] = [
@@ -28,7 +43,7 @@ export const funcSettings: FuncSetting[] = [
     ['sales_use_lastsaleprice', 'shop', 'funcLastPrice', 'funcLastPriceWords'],
     ['sales_bill_allow_balance', 'unit', 'funcAllowDebt', 'funcAllowDebtWords'],
     ['stored_pay_first', 'shop', 'funcStoredFirst', 'storedGiftWords'],
-    ['sales_pay_stored_value_need_verify', 'shop', 'funcStoredCode', 'funcStoredCodeWords'],
+    ['sales_pay_stored_value_need_verify', 'shop', 'funcStoredCode', 'funcStoredCodeWords', 'sms'],
     ['achie_avg_model', 'shop', 'funcSharedSale', 'funcSharedSaleWords'],
     ['sales_secondsale_check', 'shop', 'funcSecondSale', 'funcSecondSaleWords'],
     ['sales_check_backnum', 'shop', 'funcCheckReturns', 'returnDeadlineWords'],

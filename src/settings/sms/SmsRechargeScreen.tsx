@@ -7,6 +7,7 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { ownedNavigation } from '../../duo/ownedNavigation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -20,6 +21,7 @@ export const SmsRechargeScreen = observer(function SmsRechargeScreen({ navigatio
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SmsRechargeStore());
   const { rechargeOptions, rechargeItem } = store;
+  const { unreached } = stores.commonStore;
 
   // Whoever comes back from the pay page may have more than before.
   useEffect(
@@ -52,13 +54,19 @@ export const SmsRechargeScreen = observer(function SmsRechargeScreen({ navigatio
             <Text style={styles.label}>{t('smsLeft')}</Text>
             <Text style={styles.figure}>{store.currentSmsCount}</Text>
           </View>
-          <ChoiceRows
-            title={t('smsPackages')}
-            value={rechargeItem.id}
-            options={rechargeOptions.map(({ id, title }) => ({ key: id, title }))}
-            onChange={(id) => store.choose(id)}
-          />
-          <FormFooter text={t('buyNow')} onClick={() => buy().catch(showError)} />
+          {unreached.sms ? (
+            <Text style={styles.note}>{unreached.sms}</Text>
+          ) : (
+            <>
+              <ChoiceRows
+                title={t('smsPackages')}
+                value={rechargeItem.id}
+                options={rechargeOptions.map(({ id, title }) => ({ key: id, title }))}
+                onChange={(id) => store.choose(id)}
+              />
+              <FormFooter text={t('buyNow')} onClick={() => buy().catch(showError)} />
+            </>
+          )}
           <ListViewTextArrowCell
             title={t('smsChanges')}
             tapHandler={() => showChanges().catch(showError)}
@@ -79,6 +87,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     label: text.note,
+    note: { ...text.note, padding: 16 },
     figure: { ...text.figure, marginTop: 8 },
   });
 }

@@ -24,11 +24,11 @@ type Answer = ServerResponse<SaveReply>;
 /** The codes that went out with a save which nobody answered, by the bill's editor. */
 const unanswered = new WeakMap<CoreBillEditorStore, { hashkey: string; code: string }>();
 
-/** Gives the number that got it: a new one may not serve yet. */
+/** Gives the number that got it, since a new one may not serve yet, and where the code is if it went nowhere. */
 async function sendCode(custId: number, mobile: string) {
   try {
     const { data } = await BillApiSvc.sendStoredPayCode({ custId, mobile });
-    return data?.mobile || mobile;
+    return { mobile: data?.mobile || mobile, note: data?.note };
   } catch (error) {
     // No bill was sent yet: this must not pass for a save without an answer.
     throw new Error((error as KZError).message);
@@ -140,12 +140,12 @@ export async function saveWithConsent(store: CoreBillEditorStore): Promise<Answe
   const mobile = customer.mobile || (await askMobile(customer));
   if (!mobile) return undefined;
   const send = () => sendCode(customer.id, mobile);
-  const receiver = await withLoading(send);
+  const sent = await withLoading(send);
 
   let response: Answer | undefined;
   let failure: unknown;
   await StoredPayCodeDialog.show({
-    mobile: receiver,
+    ...sent,
     subTitle: consentText(store.storedPayment),
     onSendVerifyCode: send,
     async onConfirm(code) {

@@ -16,6 +16,8 @@ import { receiverOf, StoredPayCodeState } from './StoredPayCodeState';
 interface Props {
   /** Who got the code. */
   mobile: string;
+  /** Where it is, if no message brings it. */
+  note?: string;
   /** What the customer agrees to. */
   subTitle: string;
   onSendVerifyCode: () => Promise<unknown>;
@@ -24,7 +26,7 @@ interface Props {
 }
 
 const Dialog = observer(function StoredPayCodeDialog(props: Props) {
-  const { mobile, subTitle, onSendVerifyCode, onConfirm } = props;
+  const { mobile, note, subTitle, onSendVerifyCode, onConfirm } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
@@ -49,7 +51,7 @@ const Dialog = observer(function StoredPayCodeDialog(props: Props) {
         <IconFont name="ic_close" size={16} color={colors.qk_tertiaryInfoColor} />
       </Touchable>
       <Text style={styles.amount}>{subTitle}</Text>
-      <Text style={styles.mobile}>{t('codeSentTo', { mobile: receiverOf(mobile) })}</Text>
+      <Text style={styles.mobile}>{note ?? t('codeSentTo', { mobile: receiverOf(mobile) })}</Text>
       <TextInput
         autoFocus
         style={[styles.input, state.errMessage !== '' && styles.wrong]}

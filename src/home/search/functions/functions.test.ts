@@ -1,6 +1,7 @@
 import { StackActions } from '@react-navigation/native';
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { playServices } from '../../../../server/core/outside';
 import { openTestShop, openTestShopAs } from '../../../bill/testShop';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { Toast } from '../../../components/popup/Toast';
@@ -31,6 +32,7 @@ const open = (title: string) =>
     .find((item) => item.title === title)
     ?.customNavigate?.(navigation);
 
+playServices('sms');
 beforeAll(openTestShop);
 
 beforeEach(() => {

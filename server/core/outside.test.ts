@@ -1,0 +1,74 @@
+import { afterEach, expect, test } from 'vitest';
+import { beginOwnShop } from '../demo/ownShop';
+import { memberCardPage } from '../pages/memberCardPage';
+import { smsPayPage } from '../pages/smsPayPage';
+import { logIn, openTestShop } from '../testShop';
+import { sendCode, sentCode } from './people/smsCodes';
+import { closeDb, openDb } from './records/db';
+import { insert, records } from './records/record';
+
+const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+const PHONE = '13700001111';
+
+function openOwnShop() {
+  openDb(':memory:');
+  const shop = { name: '阿芳服饰', phone: PHONE, language: 'zh', currency: 'CNY' } as const;
+  return logIn(PHONE, beginOwnShop(shop));
+}
+
+afterEach(closeDb);
+
+/** What the application is told before anybody types anything. */
+function told({ ask }: ReturnType<typeof logIn>) {
+  const form = { codes: 'unreached_services', ownerKind: '9', ownerId: '11' };
+  return Object.keys(JSON.parse(ask('vx-config-param-getParamVals', form).unreached_services));
+}
+
+test('a shop of one’s own has no bank, and hears so before it applies; the demonstration plays one until it is cleared', () => {
+  const own = openOwnShop();
+  expect(told(own)).toEqual(['sms', 'bank', 'messenger', 'mall', 'reader']);
+  const step = { ownerName: '阿芳', ownerIdCard: '330100199001010017', ownerIdCardValid: '2038' };
+  const photos = { ownerIdCardFront: 'a', ownerIdCardBack: 'b' };
+  const application = { ...step, ...photos };
+  expect(own.post('vx-mdm-merchant-save', application).msg).toMatch(/没有接通银行.*“微信”/);
+  expect(records('merchant', {}, BOSS)).toEqual([]);
+  closeDb();
+
+  openTestShop();
+  const boss = logIn();
+  expect(told(boss)).not.toContain('bank');
+  const isOpen = () => boss.ask('vx-config-ugr-tenant-checkOnlinePayChannel').val;
+  expect(isOpen()).toBe(true);
+  boss.ask('vx-qtr2-unit-sendVerifyCodeToBoss');
+  const verifyCode = sentCode('13800000001', 'clearing');
+  boss.ask('vx-qtr2-unit-carryUnit', { codes: ['bills'], verifyCode });
+  expect([told(boss).includes('bank'), isOpen()]).toEqual([true, false]);
+});
+
+test('nobody buys or sends text messages that reach nobody', () => {
+  openTestShop();
+  const { post, ask } = logIn();
+  const packages = () => ask('vx-mdm-getUnitSmsBalance').val;
+  const before = packages();
+  expect(post('vx-mdm-branch-rechargeSmsBycrm', { productId: 931 }).msg).toContain('短信不会发出');
+  const order = insert('smsOrder', { token: 'paid', flag: 1, money: 50, count: 500 }, BOSS);
+  expect(smsPayPage(order.token, true)).toContain('短信不会发出');
+  expect(packages()).toBe(before);
+});
+
+test('who takes the card on her phone gets its code from the shop’s people, who see whose it is', () => {
+  openTestShop();
+  const { ask } = logIn();
+  const mobile = '13711118888';
+  insert('sc_user_cust', { userName: '林晓', mobile, traderKind: 2 }, BOSS);
+  for (const purpose of ['login', 'pay', 'claim'] as const) sendCode(mobile, purpose);
+  const codes = () => ask('vx-mdm-cardCodes').rows;
+  expect(codes()).toEqual([]);
+  const address = new URL(ask('vx-amkt-fetchVIPCardShareURL', {}).val, 'http://shop.test');
+  const page = memberCardPage(address, '', { mobile });
+  expect(page).toContain('请向店员要验证码');
+  expect(page).not.toContain('已发送');
+  const [{ code, ...whose }] = codes();
+  expect(whose).toEqual({ mobile, userName: '林晓' });
+  expect(memberCardPage(address, '', { mobile, code })).toContain('结账时请出示此码');
+});
