@@ -126,7 +126,7 @@ test('a regular who has taken the card on her phone is one customer once her num
   await phone.goto(memberCardAddress(11));
   await phone.getByLabel('手机号').fill(mobile);
   await phone.getByRole('button').click();
-  await phone.getByLabel('验证码').fill(String(sentCode(mobile, 'claim')));
+  await phone.getByLabel('验证码').fill(String(sentCode(mobile, 'card')));
   await phone.getByRole('button').first().click();
   await expect(phone.getByText('积分', { exact: true }).locator('..')).toHaveText('积分0');
 

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
+import { playServices } from '../server/core/outside';
 import { codeIn } from './cameraOfPhone';
 import { codeSentTo } from './codeSentTo';
 import { login } from './login';
@@ -89,6 +90,10 @@ test('a new sticker is bound and set up; customers find it by its code, and what
     .locator('..');
   await expect(figures).toHaveText([/次数1/, /券1/, /微信0/, /朋友圈1/, /Fi1/]);
 
+  // Where no message leaves the shop, whoever works there gives the coupon.
+  playServices('sms');
+  await phone.reload();
+  await offers.first().click();
   const mobile = '13912345678';
   await phone.getByLabel('手机号').fill(mobile);
   await phone.getByRole('button', { name: '领取' }).click();

@@ -37,7 +37,8 @@ function open(address: string, form?: Form, language = 'zh') {
 /** Proves a number on a page, and says what it then shows, and the address under which it is found again. */
 function prove(address: string, mobile: string) {
   expect(open(address, { mobile })).toContain(`验证码已发送到</p><b>${mobile}`);
-  const page = open(address, { mobile, code: sentCode(mobile, 'claim') });
+  const purpose = address.includes('memberCard') ? 'card' : 'claim';
+  const page = open(address, { mobile, code: sentCode(mobile, purpose) });
   return { page, own: /replaceState\(null, '', "([^"]+)/.exec(page)?.[1] ?? '' };
 }
 
@@ -150,7 +151,7 @@ test.each([
   const { id } = insert('cardVisitor', waiting, BOSS);
   const address = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
   expect(open(address, { mobile: typed })).toContain(`验证码已发送到</p><b>${mobile}`);
-  const code = sentCode(mobile, 'claim');
+  const code = sentCode(mobile, 'card');
   const [, cardNo] = /<code>(.+?)</.exec(open(address, { mobile, code })) ?? [];
   const [customer] = records('sc_user_cust', { mobile }, BOSS);
   expect([cardNo, customer.cardNo]).toEqual([waiting.cardNo, waiting.cardNo]);

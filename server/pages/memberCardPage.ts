@@ -99,6 +99,7 @@ function takingPage(shop: Rec<'shop'>, nonce: string, form?: PageForm) {
     address: memberCardAddress(shop.id),
     button: '领取会员卡',
     unit: shop,
+    purpose: 'card',
     form,
     done(mobile, code) {
       const holder = takeCard(shop, mobile, code);

@@ -1,8 +1,10 @@
 import { Validators } from '../../src/core/texts/Validators';
+import { push } from '../core/background/push';
 import { escaped } from '../core/documents/html';
+import { reaches } from '../core/outside';
 import { numberMeant } from '../core/people/phoneNumbers';
 import { Refusal, refuse, type Session } from '../core/people/session';
-import { sendCode, WRONG_CODE } from '../core/people/smsCodes';
+import { type Purpose, sendCode, WRONG_CODE } from '../core/people/smsCodes';
 import { transaction } from '../core/records/db';
 import type { PageForm } from './PageForm';
 
@@ -13,6 +15,8 @@ interface Steps {
   button: string;
   /** Whose page it is: there he types numbers as at home. */
   unit: Pick<Session, 'unitId'>;
+  /** Where no message reaches him, only the code for a card is told him in the shop. */
+  purpose?: 'claim' | 'card';
   /** What he has sent. */
   form?: PageForm;
   /** Proves the number and does it; says what the page shows then. */
@@ -21,8 +25,10 @@ interface Steps {
 
 export const said = (text: string) => `<p role="status">${escaped(text)}</p>`;
 
+const IN_THE_SHOP = '请到店报手机号，由店员办理';
+
 /** Asks for the number; the code that is sent to it follows on the next page. */
-export const numberForm = (
+const numberForm = (
   address: string,
   button: string,
   mobile = '',
@@ -30,15 +36,24 @@ export const numberForm = (
 <label>手机号<input name="mobile" type="tel" autocomplete="tel-national" value="${escaped(mobile)}" required></label>
 <button>${button}</button></form>`;
 
-const codeForm = (mobile: string, address: string, button: string) => {
+const codeForm = (mobile: string, address: string, button: string, isSent: boolean) => {
   const number = `<input name="mobile" type="hidden" value="${escaped(mobile)}">`;
-  return `<form method="post">${number}<p class="note">验证码已发送到</p><b>${escaped(mobile)}</b>
+  const again = `<p class="note">没有收到？一分钟后可以重新发送。</p>
+<button class="plain">重新发送</button>`;
+  return `<form method="post">${number}<p class="note">${isSent ? '验证码已发送到' : '请向店员要验证码'}</p><b>${escaped(mobile)}</b>
 <label>验证码<input name="code" inputmode="numeric" autocomplete="one-time-code" required autofocus></label>
 <button>${button}</button></form>
-<form method="post" class="ways">${number}<p class="note">没有收到？一分钟后可以重新发送。</p>
-<button class="plain">重新发送</button>
+<form method="post" class="ways">${number}${isSent ? again : ''}
 <a class="plain" href="${escaped(address)}">更换手机号</a></form>`;
 };
+
+/** Whether the customer can show on this page whose number he types. */
+const canProve = ({ unit, purpose }: Pick<Steps, 'unit' | 'purpose'>) =>
+  purpose === 'card' || reaches('sms', unit);
+
+/** The first of the steps. */
+export const firstStep = (steps: Pick<Steps, 'address' | 'button' | 'unit' | 'purpose'>) =>
+  canProve(steps) ? numberForm(steps.address, steps.button) : said(IN_THE_SHOP);
 
 /** Why it can't be done, in words for the customer. */
 function tried(deed: () => string): { text: string; isRefused?: boolean } {
@@ -56,23 +71,33 @@ const isNumber = (mobile: string) =>
     ? Validators.isPhoneNumber(mobile)
     : Validators.isAnyPhone(mobile) && Number(mobile) > 0;
 
-function send(mobile: string) {
+function send(mobile: string, purpose: Purpose, { unitId }: Steps['unit']) {
   if (!isNumber(mobile)) refuse('手机号不正确');
-  sendCode(mobile, 'claim');
+  if (purpose !== 'card') sendCode(mobile, purpose);
+  else {
+    sendCode(mobile, purpose, { unitId });
+    push({ type: 'KZMessageQuilloIndexUpdate' }, { unitId });
+  }
   return '';
 }
 
 /** The steps in which a customer shows whose number he types, up to what he came for. */
-export function numberSteps({ address, button, unit, form, done }: Steps) {
+export function numberSteps(steps: Steps) {
+  const { address, button, unit, purpose = 'claim', form, done } = steps;
   const open = (html: string) => ({ html, isDone: false });
-  if (!form) return open(numberForm(address, button));
+  if (!form || !canProve(steps)) return open(firstStep(steps));
+  const isSent = reaches('sms', unit);
   const mobile = numberMeant(form.mobile, unit);
   const code = String(form.code ?? '');
-  const { text, isRefused } = tried(() => (code ? done(mobile, code) : send(mobile)));
+  const { text, isRefused } = tried(() =>
+    code ? done(mobile, code) : send(mobile, purpose, unit),
+  );
   if (!isRefused && code) return { html: text, isDone: true };
-  if (!isRefused) return open(codeForm(mobile, address, button));
+  if (!isRefused) return open(codeForm(mobile, address, button, isSent));
   // A code that was mistyped still holds; for anything else he begins anew.
   const isMistyped = text === WRONG_CODE;
-  const next = isMistyped ? codeForm(mobile, address, button) : numberForm(address, button, mobile);
+  const next = isMistyped
+    ? codeForm(mobile, address, button, isSent)
+    : numberForm(address, button, mobile);
   return open(said(text) + next);
 }

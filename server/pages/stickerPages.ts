@@ -35,7 +35,7 @@ const values = (entries: [name: string, value?: string][]) =>
 const aboutText = ({ theme = '', wordCnt = '' }: Partial<AiPromptConfig> = {}) =>
   `${theme && `<p>${typed(theme)}</p>`}${Number(wordCnt) > 0 ? `<p class="note">建议${Number(wordCnt)}字左右</p>` : ''}`;
 
-type Content = (func: StickerFunction<Rec>, sticker: string) => string;
+type Content = (func: StickerFunction<Rec>, sticker: Rec<'touchSticker'>) => string;
 
 const CONTENT: Record<Exclude<Section, 'link'>, Content> = {
   wechat: ({ docId = '', text }) =>
@@ -73,8 +73,8 @@ ${suggestions.map((text) => `<blockquote>${typed(text)}</blockquote>`).join('')}
   coupons({ coupons = [] }, sticker) {
     const left = leftOf(coupons);
     if (!left.length) return '<p>优惠券已领完</p>';
-    const address = `${couponPagePath}?sticker=${encodeURIComponent(sticker)}`;
-    return left.map(couponCard).join('') + claimForm(address);
+    const address = `${couponPagePath}?sticker=${encodeURIComponent(sticker.code)}`;
+    return left.map(couponCard).join('') + claimForm(address, sticker);
   },
 };
 
@@ -88,7 +88,7 @@ function card(func: StickerFunction<Rec>, sticker: Rec<'touchSticker'>) {
     return `<a data-func="${type}" href="${escaped(link)}" target="_blank" rel="noopener noreferrer">${heading}</a>`;
   }
   const sections = sectionsOf(type) as Exclude<Section, 'link'>[];
-  const content = sections.map((section) => CONTENT[section](func, sticker.code)).join('');
+  const content = sections.map((section) => CONTENT[section](func, sticker)).join('');
   return `<details data-func="${type}"><summary>${heading}</summary><section>${content || toCard(sticker)}</section></details>`;
 }
 

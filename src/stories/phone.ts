@@ -17,7 +17,8 @@ export function openOnPhone(address: string, form?: Form) {
 /** Types a number on a page and the code that comes; gives what the page shows then, and where it is found again. */
 export function proveOnPhone(address: string, mobile: string) {
   openOnPhone(address, { mobile });
-  const page = openOnPhone(address, { mobile, code: sentCode(mobile, 'claim') });
+  const purpose = address.includes('memberCard') ? 'card' : 'claim';
+  const page = openOnPhone(address, { mobile, code: sentCode(mobile, purpose) });
   return { page, own: /replaceState\(null, '', "([^"]+)/.exec(page)?.[1] ?? '' };
 }
 

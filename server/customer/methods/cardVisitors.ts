@@ -1,10 +1,12 @@
 import { Features } from '../../../src/core/rights/Features';
 import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
-import { joinShop } from '../../core/people/knownTo';
+import { reaches } from '../../core/outside';
+import { isApart, isKnownTo, joinShop } from '../../core/people/knownTo';
 import { allow } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
 import { type Handler, refuse, type Session } from '../../core/people/session';
+import { cardCodes } from '../../core/people/smsCodes';
 import { find, get, listRecords, type Rec, update } from '../../core/records/record';
 import { newCustomer, ownerOfNumber } from '../../marketing/claimant';
 import { marketStep } from '../memberCards';
@@ -70,7 +72,22 @@ const addVisitor: HandlerOf<'vx-mdm-createCustomerByVisitor'> = ({ id }, session
   return { val: customer.id };
 };
 
+/** Who takes the card without a message asks for his code in the shop, where one sees whose number it is. */
+function listCodes(_form: unknown, session: Session) {
+  const isHidden = (known: Rec<'sc_user_cust'>) =>
+    isApart('sc_user_cust', session) && !isKnownTo(known, session.shopId);
+  const rows = reaches('sms', session) ? [] : cardCodes(session.unitId);
+  return {
+    rows: rows.map(({ mobile, code }) => {
+      const known = ownerOfNumber(mobile, session);
+      const userName = known && !isHidden(known) ? known.userName : '';
+      return { mobile: seenNumber(mobile, session), code, userName };
+    }),
+  };
+}
+
 export default {
+  'vx-mdm-cardCodes': allow(Features.customer.query, listCodes),
   'vx-amkt-fetchUnbindCustomer': marketStep(Features.customer.query, listVisitors),
   'vx-mdm-loadVisitorList': allow(Features.customer.query, listVisitors),
   'vx-mdm-relevanceVisitor': allow(Features.customer.add, linkVisitor),

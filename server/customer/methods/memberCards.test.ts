@@ -220,8 +220,8 @@ describe('a regular whom the shop knows by name takes the card on her phone', ()
     const id: number = boss.ask('vx-mdm-saveCustomer', { userName }).val;
     boss.ask('vx-mdm-saveScoreChange', { traderId: id, score: 500 });
     const shop = find('shop', 11, SESSION) as Rec<'shop'>;
-    sendCode(number, 'claim');
-    const holder = takeCard(shop, number, String(sentCode(number, 'claim')));
+    sendCode(number, 'card');
+    const holder = takeCard(shop, number, String(sentCode(number, 'card')));
     insert('custCoupon', { custId: holder.id, coupId: 1, title: '手机领取', flag: 1 }, SESSION);
     return { id, number, holder, token: ownToken(holder) };
   }

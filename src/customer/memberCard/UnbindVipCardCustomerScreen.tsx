@@ -5,6 +5,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ServerResponse } from '../../net/NetClient';
@@ -15,6 +16,7 @@ import { CardListPage } from '../cardLists/CardListPage';
 import { CardListStore } from '../cardLists/CardListStore';
 import { CardRow } from '../cardLists/CardRow';
 import { ShapeButton } from '../cardLists/ShapeButton';
+import { CardCodes } from './CardCodes';
 
 interface CardVisitor {
   id: number;
@@ -85,6 +87,8 @@ export const UnbindVipCardCustomerScreen = observer(function UnbindVipCardCustom
           />
         )
       }
-    />
+    >
+      {stores.commonStore.unreached.sms ? <CardCodes /> : null}
+    </CardListPage>
   );
 });

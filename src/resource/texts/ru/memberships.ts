@@ -143,6 +143,8 @@ export default {
   openMemberCard: 'Включить карту',
   memberCardIntro: 'Клиенты получают карту на телефон и видят баллы, баланс и покупки',
   cardVisitors: 'Владельцы карт',
+  cardCodesHint:
+    'Кто оформляет карту клиента, спросит у вас код. Проверьте имя и скажите код только ему',
   linkCustomer: 'Связать с клиентом',
   manageVipCard: 'Оформить и отправить карту',
   cardNotPaid:
