@@ -5,6 +5,7 @@ import { type Merchant, merchantsOf, servingMerchant } from '../bill/payee';
 import { decidesLater, hasPhotoTwice } from '../core/background/outsideWork';
 import type { Session } from '../core/people/session';
 import { get, update } from '../core/records/record';
+import { openWallets } from './wallet';
 
 export const merchantOf = (id: unknown, session: Session) =>
   get('merchant', id, session) as Merchant;
@@ -37,5 +38,6 @@ decidesLater('merchant', (record, session) => {
   const isFree = !servingMerchant(session.shopId, session);
   const served = isFree ? [...new Set([...shopIds, session.shopId])] : shopIds;
   update('merchant', id, { state: FlagCode.Passed, reason: '', shopIds: served }, session);
+  openWallets(served, session);
   openPayChannel(EPayBankType.CMBC, session);
 });

@@ -1,17 +1,44 @@
+import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { times } from '../../src/core/numbers/DecimalMath';
 import { payeeCard } from '../bill/payee';
 import { decidesLater } from '../core/background/outsideWork';
 import { ownerOfShop, type Session } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
+import { toCustomers } from '../core/places/toCustomers';
 import { row, rows, transaction } from '../core/records/db';
 import { post } from '../core/records/ledger';
-import { annotate, belongsToShop, type Rec, records, update } from '../core/records/record';
+import {
+  annotate,
+  belongsToShop,
+  dateText,
+  insert,
+  type Rec,
+  records,
+  update,
+} from '../core/records/record';
+import { say } from '../core/texts/say';
 
 belongsToShop('withdrawal', 'bankContract');
 
 /** The account that online payments come to is the shop's wallet. */
 export const walletOf = (shopId: number, session: Session): Rec<'account'> | undefined =>
   records('account', { shopId, acctType: 15, flag: 1 }, session)[0];
+
+/** Shops that take online payments from now on have the account to which they come. */
+export function openWallets(shopIds: number[], session: Session) {
+  for (const shopId of shopIds) {
+    const accounts = records('account', { shopId }, session);
+    const known = accounts.find(({ acctType }) => acctType === 15);
+    if (known) {
+      update('account', known.id, { flag: 1 }, session);
+      continue;
+    }
+    const name = toCustomers(session, () => say('扫码收款'));
+    const kind = { name, acctType: 15, chanId: AccountsTypes.ONLINE_PAY, onlineFlag: 1 };
+    const place = { shopId, showOrder: accounts.length + 1, defaultFlag: 0, printFlag: 0 };
+    insert('account', { ...kind, ...place, payCap: 1024, rem: '' }, session);
+  }
+}
 
 /** What became of a withdrawal; the money of a failed one is in the wallet again. */
 export const WithdrawalState = { UNDER_WAY: 0, DONE: 1, FAILED: -1 } as const;
@@ -23,11 +50,25 @@ export function bookWithdrawal({ id, accountId, money, proDate }: Rec<'withdrawa
   post(id, proDate, [{ what: 'account', a: accountId, num: times(money, -1) }]);
 }
 
+/** The accounts of a shop that a bank card can be. */
+export const bankAccounts = (session: Session) =>
+  records('account', { shopId: session.shopId, acctType: 13, flag: 1 }, session);
+
 decidesLater('withdrawal', (withdrawal, session) => {
-  const isRefused = REFUSED_CARD.test(withdrawal.bankAccountNo);
-  const state = isRefused ? WithdrawalState.FAILED : WithdrawalState.DONE;
-  update('withdrawal', withdrawal.id, { state }, session);
-  if (isRefused) post(withdrawal.id, withdrawal.proDate, []);
+  const { id, proDate, money, accountId, ownAccountId } = withdrawal;
+  if (REFUSED_CARD.test(withdrawal.bankAccountNo)) {
+    update('withdrawal', id, { state: WithdrawalState.FAILED }, session);
+    post(id, proDate, []);
+    return;
+  }
+  const arrivedDate = dateText();
+  update('withdrawal', id, { state: WithdrawalState.DONE, arrivedDate }, session);
+  if (!ownAccountId) return;
+  // What has left the wallet is still the shop's.
+  post(id, proDate, [
+    { what: 'account', a: accountId, num: times(money, -1) },
+    { what: 'account', a: ownAccountId, num: money, proDate: arrivedDate },
+  ]);
 });
 
 /** Only the end of a card's number is for people to read. */

@@ -8,6 +8,7 @@ import type { Session } from '../core/people/session';
 import { shownMoney } from '../core/places/shownMoney';
 import { sampleCardsPage, sampleCardsPath } from '../finance/sampleCards';
 import { cardsToSign, signBankContract } from '../finance/wallet';
+import { bankAccountChoice } from './bankAccountChoice';
 import type { PageForm } from './PageForm';
 
 const EXPIRED = '<p>页面已过期，请返回后重新打开。</p>';
@@ -64,7 +65,7 @@ function walletPage(session: Session, form?: PageForm) {
   const left = done?.code === 0 ? ask('vx-mdm-merchant-walletInfo').data.balance : balance;
   const canWithdraw = left > 0 && status === 1;
   const button = `<form method="post"><input type="hidden" name="money" value="${left}">
-<input type="hidden" name="hashKey" value="${randomUUID()}"><button>全部提现</button></form>`;
+<input type="hidden" name="hashKey" value="${randomUUID()}"><p>${bankAccountChoice('到账账户', 'ownAccountId', session)}</p><button>全部提现</button></form>`;
   return `<h3>钱包</h3><p>余额 ${shownMoney(left, session)}</p>${told ?? ''}${canWithdraw ? button : ''}`;
 }
 

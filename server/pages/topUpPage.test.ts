@@ -57,6 +57,15 @@ test('a refund that is asked for twice has one code, and takes money once', () =
   expect(records('topUp', { flag: 1 }, SESSION)).toEqual([]);
 });
 
+test('what the owner pays in from the shop’s bank leaves that account', () => {
+  const [bank] = records('account', { shopId: 11, acctType: 13, flag: 1 }, SESSION);
+  const before = total('account', bank.id);
+  const token = cancel('a').split('token=')[1];
+  expect(topUpPage(token)).toContain(`<option value="${bank.id}">`);
+  expect(topUpPage(token, { money: '60', accountId: String(bank.id) })).toContain('充值成功');
+  expect([total('account', bank.id), total('account', wallet)]).toEqual([before - 60, 0]);
+});
+
 test('the code of another device takes nothing for what is refunded already', () => {
   const codes = [cancel('a'), cancel('b')];
   payTopUp(codes[0]);

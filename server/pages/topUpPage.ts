@@ -1,3 +1,4 @@
+import { times } from '../../src/core/numbers/DecimalMath';
 import { WaitsForTopUp } from '../bill/onlineMoney';
 import { callAs } from '../call';
 import { push } from '../core/background/push';
@@ -9,7 +10,9 @@ import { row, transaction } from '../core/records/db';
 import { post } from '../core/records/ledger';
 import { wasSent } from '../core/records/once';
 import { dateText, type Rec, update } from '../core/records/record';
+import { bankAccounts } from '../finance/wallet';
 import { methods } from '../methods';
+import { bankAccountChoice } from './bankAccountChoice';
 import { customerPage, shopHead } from './customerPage';
 import { said } from './numberSteps';
 import type { PageForm } from './PageForm';
@@ -53,7 +56,7 @@ function lacking(topUp: Rec<'topUp'>, session: Session, paid: Payment[] = []): P
 const offer = (missing: number, session: Session) =>
   `${said(missing ? `充值${shownMoney(missing, session)}，用于退款` : '余额已足，可以退款')}
 <form method="post"><input type="hidden" name="money" value="${missing}">
-<button>${missing ? '支付' : '退款'}</button></form>`;
+${missing ? bankAccountChoice('从哪个账户付款', 'accountId', session) : ''}<button>${missing ? '支付' : '退款'}</button></form>`;
 
 /** What has come of a top-up, or what is still to be paid. */
 function stateOf(topUp: Rec<'topUp'>, form?: PageForm) {
@@ -76,7 +79,11 @@ function stateOf(topUp: Rec<'topUp'>, form?: PageForm) {
     missing = sum(payments.map(({ num }) => num));
     if (Number(form?.money) !== missing) return offer(missing, session);
     transaction(() => {
-      post(id, dateText(), payments);
+      const from = bankAccounts(session).find((account) => account.id === Number(form?.accountId));
+      const paid: Payment[] = from
+        ? [{ what: 'account', a: from.id, num: times(missing, -1) }]
+        : [];
+      post(id, dateText(), [...payments, ...paid]);
       update('topUp', id, { flag: DONE }, session);
       const { code, msg } = callAs(session, request.apiKey, request.form);
       if (code !== 0) refuse(msg);

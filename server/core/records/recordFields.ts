@@ -15,7 +15,7 @@ export const recordFields = {
   attendee: 'listedDate nickName rem staffId',
   authorization: 'account shopIds special staffId',
   autoMultiPoints: 'days effectDayType kind scoreTimes type',
-  bankContract: 'bankAccountNo bankName status token',
+  bankContract: 'bankAccountNo bankName ownAccountId status token',
   beginnerTask: 'code hideCard state userId',
   billChange: 'details main model modelId payways typeId',
   blankSticker: 'code ownerType',
@@ -165,7 +165,8 @@ export const recordFields = {
   upstream: 'chainOrgId chainUniCode name shopIds suppId type upUniCode upUnitId',
   verifyGoods: 'barcode billId billType scanNum',
   wechatApp: 'appId name',
-  withdrawal: 'accountId bankAccountNo bankName billNo money proDate state',
+  withdrawal:
+    'accountId arrivedDate bankAccountNo bankName billNo money ownAccountId proDate state',
 } as const;
 
 export type Kind = keyof typeof recordFields;

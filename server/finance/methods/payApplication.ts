@@ -12,6 +12,7 @@ import { regionsIn } from '../../core/places/regions';
 import { once } from '../../core/records/once';
 import { get, insert, pageOf, type Rec, records, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
+import { openWallets } from '../wallet';
 
 const { scanPay } = Features.shop;
 
@@ -107,6 +108,8 @@ decidesLater('payApplication', (record, session) => {
   }
   update('payApplication', record.id, { status: State.PASSED, reason: '' }, session);
   dropOthers(record.id, [State.PASSED], session);
+  const shops = records('shop', { flag: 1 }, session).map(({ id }) => id);
+  openWallets(shops, session);
   openPayChannel(EPayBankType.CITIC, session);
 });
 

@@ -16,17 +16,19 @@ import { total } from '../../core/records/ledger';
 import { nextBillNo } from '../../core/records/nextBillNo';
 import { once } from '../../core/records/once';
 import {
+  annotate,
   dateText,
   get,
   insert,
   list,
   page,
   pageOf,
+  type Rec,
   records,
   settingOf,
   timeText,
 } from '../../core/records/record';
-import { bookWithdrawal, masked, WithdrawalState, walletOf } from '../wallet';
+import { bankAccounts, bookWithdrawal, masked, WithdrawalState, walletOf } from '../wallet';
 
 const { wallet } = Features;
 
@@ -66,10 +68,24 @@ const signContract: HandlerOf<'vx-mdm-merchant-getSignContract'> = (_form, sessi
   };
 };
 
-const withdraw: HandlerOf<'vx-mdm-merchant-finCashBill-create', 'money'> = ({ money }, session) => {
+/** Which of the shop's accounts the card is; 0 for none of them, and nothing as long as nobody has said it. */
+function accountOf(contract: Rec<'bankContract'>, given: unknown, session: Session) {
+  if (given === undefined) return contract.ownAccountId;
+  const ownAccountId = Number(given);
+  if (ownAccountId && !bankAccounts(session).some(({ id }) => id === ownAccountId)) {
+    refuse('请选择资金账户');
+  }
+  return annotate('bankContract', contract.id, { ownAccountId }, session).ownAccountId;
+}
+
+const withdraw: HandlerOf<'vx-mdm-merchant-finCashBill-create', 'money' | 'ownAccountId'> = (
+  { money, ownAccountId },
+  session,
+) => {
   const account = walletOf(session.shopId, session) ?? refuse('当前门店未开通在线支付');
   const card = payeeCard(session.shopId, session) ?? refuse('当前门店没有绑定结算银行卡');
-  if (contractFor(card, session)?.status !== 1) refuse('请先签约提现银行卡');
+  const contract = contractFor(card, session);
+  if (contract?.status !== 1) refuse('请先签约提现银行卡');
   const taken = amount(money);
   if (taken <= 0 || round(taken, 2) !== taken) refuse('请输入正确的提现金额');
   if (minus(total('account', account.id), taken) < 0) refuse('提现金额超过钱包余额');
@@ -82,6 +98,7 @@ const withdraw: HandlerOf<'vx-mdm-merchant-finCashBill-create', 'money'> = ({ mo
       money: taken,
       accountId: account.id,
       state: WithdrawalState.UNDER_WAY,
+      ownAccountId: accountOf(contract, ownAccountId, session),
       ...card,
     },
     session,
@@ -206,7 +223,10 @@ export default {
   'vx-mdm-merchant-getSignContract': allow(wallet.withdraw, signContract),
   'vx-mdm-merchant-getSubMchBankInfo': allow(wallet.main, (_form, session) => {
     const card = payeeCard(session.shopId, session);
-    return card ? withMaskedCard(card) : {};
+    if (!card) return {};
+    // Without an answer the application asks, once for each card.
+    const ownAccountId = contractFor(card, session)?.ownAccountId ?? null;
+    return { ...withMaskedCard(card), ownAccountId };
   }),
   'vx-mdm-merchant-finCashBill-create': allow(wallet.withdraw, once(withdraw)),
   'vx-mdm-merchant-finCashBill-get': allow(wallet.main, getWithdrawal),

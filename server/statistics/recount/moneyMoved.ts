@@ -85,13 +85,15 @@ export function moneyMoved(papers: Papers): Moved[] {
   const withdrawn = papers
     .every('withdrawal')
     .filter(({ state }) => state !== -1)
-    .map((one) => ({
-      kind: 'withdrawal',
-      record: one,
-      account: one.accountId,
-      day: one.proDate,
-      money: -one.money,
-    }));
+    .flatMap((one) => {
+      const moved = { kind: 'withdrawal', record: one };
+      const left = { ...moved, account: one.accountId, day: one.proDate, money: -one.money };
+      if (!one.ownAccountId || !one.arrivedDate) return [left];
+      return [
+        left,
+        { ...moved, account: one.ownAccountId, day: one.arrivedDate, money: one.money },
+      ];
+    });
   const booked = (['account', 'topUp'] as const).flatMap((kind) =>
     papers
       .every(kind)

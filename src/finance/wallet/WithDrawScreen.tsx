@@ -17,6 +17,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { askBankAccount } from './askBankAccount';
 import { cardText } from './cardText';
 import type { WalletManagerStore } from './WalletManagerStore';
 import { WithDrawStore } from './WithDrawStore';
@@ -44,7 +45,10 @@ export const WithDrawScreen = observer(function WithDrawScreen({
   async function submit() {
     endEditing();
     try {
-      const { val: id } = await withLoading(() => store.submit());
+      const isAsked = wallet.bankCard.ownAccountId === null;
+      const account = isAsked ? await askBankAccount() : undefined;
+      if (isAsked && account === undefined) return;
+      const { val: id } = await withLoading(() => store.submit(account));
       navigation.replace('WithDrawApplySuccess', { id, money: store.money });
     } catch (error) {
       showError(error);

@@ -34,11 +34,11 @@ export class WithDrawStore {
    * Money has left the wallet for good: another amount never goes over a former withdrawal. Only the
    * server says whether there is enough: after a lost answer the money may be missing for that reason.
    */
-  async submit() {
+  async submit(ownAccountId?: number) {
     const { money } = this;
     if (money <= 0 || round(money, DECIMALS) !== money) throw new Error(t('withdrawalInvalid'));
     const { data } = await this.saveKey.save(
-      (hashKey) => walletApi.fetchWithdrawApply({ money, hashKey }),
+      (hashKey) => walletApi.fetchWithdrawApply({ money, ownAccountId, hashKey }),
       { text: moneyText(money) },
     );
     return data;

@@ -20,6 +20,8 @@ export interface SignState {
 export interface BankCard {
   bankName?: string;
   bankAccountNo?: string;
+  /** The shop's account that it is, 0 for none; `null` while nobody has said it. Only our own server asks. */
+  ownAccountId?: number | null;
 }
 
 export interface Withdrawal extends BankCard {

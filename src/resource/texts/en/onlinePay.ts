@@ -100,6 +100,8 @@ export default {
   withdrawalMoney: 'Amount',
   withdrawable: 'Available: %{money}',
   withdrawAll: 'All of it',
+  whichAccountIsCard: 'Which account of the shop is this bank card?',
+  noShopAccount: 'None of the shop’s accounts',
   confirmWithdrawal: 'Withdraw',
   withdrawalSent: 'The withdrawal is with the bank',
   withdrawalUnderWay: 'Under way',

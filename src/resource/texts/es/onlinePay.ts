@@ -100,6 +100,8 @@ export default {
   withdrawalMoney: 'Importe',
   withdrawable: 'Disponible: %{money}',
   withdrawAll: 'Todo',
+  whichAccountIsCard: '¿Qué cuenta de la tienda es esta tarjeta?',
+  noShopAccount: 'Ninguna cuenta de la tienda',
   confirmWithdrawal: 'Retirar',
   withdrawalSent: 'Retirada solicitada',
   withdrawalUnderWay: 'En proceso',

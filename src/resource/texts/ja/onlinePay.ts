@@ -100,6 +100,8 @@ export default {
   withdrawalMoney: '出金額',
   withdrawable: '出金可能 %{money}',
   withdrawAll: '全額出金',
+  whichAccountIsCard: '出金先の銀行カードはお店のどの口座ですか？',
+  noShopAccount: 'お店の口座ではない',
   confirmWithdrawal: '出金する',
   withdrawalSent: '出金を申請しました',
   withdrawalUnderWay: '銀行で処理中',

@@ -100,6 +100,8 @@ export default {
   withdrawalMoney: 'თანხა',
   withdrawable: 'ხელმისაწვდომია: %{money}',
   withdrawAll: 'სრულად',
+  whichAccountIsCard: 'მაღაზიის რომელი ანგარიშია ეს ბარათი?',
+  noShopAccount: 'მაღაზიის ანგარიში არ არის',
   confirmWithdrawal: 'გატანა',
   withdrawalSent: 'განაცხადი გაიგზავნა',
   withdrawalUnderWay: 'ბანკი ამუშავებს',

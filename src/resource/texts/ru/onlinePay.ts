@@ -100,6 +100,8 @@ export default {
   withdrawalMoney: 'Сумма',
   withdrawable: 'Доступно: %{money}',
   withdrawAll: 'Вывести всё',
+  whichAccountIsCard: 'Какой это счёт магазина?',
+  noShopAccount: 'Не счёт магазина',
   confirmWithdrawal: 'Вывести',
   withdrawalSent: 'Заявка на вывод принята',
   withdrawalUnderWay: 'Обрабатывается банком',

@@ -100,6 +100,8 @@ export default {
   withdrawalMoney: 'จำนวนเงิน',
   withdrawable: 'ถอนได้ %{money}',
   withdrawAll: 'ถอนทั้งหมด',
+  whichAccountIsCard: 'บัตรธนาคารนี้คือบัญชีใดของร้าน?',
+  noShopAccount: 'ไม่ใช่บัญชีของร้าน',
   confirmWithdrawal: 'ยืนยันการถอน',
   withdrawalSent: 'ส่งคำขอถอนแล้ว',
   withdrawalUnderWay: 'ธนาคารกำลังดำเนินการ',

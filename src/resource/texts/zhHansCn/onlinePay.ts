@@ -100,6 +100,8 @@ export default {
   withdrawalMoney: '提现金额',
   withdrawable: '可提现 %{money}',
   withdrawAll: '全部提现',
+  whichAccountIsCard: '提现的银行卡是店里的哪个账户？',
+  noShopAccount: '不是店里的账户',
   confirmWithdrawal: '确认提现',
   withdrawalSent: '提现申请已提交',
   withdrawalUnderWay: '银行处理中',
