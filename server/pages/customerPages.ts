@@ -16,7 +16,7 @@ type CustomerPage = (url: URL, nonce: string, form?: PageForm) => string;
 
 /** What opens on any phone without a login. */
 export const customerPages: Record<string, CustomerPage> = {
-  '/web/attendance': (url, _nonce, form) => attendancePage(url, form),
+  '/web/attendance': attendancePage,
   [couponPagePath]: (url, _nonce, form) => couponPage(url, form),
   [sharedStylePath]: goodsPage,
   [mallPath]: mallPage,

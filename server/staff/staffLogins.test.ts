@@ -95,6 +95,26 @@ test('a shop that issues accounts gives nobody’s own phone number a password',
   expect(again.password).not.toBe(issued.password);
 });
 
+test('who signs in two people with one phone is told to whoever reads the list', () => {
+  const { ask } = logIn();
+  const url = new URL(ask('vx-mdm-attendance-code', {}).val, 'http://localhost');
+  for (const [name, phone] of [
+    ['唐糖', 'a'],
+    ['顾里', 'a'],
+    ['南湘', 'b'],
+    ['没有手机', ''],
+    ['也没有', ''],
+  ]) {
+    attendancePage(url, 'n', { name, phone });
+  }
+  const { rows } = ask('vx-mdm-attendance-stat', { bizDate: dateText(), shopId: 11, pageSize: 0 });
+  const marked = rows.filter(({ phoneOf }: Form) => phoneOf.length);
+  expect(marked.map(({ nickName, phoneOf }: Form) => [nickName, phoneOf])).toEqual([
+    ['唐糖', ['顾里']],
+    ['顾里', ['唐糖']],
+  ]);
+});
+
 test('a scan of the attendance code puts its person on the list, again too', () => {
   const { ask } = logIn();
   const url = new URL(ask('vx-mdm-attendance-code', {}).val, 'http://localhost');
@@ -102,16 +122,16 @@ test('a scan of the attendance code puts its person on the list, again too', () 
     ask('vx-mdm-attendance-findEmployees', { shopId: 11 }).rows.filter(
       ({ nickName }: Form) => nickName === '方晴',
     );
-  expect(attendancePage(url, { name: '方晴' })).toContain('上班打卡成功');
+  expect(attendancePage(url, 'n', { name: '方晴' })).toContain('上班打卡成功');
   ask('vx-mdm-attendance-saveEmployee', { id: people()[0].id, staffId: CLERK.id, rem: '周末' });
   expect(people()).toMatchObject([{ rem: '周末', staffName: '王小燕' }]);
   ask('vx-mdm-attendance-saveEmployee', { id: people()[0].id, flag: 0 });
   expect(people()).toEqual([]);
   // A second tap isn't the end of the day, nor is a second scan.
-  expect(attendancePage(url, { name: '方晴' })).toContain('上班打卡成功');
+  expect(attendancePage(url, 'n', { name: '方晴' })).toContain('上班打卡成功');
   vi.setSystemTime(Date.now() + 60_000);
-  expect(attendancePage(url, { name: '方晴' })).toContain('现在要下班打卡吗');
-  expect(attendancePage(url, { name: '方晴', isSure: '1' })).toContain('下班打卡成功');
+  expect(attendancePage(url, 'n', { name: '方晴' })).toContain('现在要下班打卡吗');
+  expect(attendancePage(url, 'n', { name: '方晴', isSure: '1' })).toContain('下班打卡成功');
   vi.useRealTimers();
   expect(people()).toHaveLength(1);
 
@@ -137,7 +157,7 @@ test.each([
   for (const [index, scan] of scans.entries()) {
     const [hour, minute] = scan.split(':').map(Number);
     vi.setSystemTime(new Date(2027, 2, index ? 10 : 9, hour, minute));
-    attendancePage(url, { name });
+    attendancePage(url, 'n', { name });
   }
   vi.setSystemTime(noon.getTime() + 36 * 60 * 60_000);
   const { id } = ask('vx-mdm-attendance-findEmployees', { shopId: 11, pageSize: 0 }).rows.find(
@@ -159,7 +179,7 @@ test('other working hours make nobody late on a day that is over', () => {
   ask('vx-mdm-attendance-saveRules', { begin: '09:00', end: '18:00' });
   for (const day of [5, 6, 7]) {
     vi.setSystemTime(new Date(2027, 3, day, 8, 50));
-    attendancePage(url, { name: '早到' });
+    attendancePage(url, 'n', { name: '早到' });
     if (day === 5) ask('vx-mdm-attendance-saveRules', { begin: '08:55', end: '18:00' });
     if (day === 6) ask('vx-mdm-attendance-saveRules', { begin: '08:00', end: '18:00' });
   }
@@ -173,25 +193,26 @@ test('other working hours make nobody late on a day that is over', () => {
 test('who reads the attendance code on the wall fills no list with invented names', () => {
   const { ask } = logIn();
   const url = new URL(ask('vx-mdm-attendance-code', {}).val, 'http://localhost');
-  attendancePage(url, { name: '方晴' });
-  for (let number = 0; number < 100; number += 1) attendancePage(url, { name: `陌生人${number}` });
+  attendancePage(url, 'n', { name: '方晴' });
+  for (let number = 0; number < 100; number += 1)
+    attendancePage(url, 'n', { name: `陌生人${number}` });
   const invented = () =>
     ask('vx-mdm-attendance-findEmployees', { shopId: 11, pageSize: 200 }).rows.filter(
       ({ nickName }: Form) => nickName.startsWith('陌生人'),
     );
   expect(invented().length).toBeLessThan(50);
-  expect(attendancePage(url, { name: '新员工' })).toContain('请联系店长');
-  expect(attendancePage(url, { name: '方晴' })).toContain('上班打卡成功');
+  expect(attendancePage(url, 'n', { name: '新员工' })).toContain('请联系店长');
+  expect(attendancePage(url, 'n', { name: '方晴' })).toContain('上班打卡成功');
   ask('vx-mdm-attendance-saveEmployee', { id: invented()[0].id, flag: 0 });
-  expect(attendancePage(url, { name: '新员工' })).toContain('上班打卡成功');
+  expect(attendancePage(url, 'n', { name: '新员工' })).toContain('上班打卡成功');
 
   // Nor does he bring back another day whom the shop has taken off its list.
   const takenOff = invented();
   for (const { id } of takenOff) ask('vx-mdm-attendance-saveEmployee', { id, flag: 0 });
   vi.setSystemTime(Date.now() + 24 * 60 * 60_000);
   for (let number = 0; number < 30; number += 1)
-    attendancePage(url, { name: `陌生人又来${number}` });
-  for (const { nickName } of takenOff) attendancePage(url, { name: nickName });
+    attendancePage(url, 'n', { name: `陌生人又来${number}` });
+  for (const { nickName } of takenOff) attendancePage(url, 'n', { name: nickName });
   vi.useRealTimers();
   expect(invented()).toHaveLength(30);
 });

@@ -10,7 +10,7 @@ export const recordFields = {
   assistantConversation:
     'archived conversation lastActiveAt preview startedAt title turnCount userId',
   assistantMessage: 'at cards conversation key localId role text userId vote',
-  attendance: 'attendeeId bizDate inTime outTime',
+  attendance: 'attendeeId bizDate inTime outTime phones',
   attendanceRule: 'begin end since',
   attendee: 'listedDate nickName rem staffId',
   authorization: 'account shopIds special staffId',

@@ -49,6 +49,15 @@ function ownShopIn(form: Fields<'shopId'>, session: Session) {
   return shop;
 }
 
+/** Who else has signed in that day with the phone of somebody: its battery may have been the only full one. */
+const alsoBy = (day: Rec<'attendance'>, days: Rec<'attendance'>[], session: Session): string[] =>
+  days
+    .filter(({ id, phones = [] }) => {
+      const isSame = phones.some((phone: string) => day.phones?.includes(phone));
+      return id !== day.id && isSame;
+    })
+    .map(({ attendeeId }) => get('attendee', attendeeId, session).nickName);
+
 /** The attendance of one day: whoever signed in has his row there, also after he has left the list. */
 const stat: HandlerOf<'vx-mdm-attendance-stat'> = ({ bizDate, shopId, ...form }, session) => {
   const date = String(bizDate).slice(0, 10);
@@ -66,7 +75,8 @@ const stat: HandlerOf<'vx-mdm-attendance-stat'> = ({ bizDate, shopId, ...form },
     rows: shown.map(({ id, nickName, shopId: at }) => {
       const day = days.find(({ attendeeId }) => attendeeId === id);
       const shopName = get('shop', at, session).name;
-      return { id, nickName, shopName, inTime: day?.inTime, outTime: day?.outTime };
+      const phoneOf = day ? alsoBy(day, days, session) : [];
+      return { id, nickName, shopName, inTime: day?.inTime, outTime: day?.outTime, phoneOf };
     }),
   };
 };
@@ -166,7 +176,12 @@ const SAME_SCAN_MS = 10 * 60_000;
  * The first scan of a day is the coming, the last one the going, also after midnight. Who scans again within minutes is asked
  * first: nothing comes back then. Who pressed the button twice hears once more what he has done.
  */
-export function signIn(shop: Rec<'shop'>, name: string, now = new Date(), isSure = false) {
+export function signIn(
+  shop: Rec<'shop'>,
+  name: string,
+  now = new Date(),
+  { phone = '', isSure = false } = {},
+) {
   const session: Session = {
     id: '',
     unitId: shop.unitId,
@@ -203,8 +218,9 @@ export function signIn(shop: Rec<'shop'>, name: string, now = new Date(), isSure
     if (sinceMs < SAME_TAP_MS) return done(Boolean(today?.outTime), last);
     if (sinceMs < SAME_SCAN_MS) return;
   }
-  if (today) update('attendance', today.id, { outTime: time }, session);
-  else insert('attendance', { bizDate, attendeeId: person.id, inTime: time }, session);
+  const phones = [...new Set([...(today?.phones ?? []), phone].filter(Boolean))];
+  if (today) update('attendance', today.id, { outTime: time, phones }, session);
+  else insert('attendance', { bizDate, attendeeId: person.id, inTime: time, phones }, session);
   return done(Boolean(today), time);
 }
 

@@ -13,6 +13,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { listed } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
@@ -110,6 +111,11 @@ export const AttendanceMainScreen = observer(function AttendanceMainScreen(props
             estimatedItemSize={44}
             renderItem={({ item }) => (
               <AttendanceInfoRow
+                note={
+                  item.phoneOf?.length
+                    ? t('signedInWithPhoneOf', { names: listed(item.phoneOf) })
+                    : undefined
+                }
                 titles={[
                   item.nickName,
                   ...ofAll(item.shopName),

@@ -6,6 +6,8 @@ export interface AttendanceDay {
   shopName: string;
   inTime?: string;
   outTime?: string;
+  /** Who else has signed in with the same phone. Only our own server says so. */
+  phoneOf?: string[];
 }
 
 export interface Attendee {

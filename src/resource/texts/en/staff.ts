@@ -54,6 +54,7 @@ export default {
   stopped: 'Stopped',
   attendance: 'Attendance',
   attendanceCode: 'Sign-in code',
+  signedInWithPhoneOf: 'Same phone as %{names}',
   attendancePeople: 'People who sign in',
   attendanceRules: 'Working hours',
   attendanceRulesHint: 'Such as 09:00. They hold from today on',

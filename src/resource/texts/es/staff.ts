@@ -54,6 +54,7 @@ export default {
   stopped: 'Desactivado',
   attendance: 'Asistencia',
   attendanceCode: 'Código de fichaje',
+  signedInWithPhoneOf: 'Mismo teléfono que %{names}',
   attendancePeople: 'Personas que fichan',
   attendanceRules: 'Horario de trabajo',
   attendanceRulesHint: 'Por ejemplo, 09:00. Vale desde hoy',

@@ -54,6 +54,7 @@ export default {
   stopped: '停止中',
   attendance: '勤怠',
   attendanceCode: '打刻コード',
+  signedInWithPhoneOf: '%{names}と同じスマホで打刻',
   attendancePeople: '打刻するスタッフ',
   attendanceRules: '勤務時間',
   attendanceRulesHint: '例：09:00（今日から適用）',

@@ -54,6 +54,7 @@ export default {
   stopped: 'გამორთულია',
   attendance: 'დასწრება',
   attendanceCode: 'აღრიცხვის კოდი',
+  signedInWithPhoneOf: 'იგივე ტელეფონი: %{names}',
   attendancePeople: 'აღრიცხულები',
   attendanceRules: 'სამუშაო საათები',
   attendanceRulesHint: 'მაგალითად, 09:00. მოქმედებს დღეიდან',

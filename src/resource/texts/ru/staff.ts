@@ -54,6 +54,7 @@ export default {
   stopped: 'Отключено',
   attendance: 'Учёт времени',
   attendanceCode: 'Код отметки',
+  signedInWithPhoneOf: 'Тот же телефон: %{names}',
   attendancePeople: 'Кто отмечается',
   attendanceRules: 'Рабочее время',
   attendanceRulesHint: 'Например, 09:00. Действует с сегодняшнего дня',

@@ -52,6 +52,7 @@ export default {
   stopped: 'หยุดใช้แล้ว',
   attendance: 'การลงเวลา',
   attendanceCode: 'รหัสลงเวลา',
+  signedInWithPhoneOf: 'ใช้โทรศัพท์เครื่องเดียวกับ %{names}',
   attendancePeople: 'รายชื่อผู้ลงเวลา',
   attendanceRules: 'เวลาทำงาน',
   attendanceRulesHint: 'เช่น 09:00 มีผลตั้งแต่วันนี้',

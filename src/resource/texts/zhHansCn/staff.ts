@@ -53,6 +53,7 @@ export default {
   stopped: '已停用',
   attendance: '考勤',
   attendanceCode: '考勤码',
+  signedInWithPhoneOf: '与%{names}用同一部手机打卡',
   attendancePeople: '考勤人员',
   attendanceRules: '上下班时间',
   attendanceRulesHint: '格式如 09:00，从今天起生效',

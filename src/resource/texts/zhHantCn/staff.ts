@@ -53,6 +53,7 @@ export default {
   stopped: '已停用',
   attendance: '出勤',
   attendanceCode: '出勤碼',
+  signedInWithPhoneOf: '與%{names}用同一支手機打卡',
   attendancePeople: '出勤人員',
   attendanceRules: '上下班時間',
   attendanceRulesHint: '格式如 09:00，從今天起生效',
