@@ -69,7 +69,7 @@ function tellWhatIsThere(server, addresses, pages, own) {
 
 /** Starts the shop's server and says what one can do there. */
 export async function openShop(options) {
-  const { port, reset = false, isOpen = false, staticDir, own } = options;
+  const { port, reset = false, isOpen = false, staticDir, own, addedShop } = options;
   choosePassword(isOpen);
   const { tsImport } = await import('tsx/esm/api');
   const pages = await tsImport('../server/main.ts', import.meta.url);
@@ -84,6 +84,7 @@ export async function openShop(options) {
       networkAddress: isOpen ? networkAddresses()[0] : undefined,
       language,
       own,
+      addedShop,
       printPort: pages.PRINT_PORT,
     });
     // Nobody starts it again while customers wait, and each request keeps all that it wrote or nothing.

@@ -13,6 +13,7 @@ const HELP = `npm start -- [options]
   --empty          a shop of your own in place of the demonstration: it asks for its name,
                    its owner's number, its language and currency, or takes them from
                    --name, --phone, --language and --currency
+  --add-shop NAME  another shop beside those that are there
   --open           let other devices of the network in`;
 
 const { values } = readOptions(HELP, {
@@ -25,6 +26,7 @@ const { values } = readOptions(HELP, {
     name: { type: 'string' },
     phone: { type: 'string' },
     currency: { type: 'string' },
+    'add-shop': { type: 'string' },
   },
 });
 
@@ -32,9 +34,14 @@ if (values.empty && !values.reset && existsSync(SHOP_FILE)) {
   console.error('There is a shop already. --empty --reset puts an empty one in its place.');
   process.exit(1);
 }
+const addedShop = values['add-shop']?.trim();
+if (values['add-shop'] !== undefined && (!addedShop || !existsSync(SHOP_FILE))) {
+  console.error('--add-shop takes a name, and adds to a shop that is there: begin with that one.');
+  process.exit(1);
+}
 const own = values.empty && (await askForShop(values));
 
 installPackages();
 exportApp();
 
-await openShop({ ...values, own, isOpen: values.open, staticDir: 'dist' });
+await openShop({ ...values, own, addedShop, isOpen: values.open, staticDir: 'dist' });

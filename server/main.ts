@@ -17,6 +17,7 @@ import { closeDb, openDb, value, writeBackWhenQuiet } from './core/records/db';
 import { testControl } from './core/testControl';
 import { sayingIn, sayWhy } from './core/texts/say';
 import { openTo } from './core/visitorAddress';
+import { addShop } from './demo/addShop';
 import { english } from './demo/english';
 import { beginOwnShop, type OwnShop } from './demo/ownShop';
 import { type DemoLanguage, demoLogins, prepareShop } from './demo/seed';
@@ -59,6 +60,8 @@ interface ServerOptions extends Reach {
   language?: DemoLanguage;
   /** A new file gets this shop, with nothing in it, in place of the demonstration. */
   own?: OwnShop;
+  /** The name of another shop, which the business gets beside those that are there. */
+  addedShop?: string;
   /** This computer's name or number in that network. */
   networkAddress?: string;
   /** Where a program takes papers as one on the shop's PC does; without it there is none. */
@@ -167,6 +170,7 @@ export async function startServer(options: ServerOptions) {
     openDb(options.dbFile, options.reset);
     if (options.own) ownerPassword = beginOwnShop(options.own);
     prepareShop({ language: options.language });
+    if (options.addedShop) addShop(options.addedShop);
     // Otherwise the first one who asks for goods waits for all of them to be read.
     for (const unitId of allUnits()) allStyles({ unitId });
     testControl.start(Boolean(options.testControl));

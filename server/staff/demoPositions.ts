@@ -45,6 +45,9 @@ const CLERK = [
   ...all(saleOrder),
 ];
 
+/** What a clerk may do as soon as there is another shop: ask it for goods, see what it has, and take in what it sends. */
+export const AMONG_SHOPS = [transferIn.query, transferIn.in, Features.other.showMultiShopStock];
+
 const WAREHOUSE = [
   goods.query,
   goods.add,

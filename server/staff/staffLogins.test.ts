@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { call } from '../call';
 import type { Form } from '../core/people/session';
 import { sentCode } from '../core/people/smsCodes';
 import { dateText, get } from '../core/records/record';
@@ -33,6 +34,17 @@ test('the number of somebody who has left lets the next one in', () => {
 test('whoever has a code sent hears where it is, since no message leaves the server', () => {
   const { note } = logIn().ask('vx-mdm-staff-sendCode', { phone: '13700000009' });
   expect(note).toContain('启动店铺的窗口');
+});
+
+test('a new clerk of another shop logs in there, whichever shop is open', () => {
+  const { ask } = logIn();
+  const roleIds = String(get('hr_staff', CLERK.id, BOSS).roleIds);
+  const { val: staffId } = ask('vx-mdm-saveStaff', { userName: '河西新人', roleIds, shopId: 12 });
+  const mobile = '13700000031';
+  expect(bind(staffId, mobile).answer).toMatchObject({ code: 0 });
+  ask('vx-mdm-staff-sendCode', { phone: mobile });
+  const login = { apiKey: 'vx-mdm-rofa-login', mobile, verifyCode: sentCode(mobile) };
+  expect(call(login).data).toMatchObject({ userId: staffId, shopId: 12 });
 });
 
 test('who binds again after a lost answer needs no second code', () => {

@@ -54,6 +54,18 @@ test('somebody saved over a lost answer is there once, and who changes no positi
   expect(found[0]).toMatchObject({ rem: '周末', roleNames: '店员' });
 });
 
+test('somebody new works in the shop that is chosen for him, once there are several', async () => {
+  const { shopManageStore } = stores;
+  const form = new StaffEditStore();
+  expect(form.shops).toEqual([]);
+  await Promise.all([shopManageStore.loadAllShops(), shopManageStore.getShopList()]);
+  expect(form.shopName).toBe('人民路店');
+  form.change({ staffName: '小何', shopId: 12 });
+  form.setRole({ id: 1003, name: '店员' });
+  const { id } = await form.save();
+  expect(get('hr_staff', id, BOSS).shopId).toBe(12);
+});
+
 test('a typed number is bound in its plain form, and a failed code frees the button', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   const form = new StaffAuthForm(false);

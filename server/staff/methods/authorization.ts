@@ -111,9 +111,12 @@ function bind(
 
 const confirmAuthorization: HandlerOf<'vx-mdm-confirmAuthorization'> = (form, session) => {
   const there = businessOf(form.unitId, session);
-  const known = authorizationOf(staffToChange(form.staffId, there).id, there);
+  const staff = staffToChange(form.staffId, there);
+  const known = authorizationOf(staff.id, there);
   if (known?.special) refuse('该员工已有多店授权');
-  const shops = new Set([...(known ? shopsOf(known) : []), Number(form.shopId) || there.shopId]);
+  // Who gets his first login works in the shop that he belongs to, whichever is open.
+  const shopId = Number(form.shopId) || (known ? there : staff).shopId;
+  const shops = new Set([...(known ? shopsOf(known) : []), shopId]);
   const isIssued = issuesAccounts(session);
   return bind(form, { shops: [...shops], special: false, isIssued }, there);
 };

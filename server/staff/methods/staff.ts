@@ -2,7 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { authorizationOf, endSessionsOf, placesOf } from '../../core/people/authorizations';
-import { mayDecideAbout, needToGive } from '../../core/people/giving';
+import { mayDecideAbout, needShops, needToGive } from '../../core/people/giving';
 import { realPhone } from '../../core/people/phoneNumbers';
 import { allow, everybody, need } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
@@ -92,8 +92,14 @@ function warnOfCustomers(known: Rec<'hr_staff'>, { flag }: StaffFields, session:
   return [`${known.userName}名下有${num}位客户，停用后可按“无所属员工”筛选，批量交给其他同事`];
 }
 
+function shopFor(id: unknown, session: Session) {
+  const shop = get('shop', id, session);
+  needShops([shop.id], session);
+  return shop.id;
+}
+
 const saveStaff: Handler<
-  Fields<'id' | 'userName' | 'mobile' | 'flag' | 'rem' | 'roleIds' | 'consent'>
+  Fields<'id' | 'userName' | 'mobile' | 'flag' | 'rem' | 'roleIds' | 'shopId' | 'consent'>
 > = (form, session) => {
   const known = Number(form.id) > 0 ? staffToChange(form.id, session) : undefined;
   const fields = staffFields(form);
@@ -117,7 +123,8 @@ const saveStaff: Handler<
     const warnings = [warnOfLogin, warnOfCustomers].flatMap((warn) => warn(known, fields, session));
     askFirst(warnings, form);
   }
-  const saved = saveRecord('hr_staff', { ...fields, ...roles, id: known?.id }, session);
+  const place = !known && Number(form.shopId) ? { shopId: shopFor(form.shopId, session) } : {};
+  const saved = saveRecord('hr_staff', { ...fields, ...roles, ...place, id: known?.id }, session);
   if (saved.flag !== 1) {
     endSessionsOf(saved.id, '您的账号已停用');
     releaseScannersOf(saved.id, session);

@@ -8,6 +8,7 @@ import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { RemarkView } from '../../components/form/RemarkView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { ActionSheet } from '../../components/popup/ActionSheet';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { Features } from '../../core/rights/Features';
@@ -59,6 +60,13 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
       fromAuthStaffAddPosition,
       result: form.setRole,
     });
+  }
+
+  function chooseShop() {
+    const options = form.shops.map(({ name }) => name);
+    ActionSheet.showActionSheetWithOptions({ title: t('belongShop'), options }, (index) =>
+      form.change({ shopId: form.shops[index].id }),
+    );
   }
 
   function takeContact([contact]: ContactItem[]) {
@@ -136,6 +144,14 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
               placeholder={t('pleaseSelPosition')}
               value={form.roleName}
               onPress={choosePosition}
+            />
+          ) : null}
+          {form.shops.length > 1 ? (
+            <FormEditorCell
+              required
+              title={t('belongShop')}
+              value={form.shopName}
+              onPress={chooseShop}
             />
           ) : null}
           {contacts.isAvailable ? (

@@ -17,6 +17,7 @@ interface StaffForm {
   rem: string;
   flag?: number;
   roleIds?: string;
+  shopId?: number;
   consent?: string;
 }
 
@@ -28,6 +29,8 @@ export class StaffEditStore {
   roleName: string;
   isInUse: boolean;
   rem: string;
+  /** Where somebody new will work. */
+  shopId = stores.commonStore.shopId;
 
   private saved: string;
   private readonly record = new SharedRecord<StaffForm, { data: { val: number } }>({
@@ -76,11 +79,25 @@ export class StaffEditStore {
   }
 
   private get content() {
-    const { staffName, staffMobile, staffRoleIds, isInUse, rem } = this;
-    return JSON.stringify([staffName, staffMobile, staffRoleIds, isInUse, rem]);
+    const { staffName, staffMobile, staffRoleIds, isInUse, rem, shopId } = this;
+    return JSON.stringify([staffName, staffMobile, staffRoleIds, isInUse, rem, shopId]);
   }
 
-  change(fields: Partial<Pick<StaffEditStore, 'staffName' | 'staffMobile' | 'isInUse' | 'rem'>>) {
+  /** The shops among which somebody new has one. */
+  get shops() {
+    const { hasMultipleShop, shopsInCurrUnit } = stores.shopManageStore;
+    return this.staff || !hasMultipleShop ? [] : shopsInCurrUnit;
+  }
+
+  get shopName() {
+    return this.shops.find(({ id }) => id === this.shopId)?.name ?? '';
+  }
+
+  change(
+    fields: Partial<
+      Pick<StaffEditStore, 'staffName' | 'staffMobile' | 'isInUse' | 'rem' | 'shopId'>
+    >,
+  ) {
     Object.assign(this, fields);
   }
 
@@ -90,13 +107,14 @@ export class StaffEditStore {
   }
 
   private get form(): StaffForm {
-    const { staffName, staffMobile, staffRoleIds, isInUse, rem, hasRole, staff } = this;
+    const { staffName, staffMobile, staffRoleIds, isInUse, rem, hasRole, staff, shops } = this;
     return {
       userName: staffName.trim(),
       mobile: staffMobile,
       rem,
       ...(staff && { id: staff.id, ver: staff.ver, flag: Number(isInUse) }),
       ...(hasRole && { roleIds: staffRoleIds }),
+      ...(shops.length > 1 && { shopId: this.shopId }),
     };
   }
 
