@@ -16,7 +16,7 @@ const ON_ONE_DEVICE = person('13800000007');
 
 const button = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
-const heading = (page: Page, name: string) =>
+const heading = (page: Page, name: string | RegExp) =>
   page.getByRole('heading', { name, exact: true }).filter({ visible: true });
 const inShop = (page: Page) => expect(button(page, '店铺菜单')).toBeVisible();
 /** The first time in a shop its goods come first. */
@@ -127,7 +127,7 @@ test('a bookmark opens a sale after the login, and sample shops can be tried', a
   await openLogin(page, '/?action=sale_bill');
   await logInWithCode(page, PRESENTER);
   await synced(page);
-  await expect(heading(page, '销售单')).toBeVisible();
+  await expect(heading(page, /^销售单/)).toBeVisible();
   await button(page, '返回').click();
 
   await button(page, '店铺菜单').click();
@@ -137,7 +137,7 @@ test('a bookmark opens a sale after the login, and sample shops can be tried', a
   await expect(page.getByText('当前行业:解放街店')).toBeVisible();
   await page.reload();
   await inShop(page);
-  await expect(heading(page, '销售单')).toHaveCount(0);
+  await expect(heading(page, /^销售单/)).toHaveCount(0);
   await button(page, '店铺菜单').click();
   await expect(page.getByText('解放街店').filter({ visible: true })).toBeVisible();
 

@@ -1,11 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../components/form/Touchable';
 import { IconFont } from '../components/icons/IconFont';
 import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
 import { useLayout } from '../components/theme/DuoMeasuredLayout';
+import { FontType } from '../components/theme/FontType';
+import { ScreenScale } from '../components/theme/ScreenScale';
 import { useTheme } from '../components/theme/ThemeKit';
 import { DateUtl } from '../core/numbers/DateUtl';
 import { Features } from '../core/rights/Features';
@@ -216,6 +218,9 @@ const DaysRow = observer(function DaysRow() {
         isShowCalender={isShowCalender}
         onDateClick={openCalendar}
       />
+      <Text style={[styles.shop, { color: colors.qk_secondaryInfoColor }]} numberOfLines={1}>
+        {stores.shopManageStore.shopHere}
+      </Text>
       <Touchable
         role="switch"
         aria-checked={showsNumbers}
@@ -252,6 +257,12 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'space-between',
     paddingRight: 4,
+  },
+  shop: {
+    flex: 1,
+    marginHorizontal: 12,
+    textAlign: 'right',
+    fontSize: ScreenScale.font(FontType.subTitle),
   },
   column: { gap: 12 },
   row: { flexDirection: 'row', gap: 12 },

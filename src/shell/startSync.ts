@@ -106,6 +106,7 @@ async function loadShops() {
   if (!isSameSession()) return;
   runInAction(() => {
     stores.commonStore.shops = shops;
+    stores.quickFuncStore.offerAnew();
   });
 }
 

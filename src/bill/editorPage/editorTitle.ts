@@ -1,3 +1,4 @@
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { BillEditorStore } from '../editor/BillEditorStore';
 
@@ -6,3 +7,7 @@ export function editorTitle({ type, originData }: BillEditorStore, title: string
   const { billNo } = originData?.main ?? {};
   return type === 'edit' && billNo ? t('changingBill', { billNo }) : title;
 }
+
+/** Who works in several shops sees whose goods and drawer a bill is about. */
+export const inShop = (title: string) =>
+  [title, stores.shopManageStore?.shopHere].filter(Boolean).join(' · ');

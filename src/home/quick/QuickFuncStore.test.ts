@@ -131,6 +131,16 @@ test('the functions are called by their names in a language that was just chosen
   await vi.waitFor(() => expect(names()).toEqual(chinese));
 });
 
+test('goods are sent to another shop from here as soon as there is one', async () => {
+  await store.loadFavorites();
+  const isOffered = () => ids(store.availableItems).includes(45);
+  expect(isOffered()).toBe(false);
+  await stores.shopManageStore.loadAllShops();
+  store.offerAnew();
+  expect(isOffered()).toBe(true);
+  expect(ids(store.favorites)).not.toEqual([]);
+});
+
 test('visit passes are no function where the shop has none', async () => {
   const offered = () => {
     store.setupPermissionItems();

@@ -41,9 +41,10 @@ export class QuickFuncStore {
   private wasAsked = false;
   /** Whether the list is the user's; an emptied one isn't. */
   private isKnown = false;
+  private rows: ShortcutRow[] = [];
 
   constructor() {
-    makeAutoObservable<QuickFuncStore, 'newestLoad' | 'wasAsked' | 'isKnown'>(
+    makeAutoObservable<QuickFuncStore, 'newestLoad' | 'wasAsked' | 'isKnown' | 'rows'>(
       this,
       {
         items: observableRef,
@@ -54,6 +55,7 @@ export class QuickFuncStore {
         newestLoad: false,
         wasAsked: false,
         isKnown: false,
+        rows: false,
       },
       { autoBind: true },
     );
@@ -75,6 +77,12 @@ export class QuickFuncStore {
     const chosen = this.items.filter(({ selected }) => selected);
     const others = this.items.filter(({ selected }) => !selected);
     return [...chosen.sort((a, b) => a.showOrder - b.showOrder), ...others];
+  }
+
+  /** Some functions are offered only once it is known that there are several shops. */
+  offerAnew() {
+    if (this.isKnown) this.apply(this.rows);
+    else this.setupPermissionItems();
   }
 
   /** The favourites in the order that will be saved. */
@@ -203,6 +211,7 @@ export class QuickFuncStore {
   }
 
   private apply(rows: ShortcutRow[]) {
+    this.rows = rows;
     this.setupPermissionItems();
     const favourites: Favourites = new Map();
     rows.forEach(({ shortcutId, showOrder, name }, index) => {

@@ -22,7 +22,7 @@ interface Place {
   closeMenu: () => Promise<void>;
 }
 
-const { sale, purchase, goods, customer, check, apply, timesCard } = Features;
+const { sale, purchase, goods, customer, check, apply, timesCard, transferOut } = Features;
 
 const noteUse = (step: string) => track('HOMEPAGE_QUICK_OPERATION', { step });
 
@@ -118,6 +118,7 @@ export function createItemHandler({ navigation, closeMenu }: Place): Record<numb
     36: opens('进入次卡消费', timesCard.timesCard, 'UseTimesCardScreen', { enableEdit: true }),
     37: chainGoodsStockIn,
     38: onTicketClick,
+    45: opens('进入新增调拨', transferOut.add, 'TransfersBillEditor'),
     44: addsGoods('批量新增款号', 'BatchAddGoodsScreen'),
   };
 }

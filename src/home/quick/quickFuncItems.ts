@@ -25,9 +25,12 @@ interface QuickFunc {
   onlyInChain?: boolean;
   /** Without them there is nothing to use. */
   needsTimesCards?: boolean;
+  /** There is nobody else to send goods to. */
+  needsOtherShop?: boolean;
 }
 
-const { sale, purchase, purchaseOrder, goods, customer, check, apply, timesCard } = Features;
+const { sale, purchase, purchaseOrder, goods, customer, check, apply, timesCard, transferOut } =
+  Features;
 const { red, pink, green, blue, purple } = GradientColors;
 
 const catalogue: QuickFunc[] = [
@@ -101,6 +104,14 @@ const catalogue: QuickFunc[] = [
     right: apply.add,
   },
   {
+    id: 45,
+    title: 'quickTransfer',
+    icon: 'kuaijiegongneng-liansuopuhuo',
+    color: purple,
+    right: transferOut.add,
+    needsOtherShop: true,
+  },
+  {
     id: 37,
     title: 'quickChainStorage',
     icon: 'kuaijiegongneng-liansuopuhuo',
@@ -112,13 +123,14 @@ const catalogue: QuickFunc[] = [
 
 /** The functions that the user may use here. */
 export function offeredQuickFuncs() {
-  const { commonStore } = stores;
+  const { commonStore, shopManageStore } = stores;
   const isInChain = commonStore.tenantParams.enable_chain === '1';
   return catalogue.filter(
-    ({ right, onlyInChain, needsTimesCards }) =>
+    ({ right, onlyInChain, needsTimesCards, needsOtherShop }) =>
       commonStore.hasPermission(right) &&
       (isInChain || !onlyInChain) &&
-      (commonStore.hasTimesCards || !needsTimesCards),
+      (commonStore.hasTimesCards || !needsTimesCards) &&
+      (shopManageStore.hasMultipleShop || !needsOtherShop),
   );
 }
 

@@ -109,6 +109,13 @@ export class ShopManageStore {
     return this.allShops.length > 1;
   }
 
+  /** The name of the shop in which one works, where it could be another. */
+  get shopHere() {
+    return this.hasMultipleShop
+      ? this.allShops.find(({ id }) => id === this.shopId)?.name
+      : undefined;
+  }
+
   get isShopTransferEnable() {
     return this.hasMultipleShop;
   }

@@ -8,7 +8,7 @@ import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { RailCell } from '../../../duo/RailCell';
 import { BillEditorHeader } from '../../editorPage/BillEditorHeader';
-import { editorTitle } from '../../editorPage/editorTitle';
+import { editorTitle, inShop } from '../../editorPage/editorTitle';
 import { SuspendButton } from '../../pending/SuspendButton';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { addGoodsByImage } from './addGoodsByImage';
@@ -35,7 +35,7 @@ export const SaleEditorHeader = observer(function SaleEditorHeader(
       navigation={navigation}
       duoRail={!store.isOrder && store.type !== 'edit'}
       duoOwnerId={routeKey}
-      navigationTitleItem={editorTitle(store, titleOf(store))}
+      navigationTitleItem={editorTitle(store, inShop(titleOf(store)))}
       enableBackToHome="ask"
       onLeftClickHandler={onBack}
       renderDuoNavigationRightItem={({ placement }) => (

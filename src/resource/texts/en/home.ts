@@ -125,6 +125,7 @@ export default {
   quickGoodsBatch: 'Add in bulk',
   quickCheck: 'Stock check',
   quickApply: 'Ask for goods',
+  quickTransfer: 'Transfer',
   quickChainStorage: 'Chain stock-in',
   shopNotInChain: 'This shop belongs to no chain',
   chooseCheckKind: 'How do you want to check?',

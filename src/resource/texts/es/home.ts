@@ -126,6 +126,7 @@ export default {
   quickGoodsBatch: 'Añadir varios',
   quickCheck: 'Inventario',
   quickApply: 'Pedir stock',
+  quickTransfer: 'Traspaso',
   quickChainStorage: 'Entrada cadena',
   shopNotInChain: 'Esta tienda no pertenece a una cadena',
   chooseCheckKind: '¿Qué inventario quiere hacer?',

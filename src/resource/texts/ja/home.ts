@@ -125,6 +125,7 @@ export default {
   quickGoodsBatch: '一括登録',
   quickCheck: '棚卸',
   quickApply: '補充依頼',
+  quickTransfer: '店間移動',
   quickChainStorage: '配分入庫',
   shopNotInChain: 'この店舗はチェーンに加盟していません',
   chooseCheckKind: '棚卸の方法を選択',

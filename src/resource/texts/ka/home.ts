@@ -126,6 +126,7 @@ export default {
   quickGoodsBatch: '+ რამდენიმე',
   quickCheck: 'აღწერა',
   quickApply: 'მოთხოვნა',
+  quickTransfer: 'გადატანა',
   quickChainStorage: 'ქსელიდან',
   shopNotInChain: 'ეს მაღაზია ქსელში არ შედის',
   chooseCheckKind: 'როგორი აღწერა გსურთ?',

@@ -126,6 +126,7 @@ export default {
   quickGoodsBatch: 'Много товаров',
   quickCheck: 'Ревизия',
   quickApply: 'Заявка',
+  quickTransfer: 'Перемещение',
   quickChainStorage: 'Приёмка сети',
   shopNotInChain: 'Этот магазин не входит в сеть',
   chooseCheckKind: 'Какая ревизия нужна?',

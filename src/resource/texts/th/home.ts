@@ -125,6 +125,7 @@ export default {
   quickGoodsBatch: 'เพิ่มหลายรายการ',
   quickCheck: 'นับสต็อก',
   quickApply: 'ขอสินค้า',
+  quickTransfer: 'โอนสินค้า',
   quickChainStorage: 'รับจากเครือ',
   shopNotInChain: 'ร้านนี้ยังไม่ได้เข้าร่วมเครือ',
   chooseCheckKind: 'เลือกวิธีนับสต็อก',

@@ -125,6 +125,7 @@ export default {
   quickGoodsBatch: '批量新增',
   quickCheck: '盘点',
   quickApply: '要货',
+  quickTransfer: '新增调拨',
   quickChainStorage: '连锁铺货',
   shopNotInChain: '当前门店未加入连锁',
   chooseCheckKind: '选择盘点方式',

@@ -125,6 +125,7 @@ export default {
   quickGoodsBatch: '批次新增',
   quickCheck: '盤點',
   quickApply: '叫貨',
+  quickTransfer: '新增調撥',
   quickChainStorage: '連鎖配貨',
   shopNotInChain: '目前門市未加入連鎖',
   chooseCheckKind: '選擇盤點方式',
