@@ -179,8 +179,13 @@ export const GoodsApi = {
   loadGoods: operation<Rows<GoodsRow>>('vx-dres-spu-list'),
 
   /** The stock of the current shop. */
-  async fetchGoodsInventory(spuIds: readonly (number | string)[]): Promise<StockMap> {
-    const { data } = await inventory({ jsonParam: { tenantSpuIds: spuIds } });
+  async fetchGoodsInventory(
+    spuIds: readonly (number | string)[],
+    shopId?: number,
+  ): Promise<StockMap> {
+    const { data } = await inventory({
+      jsonParam: { tenantSpuIds: spuIds, ...(shopId && { shopId }) },
+    });
     return data ?? {};
   },
 

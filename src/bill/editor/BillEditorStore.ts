@@ -9,7 +9,6 @@ import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { GoodsItem } from '../../db/GoodsItem';
-import { GoodsApi } from '../../goods/GoodsApi';
 import type { SaleForm } from '../saleForm';
 import type { BillDetailItem } from './BillDetailItem';
 import { BillLinesStore, type ScanType } from './BillLinesStore';
@@ -162,7 +161,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   async asyncAddDetailItem(goodsItem: GoodsItem, num = 1, isGift = false) {
     if (!goodsItem.isServGoods) {
       const { hashkey } = this;
-      const inventory = await GoodsApi.fetchGoodsInventory([goodsItem.spuID]);
+      const inventory = await this.stockOfStyles([goodsItem.spuID]);
       if (this.hashkey !== hashkey) return;
       // Goods that the shop never had aren't in the answer.
       const stockNum = inventory[goodsItem.key]?.stockNum ?? goodsItem.stockNum ?? 0;

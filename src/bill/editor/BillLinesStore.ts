@@ -389,11 +389,16 @@ export abstract class BillLinesStore {
     this.committedStyles(isGift).delete(String(spuId));
   }
 
+  /** What there is where the goods of this bill come from. */
+  stockOfStyles(spuIds: readonly number[]) {
+    return GoodsApi.fetchGoodsInventory(spuIds);
+  }
+
   /** Reads the stock of the goods; nothing is applied for an owner that isn't current any more. */
   async loadGoodsInv(goodsItems: readonly GoodsItem[], owner?: { isCurrent(): boolean }) {
     const spuIds = [...new Set(goodsItems.map((item) => item.spuID))];
     if (!spuIds.length) return;
-    const inventory = await GoodsApi.fetchGoodsInventory(spuIds);
+    const inventory = await this.stockOfStyles(spuIds);
     if (owner && !owner.isCurrent()) return;
     for (const item of goodsItems) {
       item.stockNum = inventory[item.key]?.stockNum ?? item.stockNum;

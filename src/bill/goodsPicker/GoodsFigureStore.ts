@@ -87,13 +87,13 @@ export class GoodsFigureStore extends GoodsFilterStore {
     const { loadVersion } = this;
     return loadInBackground(async () => {
       if (loadVersion !== this.loadVersion) return;
-      const stock = await GoodsApi.fetchGoodsInventory(spuIds);
+      const stock = await this.editStore.stockOfStyles(spuIds);
       if (loadVersion === this.loadVersion) this.takeStock(spuIds, stock);
     });
   }
 
   async loadInventoryBySPUIds(spuIds: number[]) {
-    const stock = await GoodsApi.fetchGoodsInventory(spuIds).catch(() => undefined);
+    const stock = await this.editStore.stockOfStyles(spuIds).catch(() => undefined);
     if (stock) this.takeStock(spuIds, stock);
   }
 
@@ -102,7 +102,7 @@ export class GoodsFigureStore extends GoodsFilterStore {
     if (!items.length) return items;
     const { loadVersion } = this;
     const spuIds = [...new Set(items.map(({ tenantSpuId }) => tenantSpuId))];
-    const stock = await GoodsApi.fetchGoodsInventory(spuIds);
+    const stock = await this.editStore.stockOfStyles(spuIds);
     if (loadVersion === this.loadVersion) this.takeStock(spuIds, stock);
     const keys = Object.keys(stock).filter((key) => Number(stock[key]?.stockNum) > 0);
     const found = new Set(this.goodsSelectionMode === 'SKU' ? keys : keys.map(styleKey));

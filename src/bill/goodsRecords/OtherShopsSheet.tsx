@@ -71,14 +71,17 @@ export const OtherShopsSheet = observer(function OtherShopsSheet(props: Props) {
           keyExtractor={({ id }: ShopStock) => String(id)}
           ItemSeparatorComponent={SeparatorLine}
           renderItem={({ item: shop }: { item: ShopStock }) => (
-            <View style={styles.row}>
-              <Text style={styles.name} numberOfLines={1}>
-                {shop.name}
-              </Text>
-              {shop.id === stores.commonStore.shopId ? (
-                <Text style={styles.tag}>{t('thisShop')}</Text>
-              ) : null}
-              <Text style={styles.num}>{inUnits(shop.stockNum, unitName)}</Text>
+            <View style={styles.shop}>
+              <View style={styles.row}>
+                <Text style={styles.name} numberOfLines={1}>
+                  {shop.name}
+                </Text>
+                {shop.id === stores.commonStore.shopId ? (
+                  <Text style={styles.tag}>{t('thisShop')}</Text>
+                ) : null}
+                <Text style={styles.num}>{inUnits(shop.stockNum, unitName)}</Text>
+              </View>
+              {shop.sizes ? <Text style={styles.sizes}>{shop.sizes}</Text> : null}
             </View>
           )}
         />
@@ -126,7 +129,15 @@ function getStyles(theme: Theme) {
     },
     closeText: { fontSize: small, color: colors.qk_tertiaryInfoColor },
     list: { flex: 1 },
-    row: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
+    shop: {
+      minHeight: 48,
+      justifyContent: 'center',
+      gap: 4,
+      paddingVertical: 10,
+      paddingHorizontal: 16,
+    },
+    row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    sizes: text.note,
     name: { ...text.value, flexShrink: 1 },
     tag: {
       paddingHorizontal: 6,

@@ -5,6 +5,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { listed } from '../../core/texts/punctuation';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type StockSheetRow } from '../../goods/GoodsApi';
 import { hidesStock } from '../hidesStock';
@@ -13,6 +14,8 @@ export interface ShopStock {
   id: number;
   name: string;
   stockNum: number;
+  /** What there is of each colour and size, where all of a style was asked for. */
+  sizes?: string;
 }
 
 export const STORE = 'STORE';
@@ -107,27 +110,33 @@ export class StrideShopStockStore {
       (row) => !colorID || (row.colorId === colorID && row.sizeId === sizeID),
     );
     runInAction(() => {
-      this.shops = tab.key === STORE ? inOwnShops(rows) : byShop(rows);
+      const shops = byShop(rows, !colorID);
+      this.shops = tab.key === STORE ? inOwnShops(shops) : shops;
     });
   }
 }
 
-function byShop(rows: StockSheetRow[]) {
-  const shops = new Map<number, ShopStock>();
-  for (const { invId, stockNum, vxCaption } of rows) {
-    const known = shops.get(invId);
-    const sum = plus(known?.stockNum ?? 0, stockNum ?? 0);
-    shops.set(invId, { id: invId, name: vxCaption?.invId ?? '', stockNum: sum });
-  }
-  return [...shops.values()];
+function byShop(rows: StockSheetRow[], hasSizes: boolean): ShopStock[] {
+  return [...new Set(rows.map(({ invId }) => invId))].map((id) => {
+    const skus = rows.filter(({ invId }) => invId === id);
+    return {
+      id,
+      name: skus[0].vxCaption?.invId ?? '',
+      stockNum: plus(0, ...skus.map(({ stockNum }) => stockNum ?? 0)),
+      ...(hasSizes && { sizes: listed(skus.filter(({ stockNum }) => stockNum).map(sizeText)) }),
+    };
+  });
 }
 
+const sizeText = ({ vxCaption = {}, stockNum }: StockSheetRow) =>
+  [vxCaption.colorId, vxCaption.sizeId, stockNum].filter(Boolean).join(' ');
+
 /** Shops that never had the goods are listed too, the current one first, for who may know what it has. */
-function inOwnShops(rows: StockSheetRow[]) {
-  const known = new Map(byShop(rows).map((shop) => [shop.id, shop.stockNum]));
+function inOwnShops(found: ShopStock[]): ShopStock[] {
+  const known = new Map(found.map((shop) => [shop.id, shop]));
   const { shopId } = stores.commonStore;
   return stores.shopManageStore.allShops
     .filter(({ id }) => id !== shopId || !hidesStock())
-    .map(({ id, name }) => ({ id, name, stockNum: known.get(id) ?? 0 }))
+    .map(({ id, name }) => ({ stockNum: 0, ...known.get(id), id, name }))
     .sort((a, b) => Number(b.id === shopId) - Number(a.id === shopId));
 }

@@ -15,6 +15,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { GoodsApi } from '../../goods/GoodsApi';
 import type { LoginRecord } from '../../net/LoginRecord';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
+import { ApplyGoodsEditStore } from '../../stock/requisition/ApplyGoodsEditStore';
 import { ask, openTestShop, setParameters } from '../testShop';
 import { PurchaseGoodBuyRecordsStore } from './PurchaseGoodBuyRecordsStore';
 import { SaleGoodBuyRecordsStore } from './SaleGoodBuyRecordsStore';
@@ -152,8 +153,23 @@ test('the stock of other shops is shown by shop to those who may see it', async 
     )[0].num;
   const { spuID, colorID = 0, sizeID } = item;
   expect(await load(style)).toBe(stockOf('', spuID));
+  const [ofSize] = rows<{ num: number }>(
+    'SELECT num FROM stock WHERE shopId = ? AND tenantSpuId = ? AND colorId = ? AND sizeId = ?',
+    store.shops[0].id,
+    spuID,
+    colorID,
+    Number(sizeID),
+  );
+  expect(store.shops[0].sizes?.split('、')).toContain(
+    `${item.colorName} ${item.sizeName} ${ofSize.num}`,
+  );
   expect(await load(item)).toBe(stockOf('AND colorId = ? AND sizeId = ?', spuID, colorID, sizeID));
   expect(store.shops[0].id).toBe(stores.commonStore.shopId);
+  // Who asks another shop for goods reads what that one has.
+  const request = new ApplyGoodsEditStore();
+  const [, sender] = store.shops;
+  request.setShop(sender);
+  expect((await request.stockOfStyles([spuID]))[item.key]?.stockNum ?? 0).toBe(sender.stockNum);
   expect(store.shops).toHaveLength(stores.shopManageStore.allShops.length);
   expect([store.tabs.map(({ key }) => key), store.activeItemIndex]).toEqual([[STORE], 0]);
   const { shopId, roleParams } = stores.commonStore;
@@ -173,6 +189,10 @@ test('the stock of other shops is shown by shop to those who may see it', async 
     GoodsApi.fetchStockSheet({ jsonParam: { tenantSpuId: spuID, shopId: 0 } }),
   ).rejects.toThrow('暂无该权限');
   expect(await StrideShopStockStore.hasStockOf(item)).toBe(false);
+  const told = vi.spyOn(Toast, 'show');
+  await showOtherStock(item, () => undefined);
+  expect(told).toHaveBeenCalledWith('您不能查看其他门店的库存，请找老板');
+  told.mockClear();
   annotate('dres_style', spuID, { chainSpuId }, owner);
   expect(await StrideShopStockStore.hasStockOf(item)).toBe(true);
   store.setGoodsItem(new GoodsItem({ ...style }));

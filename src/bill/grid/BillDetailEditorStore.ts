@@ -5,7 +5,7 @@ import { divide, minus, plus, round, times } from '../../core/numbers/DecimalMat
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { GoodsItem } from '../../db/GoodsItem';
-import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
+import type { StockMap } from '../../goods/GoodsApi';
 import { billKind } from '../billKinds';
 import { assertDiscounts } from '../editor/assertDiscounts';
 import { BillDetailItem } from '../editor/BillDetailItem';
@@ -124,7 +124,7 @@ export class BillDetailEditorStore {
   async loadInv() {
     const { item } = this;
     const { spuID } = item.goodsItem;
-    const inventory = await GoodsApi.fetchGoodsInventory([spuID]).catch(() => undefined);
+    const inventory = await this.billStore.stockOfStyles([spuID]).catch(() => undefined);
     if (!inventory) return;
     this.inventory = inventory;
     runInAction(() => item.updateGoods({ stockNum: this.stockOf(item.goodsItem) }));

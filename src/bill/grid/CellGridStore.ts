@@ -16,7 +16,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { captioned, listed } from '../../core/texts/punctuation';
 import { GoodsItem } from '../../db/GoodsItem';
-import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
+import type { StockMap } from '../../goods/GoodsApi';
 import { billKind } from '../billKinds';
 import { assertDiscounts } from '../editor/assertDiscounts';
 import { BillDetailItem } from '../editor/BillDetailItem';
@@ -297,7 +297,7 @@ export abstract class CellGridStore {
 
   private async readGoodsInv() {
     const { spuID } = this.item.goodsItem;
-    const invData = await GoodsApi.fetchGoodsInventory([spuID]);
+    const invData = await this.billStore.stockOfStyles([spuID]);
     const stockNum = plus(0, ...Object.values(invData).map((stock) => stock?.stockNum ?? 0));
     runInAction(() => {
       this.invData = invData;

@@ -1,8 +1,10 @@
 import { BillType } from '../../bill/BillType';
 import type { SaveReply } from '../../bill/editor/BillApiSvc';
+import { StrideShopStockStore } from '../../bill/goodsRecords/StrideShopStockStore';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { t } from '../../core/texts/i18n';
+import { GoodsApi } from '../../goods/GoodsApi';
 import { type ShopBillForm, ShopBillStore } from '../shopBills/ShopBillStore';
 import { askBillApi } from './askBillApi';
 
@@ -17,6 +19,12 @@ export class ApplyGoodsEditStore extends ShopBillStore {
 
   override refusal() {
     return this.shop?.id ? super.refusal() : t('selTargetShop');
+  }
+
+  /** That of the shop that would send them, as far as one may see it. */
+  override stockOfStyles(spuIds: readonly number[]) {
+    const { showMultiShopStock } = StrideShopStockStore;
+    return GoodsApi.fetchGoodsInventory(spuIds, showMultiShopStock ? this.shop?.id : undefined);
   }
 
   /** The requisition as the server takes it. */

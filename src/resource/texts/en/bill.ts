@@ -565,6 +565,7 @@ export default {
   swipeForOtherShops: 'Swipe right to see the stock of other shops',
   billMovedAway: 'Bill %{billNo} now belongs to “%{name}” and no longer stands here',
   noOtherStock: 'No other shop has these goods',
+  otherStockHidden: "You may not see other shops' stock. Please ask the owner",
   nthPieceMark: 'Nth piece',
   onlineMoneyHasCome: '%{money} received online',
 };

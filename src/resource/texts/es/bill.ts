@@ -572,6 +572,7 @@ export default {
   swipeForOtherShops: 'Deslice a la derecha para ver el stock de otras tiendas',
   billMovedAway: 'El documento %{billNo} ahora es de «%{name}» y ya no figura aquí',
   noOtherStock: 'Ninguna otra tienda tiene este artículo',
+  otherStockHidden: 'No puede ver el stock de otras tiendas. Pregunte al propietario',
   nthPieceMark: 'N.ª unidad',
   onlineMoneyHasCome: 'Cobro en línea recibido: %{money}',
 };

@@ -562,6 +562,7 @@ export default {
   swipeForOtherShops: '右にスワイプすると他店の在庫が見られます',
   billMovedAway: '伝票%{billNo}は「%{name}」に移ったため、ここには表示されません',
   noOtherStock: '他の店舗にこの商品の在庫はありません',
+  otherStockHidden: '他店舗の在庫は見られません。オーナーに聞いてください',
   nthPieceMark: 'N点目',
   onlineMoneyHasCome: 'オンライン決済で%{money}を受け取りました',
 };

@@ -556,6 +556,7 @@ export default {
   swipeForOtherShops: 'გადაუსვით მარჯვნივ სხვა მაღაზიების მარაგის სანახავად',
   billMovedAway: 'დოკუმენტი %{billNo} ახლა „%{name}“-ს ეკუთვნის და აქ აღარ ჩანს',
   noOtherStock: 'სხვა მაღაზიას ეს საქონელი არ აქვს',
+  otherStockHidden: 'სხვა მაღაზიების მარაგს ვერ ნახავთ. მიმართეთ მფლობელს',
   nthPieceMark: 'N-ე ცალი',
   onlineMoneyHasCome: 'ონლაინ მიღებულია %{money}',
 };

@@ -563,6 +563,7 @@ export default {
   swipeForOtherShops: 'Смахните вправо, чтобы увидеть остатки других магазинов',
   billMovedAway: 'Документ %{billNo} теперь относится к «%{name}» и здесь больше не показан',
   noOtherStock: 'В других магазинах этого товара нет',
+  otherStockHidden: 'Остатки других магазинов вам не видны. Спросите владельца',
   nthPieceMark: 'N-я шт.',
   onlineMoneyHasCome: 'Онлайн-оплата получена: %{money}',
 };

@@ -536,6 +536,7 @@ export default {
   swipeForOtherShops: 'ปัดขวาเพื่อดูสต็อกของร้านอื่น',
   billMovedAway: 'บิล %{billNo} ย้ายไปที่ “%{name}” แล้ว จึงไม่แสดงที่นี่อีก',
   noOtherStock: 'ร้านอื่นไม่มีสินค้านี้',
+  otherStockHidden: 'คุณดูสต็อกของร้านอื่นไม่ได้ โปรดถามเจ้าของร้าน',
   nthPieceMark: 'ชิ้นที่ N',
   onlineMoneyHasCome: 'รับชำระออนไลน์แล้ว %{money}',
 };

@@ -540,6 +540,7 @@ export default {
   swipeForOtherShops: '右滑货品可查看其他门店的库存',
   billMovedAway: '单据%{billNo}已转到“%{name}”，不再列在这里',
   noOtherStock: '其他门店没有该货品的库存',
+  otherStockHidden: '您不能查看其他门店的库存，请找老板',
   nthPieceMark: '第N件',
   onlineMoneyHasCome: '在线支付成功收款%{money}',
 };

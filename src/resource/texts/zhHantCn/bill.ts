@@ -539,6 +539,7 @@ export default {
   swipeForOtherShops: '右滑商品可查看其他門市的庫存',
   billMovedAway: '單據%{billNo}已轉到「%{name}」，不再列在這裡',
   noOtherStock: '其他門市沒有該商品的庫存',
+  otherStockHidden: '您不能查看其他門市的庫存，請找老闆',
   nthPieceMark: '第N件',
   onlineMoneyHasCome: '線上支付成功收款%{money}',
 };
