@@ -39,7 +39,7 @@ test('what is sent leaves the stock of this shop once', async ({ page }) => {
 });
 
 for (const counted of [2, 1]) {
-  test(`a delivery of which ${counted} of 2 pieces are counted is taken in after one question`, async ({
+  test(`a delivery of which ${counted} of 2 pieces are counted brings as many after one question`, async ({
     page,
   }) => {
     await openTransfers(page);
@@ -65,6 +65,6 @@ for (const counted of [2, 1]) {
     await button(page, '确定').click();
     await expect
       .poll(() => lines.map((line) => stock(HERE, line)))
-      .toEqual(before.map((num) => num + 1));
+      .toEqual(before.map((num, place) => num + Number(place < counted)));
   });
 }

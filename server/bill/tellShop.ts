@@ -8,7 +8,7 @@ import { joined, quoted } from '../core/texts/say';
 
 const { transferIn, transferOut, apply } = Features;
 
-export type Step = 'made' | 'changed' | 'withdrawn' | 'refused' | 'sentBack';
+export type Step = 'made' | 'changed' | 'withdrawn' | 'refused' | 'sentBack' | 'counted';
 
 interface News {
   tagOne: string;
@@ -26,7 +26,7 @@ const sent = {
 };
 /** The receiver doesn't want them: whoever sent them sees that on his own side. */
 const back = {
-  titles: { refused: '调拨被拒收', sentBack: '调拨被退回' },
+  titles: { refused: '调拨被拒收', sentBack: '调拨被退回', counted: '调拨实收数量不符' },
   body: (billId: number) => ({ billId, type: TransfersTypes.OUT }),
 };
 const wanted = {
@@ -58,6 +58,8 @@ interface Told {
   /** As the shop that hears of it knows the bill. */
   id: number;
   num: number;
+  /** So many pieces the bill had said. */
+  former?: number;
   shop: Session;
 }
 
@@ -72,12 +74,13 @@ function nameFor({ unitId }: Session, { shopId, ...place }: Session) {
 export function tellShop(
   kind: keyof typeof NEWS,
   step: Step,
-  { id, num, shop }: Told,
+  { id, num, former, shop }: Told,
   session: Session,
 ) {
   const { tagOne, right, titles, body, isWish }: News = NEWS[kind];
   const shops = [session, shop].map((one) => nameFor(shop, one));
-  if (isWish) shops.reverse();
+  // Whoever counted what came speaks of goods on their way to him.
+  if (isWish || step === 'counted') shops.reverse();
   const way = shops.join(' → ');
   const title = titles[step];
   const isOwn = shop.unitId === session.unitId;
@@ -89,7 +92,8 @@ export function tellShop(
     const earlier = unread.find(({ body: { from } }) => from === way);
     const all = plus(num, earlier?.body.num ?? 0);
     const count = 1 + (earlier?.body.count ?? 0);
-    const content = `${way}：${all}件${count > 1 ? `，共${count}单` : ''}`;
+    const more = former === undefined ? '' : `，原为${former}件`;
+    const content = `${way}：${all}件${count > 1 ? `，共${count}单` : more}`;
     const news = { ...body(id), ...(!isOwn && { from: way, num: all, count }) };
     const message = { tagOne, title, content, body: news, userId, readFlag: 0, createdBy: 0 };
     saveRecord('message', { ...message, id: earlier?.id }, shop);

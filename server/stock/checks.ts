@@ -6,11 +6,12 @@ import { param, shopParam } from '../core/params';
 import { rolesOf } from '../core/people/rights';
 import type { Session } from '../core/people/session';
 import { insertAll, row, rows, run, value } from '../core/records/db';
+import { groupedBy } from '../core/records/groupedBy';
 import { type Moved, post, stockFlows } from '../core/records/ledger';
 import { find, get, pageOf, type Rec, roundMoney, timeText } from '../core/records/record';
 import { allStyles, type Style } from '../goods/styleFilter';
-import { styleOf } from '../goods/styles';
-import type { Sku } from './openGoods';
+import { skuTitle, styleOf } from '../goods/styles';
+import { lineKey, type Sku } from './openGoods';
 
 export const PLAN = { open: 1, processed: 2, cancelled: -1 } as const;
 /** What nobody counted stays as it is. */
@@ -389,6 +390,30 @@ export function planSums(plan: Rec<'checkPlan'>, session: Session) {
     unCheckNum: of(found?.unCheckNum),
     unCheckStyles: found?.unCheckStyles ?? 0,
   };
+}
+
+const MOST_NAMED = 5;
+
+/**
+ * Goods can lie in two places, and each is counted on its own. Where that comes to more than there should be, two may
+ * have counted the same pieces.
+ */
+export function countedTwice(plan: Rec<'checkPlan'>, session: Session): string[] {
+  const counts = groupedBy(
+    rows<CheckedSku>(
+      `SELECT tenantSpuId, colorId, sizeId, sum(num) num FROM checkLine
+       WHERE plan = ? GROUP BY tenantSpuId, colorId, sizeId, bill HAVING sum(num) > 0`,
+      plan.id,
+    ),
+    lineKey,
+  );
+  const twice = checkedSkus(plan, 'diff', session).flatMap((sku) => {
+    const nums = (counts.get(lineKey(sku)) ?? []).map(({ num }) => num);
+    if (sku.diffNum <= 0 || nums.length < 2) return [];
+    return `${skuTitle(sku, session)}盘点了不止一次：${nums.join('+')}，共${sku.num}件`;
+  });
+  const more = twice.length - MOST_NAMED;
+  return [...twice.slice(0, MOST_NAMED), ...(more > 0 ? [`另有${more}个颜色尺码也是如此`] : [])];
 }
 
 /** Keeps what a plan comes to and makes the shop's stock agree with it. */

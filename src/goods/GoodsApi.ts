@@ -242,8 +242,10 @@ export const GoodsApi = {
     'vx-dres-loadGoodsStatisticalMoveOutDetails',
   ),
 
-  /** The pieces of a bill that were counted before they are taken in. */
-  getVerifyGoods: operation<Rows<ScannedCount>>('vx-dres-getVerifyGoods'),
+  /** The pieces of a bill that were counted before they are taken in; and whether as many can be taken in. */
+  getVerifyGoods: operation<Rows<ScannedCount> & { takesCounts?: boolean }>(
+    'vx-dres-getVerifyGoods',
+  ),
   saveVerifyGoods: operation('vx-dres-saveVerifyGoods'),
   exportVerifyGoods: operation<{ val: string }>('vx-dres-exportVerifyGoods'),
   checkWhetherChainSpu: operation<{ val?: boolean }>('vx-dres-checkWhetherChainSpu'),

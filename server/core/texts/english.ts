@@ -343,6 +343,8 @@ export const ENGLISH: Record<string, string> = {
   次卡消费单不能修改: "Visits can't be changed",
   '次卡消费单不能退货，请作废': "Visits can't be returned. Please cancel the bill",
   '款号{}已存在': 'Code {} exists already',
+  '{}盘点了不止一次：{}，共{}件': '{} was counted more than once: {}, {} in all',
+  '另有{}个颜色尺码也是如此': 'and {} more {:colour and size|colours and sizes}',
   '款项已在线退给客户，不能作废':
     "The money went back to the customer online, so this can't be cancelled",
   '此优惠券已使用、已过期或已作废': 'This coupon has been used, has expired or has been cancelled',

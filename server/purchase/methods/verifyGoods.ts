@@ -33,7 +33,10 @@ const countsOf = ({ billId, billType }: Fields<'billId' | 'billType'>, session: 
 const listCounts: HandlerOf<'vx-dres-getVerifyGoods'> = (form, session) => {
   checkBill(form, session);
   const counts = countsOf(form, session);
-  return { rows: counts.map(({ barcode, scanNum }) => ({ barcode, scanNum })) };
+  return {
+    rows: counts.map(({ barcode, scanNum }) => ({ barcode, scanNum })),
+    takesCounts: form.billType === 'transfers',
+  };
 };
 
 interface Counts {

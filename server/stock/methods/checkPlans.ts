@@ -10,6 +10,7 @@ import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, anyOf } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { idsNamed, seenCaption, withCaptions } from '../../core/records/captions';
+import { askFirst } from '../../core/records/consent';
 import { rows, run } from '../../core/records/db';
 import { hasWord } from '../../core/records/hasWord';
 import { post } from '../../core/records/ledger';
@@ -34,6 +35,7 @@ import {
   type CheckedSku,
   copyScope,
   correctOtherCounts,
+  countedTwice,
   hidesStock,
   idsOfScope,
   keepScope,
@@ -102,10 +104,11 @@ const startPlan: HandlerOf<'vx-rofa-saveCheckPlan', 'rem'> = (form, session) => 
   return { val: id, billNo };
 };
 
-const processPlan: HandlerOf<'vx-rofa-dealCheckPlan'> = ({ id, bizDate }, session) => {
-  const plan = planFor(id, PLAN.open, session);
-  const day = String(bizDate || dateText()).slice(0, 10);
+const processPlan: HandlerOf<'vx-rofa-dealCheckPlan', 'consent'> = (form, session) => {
+  const plan = planFor(form.id, PLAN.open, session);
+  const day = String(form.bizDate || dateText()).slice(0, 10);
   checkDay(day);
+  askFirst(countedTwice(plan, session), form);
   const { profitNum, lossNum } = planSums(plan, session);
   bookDifferences(plan, day, session);
   correctOtherCounts(plan, 1);

@@ -64,7 +64,12 @@ const makePlan = (form: Form = { checkType: 5, rem: randomUUID() }): number =>
   boss.ask('vx-rofa-saveCheckPlan', form).val;
 const count = (planId: number, sku: Form, commitNum: number, form: Form = {}) =>
   boss.ask('vx-rofa-saveCheckBill', { planId, billDetails: [{ ...sku, commitNum }], ...form });
-const process = (id: number) => boss.ask('vx-rofa-dealCheckPlan', { id, bizDate: '2026-01-05' });
+/** Whoever is asked something goes on. */
+function process(id: number) {
+  const form = { id, bizDate: '2026-01-05' };
+  const { code, msg: consent } = boss.post('vx-rofa-dealCheckPlan', form);
+  if (code) boss.ask('vx-rofa-dealCheckPlan', { ...form, consent });
+}
 
 test.each<[string, (plan: number, sku: Form) => void, after: number]>([
   [
@@ -283,6 +288,19 @@ test('goods that two plans have counted are corrected once', () => {
   expect(stock(sku)).toBe(10);
   process(second);
   expect(stock(sku)).toBe(8);
+});
+
+test('two who have counted the same pieces are asked about before these are booked twice', () => {
+  const [same, apart] = skus;
+  for (const sku of [same, apart]) setStock(sku, 3);
+  const plan = makePlan();
+  for (const num of [3, 3]) count(plan, same, num);
+  for (const num of [1, 2]) count(plan, apart, num);
+  const { msg: consent } = boss.post('vx-rofa-dealCheckPlan', { id: plan });
+  expect(consent).toMatch(/^[^\n]*：3\+3，共6件\n是否继续？$/);
+  expect(stock(same)).toBe(3);
+  boss.ask('vx-rofa-dealCheckPlan', { id: plan, consent });
+  expect([stock(same), stock(apart)]).toEqual([6, 3]);
 });
 
 test('an older count, processed after a newer one, changes nothing', () => {

@@ -34,6 +34,7 @@ import {
   insert,
   listRecords,
   type Rec,
+  records,
   roundMoney,
   update,
 } from '../../core/records/record';
@@ -124,8 +125,12 @@ const tellReceiver = (
   session: Session,
 ) => tellShop('transfer', step, { id, num, shop: { ...session, shopId: otherShopId } }, session);
 
-const tellSender = (step: Step, { id, totalNum: num, shopId }: Rec<'transfer'>, session: Session) =>
-  tellShop('transferBack', step, { id, num, shop: { ...session, shopId } }, session);
+const tellSender = (
+  step: Step,
+  { id, totalNum: num, shopId }: Rec<'transfer'>,
+  session: Session,
+  former?: number,
+) => tellShop('transferBack', step, { id, num, former, shop: { ...session, shopId } }, session);
 
 type GivenTransfer = Fields<
   'id' | 'shopId' | 'otherShopId' | 'bizDate' | 'deliver' | 'rem' | 'srcType' | 'billDetails'
@@ -208,9 +213,35 @@ const saveTransfer: HandlerOf<'vx-rofa-saveTransfersBill', 'fromSuggestion'> = (
   return { val, billNo, ver };
 };
 
+/** The pieces that have come, as they were counted: what the sender forgot to pack is still his. */
+function asCounted(transfer: Rec<'transfer'>, session: Session) {
+  const { id: billId, billDetails } = transfer;
+  const counts = records('verifyGoods', { billId, billType: 'transfers' }, session);
+  const left = new Map(counts.map(({ barcode, scanNum }) => [barcode, amount(scanNum)]));
+  const lines = billDetails as StockLine[];
+  const keys = lines.map((line) => String(barcodeOf(line) || lineKey(line)));
+  const come = lines.flatMap((line, place) => {
+    const key = keys[place];
+    const there = left.get(key) ?? 0;
+    const isLast = keys.lastIndexOf(key) === place;
+    const commitNum = isLast ? there : Math.min(there, amount(line.commitNum));
+    left.set(key, sum([there, -commitNum]));
+    return commitNum
+      ? { ...line, commitNum, money: roundMoney(amount(line.price) * commitNum) }
+      : [];
+  });
+  if (!come.length) refuse('货品不能为空');
+  return {
+    billDetails: come,
+    totalNum: sumOf(come, 'commitNum'),
+    totalMoney: sumOf(come, 'money'),
+    answered: answerAnew(transfer, come, session),
+  };
+}
+
 /** One step in the life of a transfer, taken by the shop whose turn it is. */
 const moveOn = (from: number, to: number, side: 'shopId' | 'otherShopId'): Handler =>
-  once(({ id, receiver }, session) => {
+  once(({ id, receiver, byCount }, session) => {
     const transfer = get('transfer', id, session);
     if (transfer.flag !== from) refuse('单据状态已改变，请刷新后再试');
     if (transfer[side] !== session.shopId) refuse('请切换到对应门店后再操作');
@@ -218,8 +249,11 @@ const moveOn = (from: number, to: number, side: 'shopId' | 'otherShopId'): Handl
       flag: to,
       ...(to === TRANSFER.received && { receivedDate: dateText() }),
       ...(receiver && { receiver }),
+      ...(to === TRANSFER.received && isOn(byCount) && asCounted(transfer, session)),
     };
+    const { totalNum: sentNum } = transfer;
     const moved = setTransfer(transfer, fields, session);
+    if (moved.totalNum !== sentNum) tellSender('counted', moved, session, sentNum);
     if (to < 0) wantAgain(moved, session);
     if (to < 0 && side === 'shopId') tellReceiver('withdrawn', moved, session);
     else if (to < 0) tellSender(from === TRANSFER.sent ? 'refused' : 'sentBack', moved, session);

@@ -65,11 +65,12 @@ export const ScanAndCheckGoodsScreen = observer(function ScanAndCheckGoodsScreen
   );
 });
 
-function takesWhatTheBillSays({
+function agreesToDifference({
   totalInspection: counted,
   totalStock: all,
+  takesCounts,
 }: ScanAndCheckGoodsStore) {
-  const message = t('countDiffers', { counted, all });
+  const message = t(takesCounts ? 'countIsTaken' : 'countDiffers', { counted, all });
   return asyncConfirmAlert({ message, showCancelBtn: true });
 }
 
@@ -138,10 +139,10 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
     try {
       if (!store.hasChanges) await withLoading(() => store.loadData());
       else if (!(await save())) return;
-      const { differs } = store;
-      if (differs && !(await takesWhatTheBillSays(store))) return;
+      const { differs, takesCounts } = store;
+      if (differs && !(await agreesToDifference(store))) return;
       navigation.goBack();
-      await store.billInfo.propFn?.(differs);
+      await store.billInfo.propFn?.(differs, differs && takesCounts);
     } catch (error) {
       showError(error);
     }

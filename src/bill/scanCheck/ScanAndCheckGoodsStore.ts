@@ -56,7 +56,7 @@ export interface CheckedBill {
   billType: string;
   details: readonly CheckedLine[];
   /** What follows when the goods are counted. Who agreed to a difference isn't asked again. */
-  propFn?: (isAgreed: boolean) => unknown;
+  propFn?: (isAgreed: boolean, byCount: boolean) => unknown;
 }
 
 const SEARCHED = ['barcode', 'dresCode', 'dresName'] as const;
@@ -95,6 +95,7 @@ export class ScanAndCheckGoodsStore {
   selectType = BoxCheckStatus.all;
   /** What was counted before is known. */
   isLoaded = false;
+  private isToldOfCounts = false;
   readonly draft = new FormDraft<Counted>(
     () => `scan ${this.billInfo.billType} ${this.billInfo.billId}`,
     { read: () => this.counted, write: (counted) => this.goOnWith(counted) },
@@ -114,7 +115,7 @@ export class ScanAndCheckGoodsStore {
     this.billList = billInfo.details;
     this.billRows = rowsOf(billInfo.details);
     this.order = [...this.billRows.keys()];
-    makeObservable<this, 'order' | 'goOnWith' | 'sent'>(this, {
+    makeObservable<this, 'order' | 'goOnWith' | 'sent' | 'isToldOfCounts'>(this, {
       goOnWith: action,
       order: observableRef,
       sent: observableRef,
@@ -122,6 +123,7 @@ export class ScanAndCheckGoodsStore {
       selectType: observable,
       hasChanges: computed,
       isLoaded: observable,
+      isToldOfCounts: observable,
       dataSource: computed,
       totalInspection: computed,
       countCode: action,
@@ -155,6 +157,11 @@ export class ScanAndCheckGoodsStore {
 
   get totalInspection() {
     return plus(0, ...[...this.billRows.keys()].map((key) => this.numOf(key)));
+  }
+
+  /** As many pieces as were counted can be taken in, and the sender hears of it. */
+  get takesCounts() {
+    return this.isToldOfCounts && this.totalInspection > 0;
   }
 
   /** Something was counted, and isn't what the bill says. */
@@ -256,6 +263,7 @@ export class ScanAndCheckGoodsStore {
     const { billId, billType } = this.billInfo;
     await this.reading.apply(GoodsApi.getVerifyGoods({ billId, billType }), ({ data }) => {
       this.isLoaded = true;
+      this.isToldOfCounts = data.takesCounts === true;
       for (const count of data.rows ?? []) {
         const key = String(count.barcode);
         const num = Number(count.scanNum) || 0;

@@ -1,4 +1,5 @@
 import { computed, makeObservable, observableRef, runInAction } from 'mobx';
+import { withConsent } from '../../bill/refund/withConsent';
 import {
   ListBaseStore,
   type ListParams,
@@ -66,7 +67,14 @@ export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
 
   /** Makes the stock agree with what was counted, on this day in the books. */
   async deal(bizDate: string) {
-    await this.take('deal', (params) => CheckApi.dealCheckPlan({ ...params, bizDate }));
+    await this.take('deal', ({ jsonParam }) =>
+      withConsent((consent) =>
+        CheckApi.dealCheckPlan({
+          jsonParam: { ...jsonParam, ...(consent && { consent }) },
+          bizDate,
+        }),
+      ),
+    );
     EventBus.emit(EventTypes.REFRESH_GOODS_INV);
   }
 

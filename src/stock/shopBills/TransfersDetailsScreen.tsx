@@ -79,8 +79,8 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
     if (leaves) navigation.goBack();
   }
 
-  const putIn = () => list?.transfersIn(seen);
-  const receive = () => take('isSureReceiveTransfer', putIn);
+  const putIn = (byCount?: boolean) => () => list?.transfersIn(seen, byCount);
+  const receive = () => take('isSureReceiveTransfer', putIn());
 
   const editable = (transfer: Transfer) =>
     toEdit(transfer, transfer.billDetails ?? [], {
@@ -115,7 +115,8 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
           billNo: bill?.outBillNo,
           billType: BillType.TRANSFERS,
           details: lines.map((line) => ({ ...line, num: line.commitNum })),
-          propFn: (isAgreed: boolean) => (isAgreed ? go(putIn) : receive()),
+          propFn: (isAgreed: boolean, byCount: boolean) =>
+            isAgreed ? go(putIn(byCount)) : receive(),
         },
       }),
     [DetailOptions.INV_IN]: receive,

@@ -143,9 +143,11 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
     return this.takeStep('cancel', cancel, seen);
   }
 
-  async transfersIn(seen: SeenRecord) {
+  /** All that the bill says, or as many pieces as were counted. */
+  async transfersIn(seen: SeenRecord, byCount = false) {
     const receiver = stores.userStore.user?.userId;
-    await this.takeStep('receive', TransfersApi.transfersIn, { ...seen, receiver });
+    const form = { ...seen, receiver, ...(byCount && { byCount: 1 }) };
+    await this.takeStep('receive', TransfersApi.transfersIn, form);
     // The goods are in, whether or not the list can be loaded again.
     this.reload().catch(() => undefined);
   }
@@ -157,7 +159,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
   private takeStep(
     step: string,
     send: (params: ListParams) => Promise<unknown>,
-    fields: SeenRecord & { receiver?: number },
+    fields: SeenRecord & { receiver?: number; byCount?: number },
   ) {
     return this.saveKeys.save(fields.id, step, (hashKey) =>
       send({ jsonParam: { ...fields, hashKey } }),

@@ -556,6 +556,8 @@ export default {
   checkedOf: 'Contado %{counted} de %{all}',
   countDiffers:
     'El recuento difiere del documento: %{counted} de %{all}. Se recibirá lo que dice el documento, salvo que quien envía lo corrija antes. ¿Continuar?',
+  countIsTaken:
+    'El documento dice %{all} y se han contado %{counted}. Se recibirá lo contado, y quien envía lo sabrá. ¿Continuar?',
   notOnThisBill: '%{code} no está en este documento',
   ownStock: 'Stock propio',
   cantPrintInvalidGoods: 'Estos artículos ya no se venden y no tienen etiquetas',

@@ -547,6 +547,8 @@ export default {
   checkedOf: '検品済み %{counted} / %{all}',
   countDiffers:
     '検品数が伝票と異なります（検品 %{counted}、伝票 %{all}）。伝票の数量で入庫します。実際の数量で入庫するには、先に送り主に伝票を直してもらってください。続けますか？',
+  countIsTaken:
+    '伝票は%{all}点、検品は%{counted}点です。検品した数量で入庫し、送り主に知らせます。続けますか？',
   notOnThisBill: '%{code} はこの伝票にありません',
   ownStock: '自店在庫',
   cantPrintInvalidGoods: 'これらの商品は販売終了のためラベルを印刷できません',

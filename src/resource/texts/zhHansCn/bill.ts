@@ -526,6 +526,7 @@ export default {
   checkedOf: '已清点 %{counted} / %{all}',
   countDiffers:
     '清点的数量与单据不符（已清点%{counted}，单据%{all}）。入库会按单据数量；要按实收入库，请先让发货方改单。是否继续？',
+  countIsTaken: '单据%{all}件，清点到%{counted}件。按清点的数量入库，并通知发货方，是否继续？',
   notOnThisBill: '%{code} 不在这张单据里',
   ownStock: '本店库存',
   cantPrintInvalidGoods: '这些货品已失效，不能打印标签',

@@ -1,0 +1,62 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { total } from '../../core/records/ledger';
+import { records } from '../../core/records/record';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+const SENDER = 11;
+const RECEIVER = 12;
+const SESSION = { id: '', unitId: 1, shopId: SENDER, userId: 101, isBoss: true, origin: '' };
+
+beforeAll(() => openTestShop());
+afterAll(closeTestShop);
+
+test.each([
+  ['one piece short', [9, 5], [9, 5]],
+  ['without one of two sizes', [10, 0], [10, 0]],
+  ['one piece too full', [10, 6], [10, 6]],
+  ['as the bill says', [10, 5], [10, 5]],
+])(
+  'a parcel that is %s brings what was counted, and its sender hears of a difference',
+  (_case, counted, come) => {
+    const sender = logIn();
+    const receiver = logIn('13800000002');
+    receiver.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: RECEIVER });
+    const skus = records('dres_style_detail', {}, SESSION)
+      .filter(({ barcode }) => barcode)
+      .slice(0, 2);
+    const stocks = () =>
+      [SENDER, RECEIVER].map((shop) =>
+        skus.map((sku) => total('stock', shop, sku.tenantSpuId, sku.colorId, sku.sizeId)),
+      );
+    const told = () => records('message', { userId: 101, tagOne: '3700' }, SESSION);
+    const [before, news] = [stocks(), told().length];
+    const billDetails = skus.map(({ tenantSpuId, colorId, sizeId }, index) => ({
+      tenantSpuId,
+      colorId,
+      sizeId,
+      commitNum: [10, 5][index],
+    }));
+    const { val: id } = sender.ask('vx-rofa-saveTransfersBill', {
+      otherShopId: RECEIVER,
+      billDetails,
+    });
+    const bill = { billId: id, billType: 'transfers' };
+    const counts = skus.map(({ barcode }, index) => ({
+      ...bill,
+      barcode,
+      scanNum: counted[index],
+    }));
+    receiver.ask('vx-dres-saveVerifyGoods', { list: counts });
+    expect(receiver.ask('vx-dres-getVerifyGoods', bill).takesCounts).toBe(true);
+    receiver.ask('vx-inv-move-in-bill-receive', { id, byCount: 1 });
+
+    const moved = stocks().map((shop, place) => shop.map((num, sku) => num - before[place][sku]));
+    expect(moved).toEqual([come.map((num) => -num || 0), come]);
+    const num = come[0] + come[1];
+    const content = `人民路店 → 万象城店：${num}件，原为15件`;
+    const newest = told().slice(news);
+    expect(newest.map((one) => [one.title, one.content, one.body.billId])).toEqual(
+      num === 15 ? [] : [['调拨实收数量不符', content, id]],
+    );
+  },
+);
