@@ -368,7 +368,7 @@ test('who may not look at other shops can’t open their bills either, nor see w
     );
     expect([kind, who.post(method, { id: other }).msg]).toEqual([
       kind,
-      '您没有查看其他门店单据的权限',
+      '您不能查看其他门店的单据，请找老板',
     ]);
     expect(who.ask(method, { id: own }).main.id).toBe(own);
     expect(boss.ask(method, { id: other }).main.id).toBe(other);
@@ -380,7 +380,7 @@ test('who may not look at other shops can’t open their bills either, nor see w
   });
   for (const method of ['vx-rofa-getBillFull', 'vx-rofa-deletePendBill']) {
     const { msg } = who.post(method, { id: foreign, isPend: 1 });
-    expect([method, msg]).toEqual([method, '您没有查看其他门店单据的权限']);
+    expect([method, msg]).toEqual([method, '您不能查看其他门店的单据，请找老板']);
   }
   expect(who.ask('vx-rofa-getBillFull', { id: own, isPend: 1 }).pendId).toBe(own);
   const waiting = ({ ask }: typeof who) =>

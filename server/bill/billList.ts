@@ -168,7 +168,7 @@ export const seesShops = (shops: unknown[], session: Session) =>
  * whoever sees only the last ones.
  */
 export function checkShops(shops: unknown[], day: string, session: Session) {
-  if (!seesShops(shops, session)) refuse('您没有查看其他门店单据的权限');
+  if (!seesShops(shops, session)) refuse('您不能查看其他门店的单据，请找老板');
   if (day < notBeforeAllowed('', session)) refuse('您没有查看该单据的权限');
 }
 

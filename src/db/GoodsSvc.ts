@@ -23,6 +23,8 @@ export interface GoodsLine {
   colorId?: Id | null;
   sizeId?: Id | null;
   unit?: Id | null;
+  /** What goods are called, and cost, that only another shop has in its lists. */
+  elsewhere?: { name: string; code: string; price1: number };
 }
 
 interface GoodsItemsFilter extends GoodsFilter {
@@ -250,6 +252,7 @@ export const GoodsSvc = {
       };
       if (spu) return toGoodsItem(spu, variant);
       return new GoodsItem({
+        ...line.elsewhere,
         spuID: Number(line.tenantSpuId),
         tenantSpuId: Number(line.tenantSpuId),
         colorID: Number(line.colorId) || undefined,

@@ -8,6 +8,7 @@ import { terminalScanner } from '../platform/terminalScanner';
 import { canHaveScanGuns } from './guns/canHaveScanGuns';
 import { OperationSounds } from './OperationSounds';
 import { openScannedBill } from './openScannedBill';
+import { whyNoBill } from './whyNoBill';
 
 type Observer = (code: string) => unknown;
 
@@ -38,9 +39,9 @@ const follow = () =>
   );
 
 /** The scanner itself has beeped, so that one would take the goods for scanned. */
-function refuse(isFromField: boolean) {
+function refuse(isFromField: boolean, code = '') {
   OperationSounds.playFailureSound();
-  Toast.mention(t(isFromField ? 'cannotScanHere' : 'codeNotTaken'));
+  Toast.mention(whyNoBill(code) ?? t(isFromField ? 'cannotScanHere' : 'codeNotTaken'));
 }
 
 /** What lies over the pages comes before all of them. */
@@ -75,7 +76,7 @@ export const SmartScannerSvc = {
     if (front) front.callback(text);
     else if (!isBillNo(text)) refuse(isFromField);
     else {
-      openScannedBill(text).then((isOpen) => isOpen || refuse(isFromField), showError);
+      openScannedBill(text).then((isOpen) => isOpen || refuse(isFromField, text), showError);
     }
   },
 

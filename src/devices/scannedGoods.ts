@@ -8,6 +8,7 @@ import { listed } from '../core/texts/punctuation';
 import { DbSyncCore } from '../db/DbSyncCore';
 import type { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';
+import { whyNoBill } from './whyNoBill';
 
 type ShownGoods = Pick<GoodsItem, 'code' | 'name' | 'colorName' | 'sizeName' | 'unitName'>;
 
@@ -29,7 +30,7 @@ export const scannedGoods = {
     return search();
   },
 
-  notFound: (code: string) => `${t('noMatchDressCode')}\n(${code})`,
+  notFound: (code: string) => `${whyNoBill(code) ?? t('noMatchDressCode')}\n(${code})`,
 
   confirm({ code, name, colorName = '', sizeName = '', unitName }: ShownGoods) {
     const goods = [`[${code}] ${name}`, colorName, sizeName].filter(Boolean);

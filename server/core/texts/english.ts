@@ -254,7 +254,7 @@ export const ENGLISH: Record<string, string> = {
   您没有修改退款金额的权限: 'You may not change what is refunded',
   您没有抹零的权限: 'You may not round bills down',
   您没有查看供应商的权限: 'You may not see suppliers',
-  您没有查看其他门店单据的权限: 'You may not see bills of other shops',
+  '您不能查看其他门店的单据，请找老板': "You may not see other shops' bills. Please ask the owner",
   您没有查看其它门店客户数据的权限: 'You may not see customers of other shops',
   您没有查看品牌的权限: 'You may not see brands',
   您没有查看客户的权限: 'You may not see customers',

@@ -870,7 +870,8 @@ export default {
   您没有修改退款金额的权限: 'No puede cambiar el importe del reembolso',
   您没有抹零的权限: 'No puede redondear',
   您没有查看供应商的权限: 'No puede ver proveedores',
-  您没有查看其他门店单据的权限: 'No puede ver documentos de otras tiendas',
+  '您不能查看其他门店的单据，请找老板':
+    'No puede ver documentos de otras tiendas. Pregunte al propietario',
   您没有查看其它门店客户数据的权限: 'No puede ver clientes de otras tiendas',
   您没有查看品牌的权限: 'No puede ver marcas',
   您没有查看客户的权限: 'No puede ver clientes',

@@ -129,7 +129,7 @@ const loadAsk: HandlerOf<'vx-inv-askBill-getBillDetail'> = ({ id }, session) => 
   const isOpen = flag === 1 && doneFlag === DONE.open;
   checkShops([shopId, targetShopId], isOpen ? ANY_DAY : bizDate, session);
   const isOwn = shopId === session.shopId;
-  if (!isOwn && targetShopId !== session.shopId) refuse('您没有查看其他门店单据的权限');
+  if (!isOwn && targetShopId !== session.shopId) refuse('您不能查看其他门店的单据，请找老板');
   need(isOwn ? apply.check : apply.receiveCheck, session);
   const [head] = withCaptions([bill], session);
   const lines = detailRows(

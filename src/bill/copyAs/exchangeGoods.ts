@@ -16,7 +16,9 @@ export function exchangeSale(
     const num = nums.get(line.id);
     if (!num) return [];
     const { tenantSpuId, colorId, sizeId, unit, id: relBillDetId } = line;
-    return { tenantSpuId, colorId, sizeId, unit, num: -num, relBillDetId };
+    const { dresName: name = '', dresCode: code = '', price: price1 } = line;
+    const elsewhere = { name, code, price1 };
+    return { tenantSpuId, colorId, sizeId, unit, num: -num, relBillDetId, elsewhere };
   });
   // Where a part came in another way, no single account can give all of it back.
   const paid = payways.find(
@@ -33,9 +35,11 @@ export function exchangeSale(
   return [route, { ...params, type: 'add', data }];
 }
 
+/** What comes back goes on a new sale of this shop, whichever sold it. */
 export async function exchangeGoods(
   bill: BillFullRecord,
   navigation: NavigationProp<ParamListBase>,
+  title: 'exchangeGoods' | 'refundGoods' = 'exchangeGoods',
 ) {
   const { details = [] } = bill;
   if (details.some(({ shopSpuFlag }) => shopSpuFlag === DELETED)) {
@@ -43,5 +47,5 @@ export async function exchangeGoods(
   }
   const held = copiedLines(BillCopyAsOptions.EXCHANGE, details);
   const make = (nums: ReadonlyMap<number, number>) => exchangeSale(bill, nums);
-  await askWhichPieces(bill, held, { title: 'exchangeGoods', make }, navigation);
+  await askWhichPieces(bill, held, { title, make }, navigation);
 }

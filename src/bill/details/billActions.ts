@@ -11,6 +11,7 @@ import { previewSale } from '../../print/previewSale';
 import { BillRecordType } from '../BillRecordType';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
+import { BillCopyAsOptions } from '../copyAs/BillCopyAsOptions';
 import { exchangeGoods } from '../copyAs/exchangeGoods';
 import { ScanPayWaitDialog } from '../paying/scanPay/ScanPayWaitDialog';
 import { OnlinePaySvc } from '../payment/OnlinePaySvc';
@@ -102,9 +103,13 @@ export function billActions(
   }
 
   async function refund() {
+    const { billItem, main, isCurrShopBill, copyAsOptions } = store;
+    if (billItem && !isCurrShopBill && copyAsOptions.includes(BillCopyAsOptions.EXCHANGE)) {
+      await agreeToLateReturn(billItem.main);
+      return exchangeGoods(billItem, navigation, 'refundGoods');
+    }
     if (isElsewhere()) return;
     if (!store.details.length) return refundMoney();
-    const { main } = store;
     if (main) {
       await agreeToLateReturn(main);
       await withLoading(() => refundKey(main).checkFormer());

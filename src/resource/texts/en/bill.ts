@@ -552,6 +552,7 @@ export default {
     'The count differs from the bill: %{counted} of %{all}. What the bill says is taken into stock, unless the sender corrects it first. Go on?',
   countIsTaken:
     'The bill says %{all}, and %{counted} were counted. What was counted is taken into stock, and the sender hears of it. Go on?',
+  billElsewhere: "This shop has no such bill. If it is another shop's, please ask the owner",
   notOnThisBill: "%{code} isn't on this bill",
   ownStock: 'Own stock',
   cantPrintInvalidGoods: 'These goods are no longer sold and have no labels',

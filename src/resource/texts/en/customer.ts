@@ -105,7 +105,7 @@ export default {
   notSet: 'Not set',
   supplierNotRead: "The supplier couldn't be read",
   noCusInfoInCurrentShop: "This shop doesn't know this customer",
-  noOtherShopBills: "You may not see other shops' bills",
+  noOtherShopBills: "You may not see other shops' bills. Please ask the owner",
   salesHistory: 'Purchases made here',
   purchaseHistory: 'Deliveries',
   payRecords: 'Payments',

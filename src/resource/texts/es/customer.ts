@@ -106,7 +106,7 @@ export default {
   notSet: 'Sin definir',
   supplierNotRead: 'No se pudo leer el proveedor',
   noCusInfoInCurrentShop: 'Esta tienda no conoce a este cliente',
-  noOtherShopBills: 'No puede ver documentos de otras tiendas',
+  noOtherShopBills: 'No puede ver documentos de otras tiendas. Pregunte al propietario',
   salesHistory: 'Compras del cliente',
   purchaseHistory: 'Compras al proveedor',
   payRecords: 'Pagos',

@@ -106,7 +106,7 @@ export default {
   notSet: '未設定',
   supplierNotRead: '仕入先を読み込めませんでした',
   noCusInfoInCurrentShop: 'この店舗に顧客情報がありません',
-  noOtherShopBills: '他店舗の伝票を見る権限がありません',
+  noOtherShopBills: '他店舗の伝票は見られません。オーナーに聞いてください',
   salesHistory: '購入履歴',
   purchaseHistory: '仕入履歴',
   payRecords: '入出金履歴',

@@ -105,7 +105,7 @@ export default {
   notSet: 'მითითებული არ არის',
   supplierNotRead: 'მომწოდებელი ვერ წაიკითხა',
   noCusInfoInCurrentShop: 'ამ მაღაზიაში ასეთი კლიენტი არ არის',
-  noOtherShopBills: 'სხვა მაღაზიების დოკუმენტების ნახვის უფლება არ გაქვთ',
+  noOtherShopBills: 'სხვა მაღაზიების დოკუმენტებს ვერ ნახავთ. მიმართეთ მფლობელს',
   salesHistory: 'შენაძენები',
   purchaseHistory: 'მიწოდებები',
   payRecords: 'გადახდები',

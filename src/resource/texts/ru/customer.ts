@@ -106,7 +106,7 @@ export default {
   notSet: 'Не задано',
   supplierNotRead: 'Не удалось прочитать поставщика',
   noCusInfoInCurrentShop: 'В этом магазине нет такого клиента',
-  noOtherShopBills: 'Нет права видеть документы других магазинов',
+  noOtherShopBills: 'Документы других магазинов вам не видны. Спросите владельца',
   salesHistory: 'Покупки',
   purchaseHistory: 'Поставки',
   payRecords: 'Платежи',

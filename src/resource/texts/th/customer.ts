@@ -104,7 +104,7 @@ export default {
   notSet: 'ยังไม่ตั้งค่า',
   supplierNotRead: 'อ่านข้อมูลผู้ขายไม่ได้',
   noCusInfoInCurrentShop: 'ร้านนี้ไม่มีข้อมูลลูกค้ารายนี้',
-  noOtherShopBills: 'ไม่มีสิทธิ์ดูบิลของร้านอื่น',
+  noOtherShopBills: 'คุณดูบิลของร้านอื่นไม่ได้ โปรดถามเจ้าของร้าน',
   salesHistory: 'ประวัติการซื้อ',
   purchaseHistory: 'ประวัติการซื้อเข้า',
   payRecords: 'ประวัติการชำระ',

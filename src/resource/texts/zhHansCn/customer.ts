@@ -104,7 +104,7 @@ export default {
   notSet: '未设置',
   supplierNotRead: '未读取到供应商资料',
   noCusInfoInCurrentShop: '当前门店没有此客户的资料',
-  noOtherShopBills: '暂无查看其它门店单据权限',
+  noOtherShopBills: '您不能查看其他门店的单据，请找老板',
   salesHistory: '销售记录',
   purchaseHistory: '采购记录',
   payRecords: '收支记录',

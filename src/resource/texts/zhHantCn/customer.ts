@@ -104,7 +104,7 @@ export default {
   notSet: '未設定',
   supplierNotRead: '未讀取到供應商資料',
   noCusInfoInCurrentShop: '目前門市沒有此客戶的資料',
-  noOtherShopBills: '暫無查看其它門市單據權限',
+  noOtherShopBills: '您不能查看其他門市的單據，請找老闆',
   salesHistory: '銷售記錄',
   purchaseHistory: '進貨記錄',
   payRecords: '收支記錄',
