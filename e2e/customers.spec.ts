@@ -85,6 +85,24 @@ test('a customer added within a sale lands on the bill, once his number is his o
   await expect(button(page, '选择货品')).toBeVisible();
 });
 
+test('who was stopped and comes back is named as soon as her number is typed, and lands on the bill', async ({
+  page,
+}) => {
+  const { ask } = logIn();
+  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '安小娜', mobile: '13711112288' });
+  ask('vx-mdm-user-cust-disable', { id });
+  await login(page);
+  await button(page, '新增 销售').click();
+  await button(page, '选择客户').click();
+  await page.getByPlaceholder('搜索姓名、手机号、备注').fill('13711112288');
+  await text(page, '新增').click();
+  await expect(field(page, '手机号')).toHaveValue('13711112288');
+  await expect(page.getByTestId('message')).toHaveText('“安小娜”已停用，是否恢复使用？');
+  await button(page, '启用').click();
+  await expect(text(page, '安小娜')).toBeVisible();
+  await expect(button(page, '选择货品')).toBeVisible();
+});
+
 test('a new customer is found and changed, and his log tells who changed what', async ({
   page,
 }) => {

@@ -73,7 +73,8 @@ function placesWhere(isFault: Compare) {
 }
 
 /** What any change of a record changes, and the switch itself. */
-const OF_THE_SWITCH = /\.(ver|flag|flagName|groupFlag|updatedBy|updatedDate|lastSyncTime)$/;
+const OF_THE_SWITCH =
+  /\.(ver|flag|stoppedShops|flagName|groupFlag|updatedBy|updatedDate|lastSyncTime)$/;
 const changedPlaces = () =>
   placesWhere((one, other) => one !== other).filter((place) => !OF_THE_SWITCH.test(place));
 

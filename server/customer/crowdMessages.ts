@@ -2,6 +2,7 @@ import { smsCount } from '../../src/customer/operations/smsCount';
 import { daily } from '../core/background/daily';
 import { tillsTurn } from '../core/background/longWork';
 import { needService, reaches } from '../core/outside';
+import { keeperOf } from '../core/people/knownTo';
 import { plainNumber } from '../core/people/phoneNumbers';
 import { refuse, type Session } from '../core/people/session';
 import { changeSmsBalance, smsBalance } from '../core/people/smsBalance';
@@ -113,7 +114,7 @@ export async function eachNumberInTurn(custIds: number[], session: Session) {
 /** Of these, the customers of the shop who can get a message. */
 const ownCustomers = (ids: number[], session: Session) =>
   records('sc_user_cust', { idIn: ids, flag: 1 }, session)
-    .filter((customer) => customer.shopId === session.shopId && plainNumber(customer.mobile))
+    .filter((customer) => keeperOf(customer) === session.shopId && plainNumber(customer.mobile))
     .map(({ id }) => id);
 
 /**

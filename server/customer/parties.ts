@@ -3,7 +3,7 @@ import { Generals } from '../../src/core/rights/Generals';
 import { HIDDEN } from '../../src/core/texts/hidden';
 import { balancesOf, seenMoney } from '../bill/billMoney';
 import type { Fields } from '../core/forms/form';
-import { isApart, isKnownTo, type PartyKind } from '../core/people/knownTo';
+import { isApart, isKnownTo, type PartyKind, stateColumn, stateIn } from '../core/people/knownTo';
 import { may, maySee, need } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { total } from '../core/records/ledger';
@@ -18,7 +18,17 @@ import { paidRankOf } from './runningRanks';
 export function getParty(kind: PartyKind, id: unknown, session: Session) {
   const party = get(kind, id, session);
   if (isApart(kind, session) && !isKnownTo(party, session.shopId)) refuse('本门店没有此资料');
-  return party;
+  return { ...party, flag: stateIn(kind, party, session) };
+}
+
+/** Those in use, those who are stopped, or both. */
+function stateCondition(kind: PartyKind, { flag }: Fields<'flag'>, session: Session): Condition[] {
+  const asked = String(flag ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map(Number);
+  if (!asked.length) return [];
+  return [[`${stateColumn(kind, session)} IN (${asked.map(() => '?').join()})`, ...asked]];
 }
 
 function shopCondition(
@@ -81,15 +91,18 @@ export const partyOptions = (kind: PartyKind): ListOptions<PartyKind, Partial<Re
       'searchList',
       'ofAllShops',
       'fillData',
+      'flag',
       'shopId',
       ...(isCustomer ? customerFields : []),
     ],
     orders: (session) => ({ balance: balanceOf(kind, session), score: SCORE }),
     conditions: (form, session) => [
+      ...stateCondition(kind, form, session),
       ...shopCondition(kind, form, session),
       ...(isCustomer ? customerConditions(form, session) : []),
     ],
-    each(party, session, form) {
+    each(record, session, form) {
+      const party = { ...record, flag: stateIn(kind, record, session) };
       if (!isCustomer) return supplierRow(party, session);
       const row = customerRow(party, session);
       // Whoever sells knows whom he has chosen.

@@ -1,5 +1,5 @@
 import { push } from '../core/background/push';
-import { isApart, isKnownTo, joinShop } from '../core/people/knownTo';
+import { isApart, isKnownTo, joinShop, stateIn } from '../core/people/knownTo';
 import { plainNumber, waysToWrite } from '../core/people/phoneNumbers';
 import { refuse, type Session } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
@@ -31,7 +31,8 @@ export const phoneName = (mobile: string) => `${mobile.slice(0, 3)}****${mobile.
 /** Whose number it is. Somebody new is a customer of the shop from now on. */
 export function claimant(mobile: string, session: Session): Rec<'sc_user_cust'> {
   const known = ownerOfNumber(mobile, session);
-  if (known?.flag === 0) refuse('您的会员资料已停用，请联系店员');
+  if (known && stateIn('sc_user_cust', known, session) === 0)
+    refuse('您的会员资料已停用，请联系店员');
   const isStranger = isApart('sc_user_cust', session) && known && !isKnownTo(known, session.shopId);
   if (known && !isStranger) return known;
   // The tills find him at once.

@@ -3,6 +3,7 @@ import { times } from '../../src/core/numbers/DecimalMath';
 import { daily } from '../core/background/daily';
 import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
+import { keeperOf } from '../core/people/knownTo';
 import { refuse, type Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { onlyFields } from '../core/records/onlyFields';
@@ -429,13 +430,16 @@ function waiting(occasion: string, since: string, session: Session, only?: numbe
   const ids = partyIds('sc_user_cust', { flag: 1, ids: only }, session).filter(
     (id) => !served.has(id),
   );
-  return rows<Member>(
-    `SELECT id, CASE WHEN ifnull(json_extract(data, '$.vipFlag'), 0) = 0 THEN ${NOT_MEMBER}
+  const customers = rows<Member & Parameters<typeof keeperOf>[0]>(
+    `SELECT id, shopId, json_extract(data, '$.joinedShops') joinedShops,
+       json_extract(data, '$.stoppedShops') stoppedShops, CASE WHEN ifnull(json_extract(data, '$.vipFlag'), 0) = 0 THEN ${NOT_MEMBER}
        ELSE ifnull(json_extract(data, '$.rank'), 0) END level
-     FROM rec WHERE shopId = ? AND id IN (SELECT value FROM json_each(?))`,
+     FROM rec WHERE (shopId = ? OR json_extract(data, '$.stoppedShops') <> '')
+     AND id IN (SELECT value FROM json_each(?))`,
     session.shopId,
     JSON.stringify(ids),
   );
+  return customers.filter((customer) => keeperOf(customer) === session.shopId);
 }
 
 const idsOf = (members: Member[]) => members.map(({ id }) => id);

@@ -90,8 +90,10 @@ export interface Repetition {
   /** 1 when it is. */
   flag: number;
   msg?: string;
-  /** 1 when he belongs to another shop and can belong to this one too. */
+  /** 1 when he belongs to another shop, or was stopped, and can belong to this one from now on. */
   allowJoin?: number;
+  /** 1 when this shop has stopped him. */
+  isStopped?: number;
   custId?: number;
   suppId?: number;
 }

@@ -15,13 +15,52 @@ export function isApart(kind: PartyKind, session: Session): boolean {
   return isSaid ? suppliers === '1' : hasOwnCustomers;
 }
 
+const shopsIn = (ids: unknown) =>
+  String(ids ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map(Number);
+
 /** A party belongs to the shop that added it, and to those that joined it later. */
 export const isKnownTo = ({ shopId, joinedShops }: Rec, shop: number) =>
-  shopId === shop ||
-  String(joinedShops ?? '')
-    .split(',')
-    .map(Number)
-    .includes(shop);
+  shopId === shop || shopsIn(joinedShops).includes(shop);
+
+/** Whether a party is in use: 1, or stopped: 0. Where shops keep theirs apart, each stops it for itself alone. */
+export const stateIn = (
+  kind: PartyKind,
+  { flag, stoppedShops }: Pick<Rec<PartyKind>, 'flag' | 'stoppedShops'>,
+  session: Session,
+) =>
+  flag === 1 && shopsIn(stoppedShops).includes(session.shopId) && isApart(kind, session) ? 0 : flag;
+
+/** The same of a row in the database. */
+export const stateColumn = (kind: PartyKind, session: Session) =>
+  isApart(kind, session)
+    ? `CASE WHEN flag = 1 AND instr(',' || ifnull(json_extract(data, '$.stoppedShops'), '') || ',',
+        ',${Number(session.shopId)},') THEN 0 ELSE flag END`
+    : 'flag';
+
+/** The shop that writes to a party and gives it coupons: the one that added it, or the first that still uses it. */
+export const keeperOf = ({
+  shopId,
+  joinedShops,
+  stoppedShops,
+}: Pick<Rec<PartyKind>, 'shopId' | 'joinedShops' | 'stoppedShops'>) =>
+  [shopId, ...shopsIn(joinedShops)].find((shop) => !shopsIn(stoppedShops).includes(shop));
+
+/** What a record says once a shop has stopped its party or uses it again; the other shops have it as they had it. */
+export function stateFields(
+  kind: PartyKind,
+  { flag, shopId, joinedShops, stoppedShops }: Rec<PartyKind>,
+  state: 0 | 1,
+  session: Session,
+) {
+  if (!isApart(kind, session)) return { flag: state, stoppedShops: '' };
+  const others = [shopId, ...shopsIn(joinedShops)].filter((shop) => shop !== session.shopId);
+  const stopped = others.filter((shop) => !flag || shopsIn(stoppedShops).includes(shop));
+  if (!state && stopped.length === others.length) return { flag: 0, stoppedShops: '' };
+  return { flag: 1, stoppedShops: [...stopped, ...(state ? [] : [session.shopId])].join() };
+}
 
 /**
  * The party belongs to this shop too; the others keep it. Whoever has bills or points in a shop does, so that

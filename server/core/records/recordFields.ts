@@ -116,9 +116,9 @@ export const recordFields = {
   sc_dict:
     'accode bizCode codeName codeValue isDefault namepy parentCode props rem rgb rootId showOrder typeId',
   sc_org_supp:
-    'address birthMd calcPriceConfig code fileId joinedShops name namePy nameShort openId rem remark targetSn targetUnitId telephone traderKind',
+    'address birthMd calcPriceConfig code fileId joinedShops name namePy nameShort openId rem remark stoppedShops targetSn targetUnitId telephone traderKind',
   sc_user_cust:
-    'address avatar birthday birthLunarFlag birthMd bodyBust bodyHeight bodyHips bodyWaistline bodyWeight buyerShopId buyerUnitId cardNo code discount ebUserShopId extProps followUpDate footSizeId gender joinedShops joinedTo labelIds levelSince memberCode mobile namePy omcFlag priceType rank referredDate referrerId rem rise staffIds traderKind typeId userName vipFlag vipId',
+    'address avatar birthday birthLunarFlag birthMd bodyBust bodyHeight bodyHips bodyWaistline bodyWeight buyerShopId buyerUnitId cardNo code discount ebUserShopId extProps followUpDate footSizeId gender joinedShops joinedTo labelIds levelSince memberCode mobile namePy omcFlag priceType rank referredDate referrerId rem rise staffIds stoppedShops traderKind typeId userName vipFlag vipId',
   scoreChange: 'bizType custId endedBefore proDate rem score',
   scoreRule: 'domainKind money score',
   seasonalMove: 'bizType proDate totalNum',

@@ -75,6 +75,7 @@ export const ENGLISH: Record<string, string> = {
   '{}的范围不正确': "The range of {} isn't valid",
   '{}，保存后将恢复使用，款号改为{}': '{}. Saving brings it back, with the code {}',
   '“{}”已停用': '“{}” has been stopped',
+  '“{}”已停用，是否恢复使用？': '“{}” has been stopped. Bring it back into use?',
   '{}，保存后将恢复使用': '{}. Saving brings it back',
   '“{}”已存在': '“{}” exists already',
   '“{}”是默认单位，不能停用': "“{}” is the standard unit and can't be stopped",

@@ -731,6 +731,7 @@ export default {
   '{}的范围不正确': '{}: el intervalo no es válido',
   '{}，保存后将恢复使用，款号改为{}': '{}. Al guardar se vuelve a activar con la referencia {}',
   '“{}”已停用': '“{}” está desactivado',
+  '“{}”已停用，是否恢复使用？': '“{}” está desactivado. ¿Volver a activarlo?',
   '{}，保存后将恢复使用': '{}. Al guardar se vuelve a activar',
   '“{}”已存在': '«{}» ya existe',
   '“{}”是默认单位，不能停用': '«{}» es la unidad predeterminada y no se puede desactivar',

@@ -7,7 +7,14 @@ import { isDiscountGoverned } from '../../../src/customer/isDiscountGoverned';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { saveParam, shopParam } from '../../core/params';
-import { isApart, isKnownTo, joinShop, type PartyKind } from '../../core/people/knownTo';
+import {
+  isApart,
+  isKnownTo,
+  joinShop,
+  type PartyKind,
+  stateFields,
+  stateIn,
+} from '../../core/people/knownTo';
 import { lowestDiscount } from '../../core/people/limits';
 import { waysToWrite } from '../../core/people/phoneNumbers';
 import { addOrEdit, allow, everybody, may, maySee, need } from '../../core/people/rights';
@@ -31,6 +38,7 @@ import {
   update,
 } from '../../core/records/record';
 import type { FieldOf } from '../../core/records/recordFields';
+import { noteChange } from '../../core/records/stopping';
 import { say } from '../../core/texts/say';
 import { celebrateCustomer, welcomeCustomer } from '../../marketing/couponPlans';
 import { rewardReferrer } from '../../marketing/referralRewards';
@@ -48,6 +56,8 @@ interface Kind {
   phone: FieldOf<PartyKind>;
   /** What forms say of him. The rest comes from before, or has methods of its own. */
   given: string;
+  /** Who may stop one, and bring him back. */
+  stops: string;
   /** What a new one has from the start. */
   standard: Given;
   /** Refuses money and points from before that somebody could give away. */
@@ -183,6 +193,7 @@ const KINDS: Record<PartyKind, Kind> = {
     phone: 'mobile',
     given:
       'userName mobile code gender birthday birthMd birthLunarFlag vipFlag rank discount priceType staffIds referrerId address rem extProps bodyHeight bodyWeight bodyBust bodyWaistline bodyHips footSizeId',
+    stops: customer.add,
     standard: { traderKind: 2, rank: 0 },
     checkOpening(money, score, session) {
       if (money > 0 && !session.isBoss) refuse('客户的期初余额只能由老板录入');
@@ -204,6 +215,7 @@ const KINDS: Record<PartyKind, Kind> = {
     name: 'name',
     phone: 'telephone',
     given: 'name nameShort telephone code birthMd address calcPriceConfig fileId rem remark',
+    stops: provider.update,
     standard: { traderKind: 1 },
     checkOpening(money, _score, session) {
       if (money && !maySee(Generals.providerBalance, session)) refuse('您当前暂无该权限');
@@ -211,11 +223,21 @@ const KINDS: Record<PartyKind, Kind> = {
   },
 };
 
-/** Somebody who has a number on his phone alone may be the customer to whom it is added. */
-const mayBeSame = (kind: PartyKind, other: Party, session: Session) =>
-  kind === 'sc_user_cust' &&
-  (!isApart(kind, session) || isKnownTo(other, session.shopId)) &&
-  isOnlyOnPhone(other);
+/** Somebody who has a number on his phone alone may be the customer to whom it is added, in whichever shop he took it. */
+const mayBeSame = (kind: PartyKind, other: Party) =>
+  kind === 'sc_user_cust' && isOnlyOnPhone(other);
+
+/** Whom this shop doesn't know, another one has. */
+const isOthersOnly = (kind: PartyKind, party: Party, session: Session) =>
+  isApart(kind, session) && !isKnownTo(party, session.shopId);
+
+/** No list shows whom this shop has stopped. */
+const isStoppedHere = (kind: PartyKind, party: Party, session: Session) =>
+  !isOthersOnly(kind, party, session) && stateIn(kind, party, session) === 0;
+
+/** Says who has a name or number already: whoever is looked for in vain isn't entered again. */
+const refuseTaken = (kind: PartyKind, other: Party, taken: string, session: Session): never =>
+  refuse(isStoppedHere(kind, other, session) ? `“${other[KINDS[kind].name]}”已停用` : taken);
 
 /** Refuses a number that another one has, unless both are the same: then he is found on his phone. */
 function ownPhone(
@@ -226,7 +248,7 @@ function ownPhone(
 ) {
   const other = sameIn(kind, KINDS[kind].phone, number, form.id, session);
   if (!other) return undefined;
-  if (!mayBeSame(kind, other, session)) refuse('手机号已存在');
+  if (!mayBeSame(kind, other)) refuseTaken(kind, other, IS_KNOWN.phone.taken, session);
   askFirst(['已有人用此手机号领取会员卡或优惠券。如果是同一位客户，两份资料将合并。'], form);
   return other;
 }
@@ -236,7 +258,8 @@ function checkNames(kind: PartyKind, given: Given, known: Party | undefined, ses
   if (!String(given[name] ?? known?.[name] ?? '').trim()) refuse('请输入名称');
   if (shopParam('name_allow_repeat', session) === '1' || (known && given[name] === known[name]))
     return;
-  if (sameIn(kind, name, given[name], given.id, session)) refuse('名称已存在');
+  const other = sameIn(kind, name, given[name], given.id, session);
+  if (other) refuseTaken(kind, other, IS_KNOWN.name.taken, session);
 }
 
 const saveParty =
@@ -286,7 +309,7 @@ const IS_KNOWN = {
   phone: { joins: '其他门店已有此手机号，是否同步到本店？', taken: '手机号已存在' },
 };
 
-/** Says who has the name or number already; one whom this shop doesn't know can be joined. */
+/** Says who has the name or number already; one whom this shop doesn't know can be joined, one whom it stopped comes back. */
 const checkUnique =
   (kind: PartyKind): Handler<Fields<'checkToken' | 'checkType' | 'curId'>> =>
   ({ checkToken, checkType, curId }, session) => {
@@ -294,18 +317,27 @@ const checkUnique =
     const isName = Number(checkType) === NAME_CHECK;
     if (isName && shopParam('name_allow_repeat', session) === '1') return { flag: 0 };
     const other = sameIn(kind, isName ? name : phone, checkToken, curId, session);
-    if (!other || (!isName && mayBeSame(kind, other, session))) return { flag: 0 };
+    if (!other || (!isName && mayBeSame(kind, other))) return { flag: 0 };
     // Who is known already can't become somebody else.
     const isNew = !(Number(curId) > 0);
-    const mayJoin = isNew && isApart(kind, session) && !isKnownTo(other, session.shopId);
     const own = kind === 'sc_user_cust' ? { custId: other.id } : { suppId: other.id };
+    if (isStoppedHere(kind, other, session)) {
+      const mayResume = isNew && may(KINDS[kind].stops, session);
+      const msg = `“${other[name]}”已停用${mayResume ? '，是否恢复使用？' : ''}`;
+      return { flag: 1, msg: say(msg), isStopped: 1, allowJoin: Number(mayResume), ...own };
+    }
+    const mayJoin = isNew && isOthersOnly(kind, other, session);
     const { joins, taken } = IS_KNOWN[isName ? 'name' : 'phone'];
     return { flag: 1, msg: say(mayJoin ? joins : taken), allowJoin: mayJoin ? 1 : 0, ...own };
   };
 
+/** From now on the party is one of this shop's, also if it had been stopped. */
 function join(kind: PartyKind, id: unknown, session: Session) {
   const party = get(kind, id, session);
-  return { val: joinShop(kind, party, session).id };
+  if (isStoppedHere(kind, party, session)) need(KINDS[kind].stops, session);
+  const joined = joinShop(kind, party, session);
+  if (stateIn(kind, joined, session) === 0) changeState(kind, joined.id, 1, session);
+  return { val: joined.id };
 }
 
 /** Changes a party that this shop knows, and notes who did it. */
@@ -317,7 +349,16 @@ export function changeParty(
 ) {
   const old = getParty(kind, id, session);
   const now = update(kind, old.id, fields, session);
-  KINDS[kind].saved?.(old, now, session);
+  KINDS[kind].saved?.(old, { ...now, flag: stateIn(kind, now, session) }, session);
+  return now;
+}
+
+/** Stops a party, or brings it back. */
+export function changeState(kind: PartyKind, id: unknown, state: 0 | 1, session: Session) {
+  const party = get(kind, id, session);
+  const now = changeParty(kind, id, stateFields(kind, party, state, session), session);
+  // Others have it still, and yet this shop gets it out of sight.
+  if (now.flag && !state) noteChange(kind, party, { ...now, flag: 0 });
   return now;
 }
 

@@ -12,23 +12,29 @@ import { beforeStop } from '../../core/records/stopping';
 import { CARRIER } from '../../settings/methods/carriers';
 import { warnOfOpenMoney } from '../openMoney';
 import { partyIds } from '../parties';
-import { changeParty, checkDiscount, checkPriceType, refuseGovernedDiscount } from './partySave';
+import {
+  changeParty,
+  changeState,
+  checkDiscount,
+  checkPriceType,
+  refuseGovernedDiscount,
+} from './partySave';
 
 const { customer, provider } = Features;
 
 beforeStop('sc_user_cust', warnOfOpenMoney);
 beforeStop('sc_org_supp', warnOfOpenMoney);
 
-function setFlag(kind: PartyKind, ids: number[], state: number, session: Session) {
+function setFlag(kind: PartyKind, ids: number[], state: 0 | 1, session: Session) {
   for (const id of ids) {
-    const party = changeParty(kind, id, { flag: state }, session);
-    if (kind === 'sc_user_cust' && !state) endLinkTo(party, session);
+    const party = changeState(kind, id, state, session);
+    if (kind === 'sc_user_cust' && !party.flag) endLinkTo(party, session);
   }
   return { val: ids.length };
 }
 
 const enable =
-  (kind: PartyKind, state: number): Handler<NamedRecords> =>
+  (kind: PartyKind, state: 0 | 1): Handler<NamedRecords> =>
   (form, session) =>
     setFlag(kind, idsIn(form), state, session);
 
@@ -54,7 +60,7 @@ const chosenCustomers = ({ ids, queryParam }: Chosen, session: Session) =>
   ids ? idsIn({ ids }) : partyIds('sc_user_cust', queryParam ?? refuse('请选择客户'), session);
 
 const enableMany =
-  (state: number, jobType: JobType): Handler<Chosen> =>
+  (state: 0 | 1, jobType: JobType): Handler<Chosen> =>
   (form, session) => {
     const done = setFlag('sc_user_cust', chosenCustomers(form, session), state, session);
     finishTask(jobType, session);

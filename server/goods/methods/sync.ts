@@ -3,7 +3,7 @@ import { Generals } from '../../../src/core/rights/Generals';
 import { syncedTables, type TableType } from '../../../src/db/tableTypes';
 import type { Handlers } from '../../core/forms/handlers';
 import { placeOf } from '../../core/people/authorizations';
-import { isApart, isKnownTo, type PartyKind } from '../../core/people/knownTo';
+import { isApart, isKnownTo, type PartyKind, stateIn } from '../../core/people/knownTo';
 import { may, maySee } from '../../core/people/rights';
 import { numberEnd } from '../../core/people/seenNumber';
 import { type Handler, refuse } from '../../core/people/session';
@@ -117,7 +117,11 @@ const syncData: Handler = ({ table, lastSyncTime, pageSize }, session) => {
       let row: Partial<Rec> | undefined = {
         ...project(record, columns),
         // For a device, whoever several shops know, or works in several, belongs to its own.
-        ...(hasOwnParties && isKnownTo(record, session.shopId) && { shopId: session.shopId }),
+        ...(hasOwnParties &&
+          isKnownTo(record, session.shopId) && {
+            shopId: session.shopId,
+            flag: stateIn(table, record, session),
+          }),
         ...(isStaff && { shopId: placeOf(record as Rec<'hr_staff'>, session) }),
       };
       for (const veil of veils) row = row && veil.shown(row);

@@ -434,6 +434,12 @@ export class CustomerEditStore {
     return found;
   }
 
+  /** Whether somebody has what the new one was looked for by. */
+  async findSought() {
+    const [sought] = this.sought;
+    return sought && this.findRepetition({ key: sought[0] }, String(sought[1].serVal));
+  }
+
   private typedFault({ key, checkHandler }: FormItem) {
     const edited = this.changed.get(key);
     return edited && checkHandler?.(edited.showVal);

@@ -69,23 +69,35 @@ const Editor = observer(function Editor(props: Props) {
     if (store.isNew) addCompletedHandler?.(customer);
   }
 
-  /** Whoever typed the number of somebody from another shop needn't fill in the rest. */
-  async function offerToJoin({ msg = '', custId: otherId }: Repetition) {
+  /** Whoever typed the number of somebody from another shop, or who was stopped, needn't fill in the rest. */
+  async function offerToJoin({ msg = '', custId: otherId, isStopped }: Repetition) {
     const title = t('reminder');
-    await userAlert({ title, message: msg, confirmBtnTxt: t('syncToCurrentShop') });
+    const confirmBtnTxt = t(isStopped ? 'startUse' : 'syncToCurrentShop');
+    await userAlert({ title, message: msg, confirmBtnTxt });
     finish(await withLoading(() => store.syncCustToCurrShop(Number(otherId))));
   }
 
-  async function take(item: FormItem, text: string) {
-    store.typeField(item, text);
-    // Whoever saves without the answer is asked for it again.
-    const found = await store.findRepetition(item, text).catch(() => undefined);
+  /** Whoever saves without the answer is asked for it again. */
+  async function offerFound(search: Promise<Repetition | undefined>) {
+    const found = await search.catch(() => undefined);
     try {
       if (found?.flag && found.allowJoin && store.isNew) await offerToJoin(found);
     } catch (error) {
       showError(error);
     }
   }
+
+  function take(item: FormItem, text: string) {
+    store.typeField(item, text);
+    return offerFound(store.findRepetition(item, text));
+  }
+
+  // Who was looked for in vain may only have been stopped.
+  const offer = useRef(offerFound);
+  offer.current = offerFound;
+  useEffect(() => {
+    offer.current(store.findSought());
+  }, [store]);
 
   async function save() {
     endEditing();

@@ -10,8 +10,9 @@ export interface UniqueState {
   checkType: 1 | 2;
   isRepeat: boolean;
   msg: string;
-  /** He belongs to another shop and can belong to this one too. */
+  /** He belongs to another shop, or was stopped, and can belong to this one from now on. */
   joinId?: number;
+  isStopped?: boolean;
 }
 
 export interface ConfigFields {

@@ -153,13 +153,16 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
     }
   }
 
-  const offerToJoin = ({ msg, joinId }: UniqueState) =>
+  const offerToJoin = ({ msg, joinId, isStopped }: UniqueState) =>
     AppAlert.alert(t('hint'), msg, [
       { text: t('cancel') },
-      { text: t('syncToCurrentShop'), onPress: () => join(Number(joinId)) },
+      {
+        text: t(isStopped ? 'startUse' : 'syncToCurrentShop'),
+        onPress: () => join(Number(joinId)),
+      },
     ]);
 
-  // Whoever types the number of somebody from another shop needn't fill in the rest.
+  // Whoever types the number of somebody from another shop, or who was stopped, needn't fill in the rest.
   const offer = useRef(offerToJoin);
   offer.current = offerToJoin;
   useEffect(

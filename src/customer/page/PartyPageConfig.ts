@@ -108,7 +108,7 @@ export abstract class PartyPageConfig {
     return this.isEditable && this.items.some(({ isTouched }) => isTouched);
   }
 
-  /** Somebody of another shop who has the name or number that was typed. */
+  /** Somebody of another shop, or who was stopped, who has the name or number that was typed. */
   get joinable() {
     return this.items.find(({ unique }) => unique?.isRepeat && unique.joinId)?.unique;
   }
@@ -253,7 +253,8 @@ export abstract class PartyPageConfig {
           const mayJoin = this.isNew && data.allowJoin === 1;
           const joinId = mayJoin ? (data.custId ?? data.suppId) : undefined;
           const isRepeat = data.flag === 1;
-          item.setUnique({ isRepeat, msg: isRepeat ? (data.msg ?? '') : '', joinId });
+          const isStopped = data.isStopped === 1;
+          item.setUnique({ isRepeat, msg: isRepeat ? (data.msg ?? '') : '', joinId, isStopped });
         },
       )
       .catch(() => undefined);
