@@ -63,6 +63,12 @@ const FIELDS: NotedFields = {
 /** What the shop notes of somebody besides: a property and its value. */
 export type KnownProperty = Fields<'propName' | 'propVal'>;
 
+/** The properties that the second one names over those of the first. */
+export function mergedProps(known: KnownProperty[] = [], given: KnownProperty[] = []) {
+  const values = new Map([...known, ...given].map(({ propName, propVal }) => [propName, propVal]));
+  return [...values].map(([propName, propVal]) => ({ propName, propVal }));
+}
+
 const propertiesOf = (customer?: Rec<'sc_user_cust' | 'familyMember'>) =>
   new Map<string, unknown>(
     (Array.isArray(customer?.extProps) ? customer.extProps : []).map((one: KnownProperty) => [

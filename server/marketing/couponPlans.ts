@@ -466,6 +466,9 @@ function periodBegin({ eventPeriodUnit, triggerTime }: PlanForm, birth: Birth, d
 }
 
 const BIRTHDAY = 'birthday';
+const ANY_STATE = Object.values(COUPON_STATE).join();
+
+const halfAYearBefore = (day: string) => dayjs(day).subtract(6, 'month').format('YYYY-MM-DD');
 
 /**
  * From so many days before the month, week or day of somebody's birthday until that ends: he may tell it late.
@@ -473,8 +476,7 @@ const BIRTHDAY = 'birthday';
  * them within half a year.
  */
 function giveForBirthdays(plan: Rec<'couponPlan'>, day: string, session: Session, only?: number) {
-  const halfAYearAgo = dayjs(day).subtract(6, 'month').format('YYYY-MM-DD');
-  const births = birthsOf(idsOf(waiting(BIRTHDAY, halfAYearAgo, session, only)));
+  const births = birthsOf(idsOf(waiting(BIRTHDAY, halfAYearBefore(day), session, only)));
   const planned = givenOf(plan.execs, session);
   const channel = RECEIVE_CHANNEL.birthday;
   for (const [custId, birth] of births) {
@@ -484,14 +486,31 @@ function giveForBirthdays(plan: Rec<'couponPlan'>, day: string, session: Session
   }
 }
 
+/** On which day of the year somebody celebrates. */
+function celebrated({ birthday, birthMd, birthLunarFlag = 1 }: Partial<Rec<'sc_user_cust'>>) {
+  const isLunar = Boolean(birthMd) && Number(birthLunarFlag) === 1;
+  return `${isLunar ? 'lunar' : ''}${String((isLunar ? birthMd : birthday) ?? '').replace(/^\d+/, '')}`;
+}
+
+/** The coupons for a day that was none go with it, unless one of them is spent: then they were for his birthday. */
+function takeBackBirthday(custId: number, session: Session) {
+  const given = { custId, occasion: BIRTHDAY, createdDateGte: halfAYearBefore(dateText()) };
+  const coupons = records('custCoupon', { ...given, flag: ANY_STATE }, session);
+  if (coupons.some(({ flag }) => flag === COUPON_STATE.used)) return;
+  for (const { id } of coupons)
+    update('custCoupon', id, { flag: COUPON_STATE.void, occasion: '' }, session);
+}
+
 /** Who tells his birthday has what he gets for it at once. */
 export function celebrateCustomer(
   known: Rec<'sc_user_cust'> | undefined,
-  { id, shopId, birthday, birthMd }: Rec<'sc_user_cust'>,
+  customer: Rec<'sc_user_cust'>,
   session: Session,
 ) {
-  if (birthday === known?.birthday && birthMd === known?.birthMd) return;
-  const own = { ...session, shopId };
+  if (celebrated(customer) === celebrated(known ?? {})) return;
+  const { id } = customer;
+  if (known?.birthday) takeBackBirthday(id, session);
+  const own = { ...session, shopId: keeperOf(customer) ?? customer.shopId };
   const plan = planInForce('birthdayCoupPlan', own);
   if (plan) giveForBirthdays(plan, dateText(), own, id);
 }

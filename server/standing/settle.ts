@@ -181,7 +181,7 @@ function noteVouchersBack(billId: number | undefined, money: number, session: Se
   noteSold(annotate('sale', billId, change, session) as Bill, session);
 }
 
-function settleSpentVouchers(own: Promising, bill: Bill) {
+function settleSpentVouchers(own: Promising, bill: Changed) {
   const { sale, standing, terms, session } = own;
   const { grouponPaid = 0 } = sale;
   const areBack = areVouchersBack(sale);
@@ -200,6 +200,9 @@ function settleSpentVouchers(own: Promising, bill: Bill) {
 function settleReward({ sale, standing: { paid }, terms, session }: Promising) {
   rewardSale(sale, { paid: sum([paid.money, -paid.gift]), rule: terms.reward }, session);
 }
+
+/** The bill after which is settled. */
+type Changed = Pick<Bill, 'id' | 'compId' | 'backNum'>;
 
 /** It only sells, for money: nobody goes through all of its customer's other bills for it. */
 const isAlone = (bill: Bill) =>
@@ -227,6 +230,10 @@ export function settle(bill: Bill, session: Session) {
   settleAmong(isOnlyOne ? entriesOf(0, [id]) : entriesOf(compId), bill, session);
 }
 
+/** The same after two customers have turned out to be one: what either has pays what the other one owes. */
+export const settleCustomer = (compId: number, session: Session) =>
+  settleAmong(entriesOf(compId), { id: 0, compId, backNum: 0 }, session);
+
 /** Those that may bring something else than was booked. */
 export const changedSales = (
   entries: readonly Entry[],
@@ -250,7 +257,7 @@ export function bookPoints(bills: ReadonlyMap<number, Standing>, session: Sessio
   }
 }
 
-function settleAmong(entries: Entry[], bill: Bill, session: Session) {
+function settleAmong(entries: Entry[], bill: Changed, session: Session) {
   const { compId } = bill;
   const { bills } = accountOf(entries);
   const letting = entries.filter(({ letOff = 0 }) => letOff > 0);

@@ -44,7 +44,7 @@ import { celebrateCustomer, welcomeCustomer } from '../../marketing/couponPlans'
 import { rewardReferrer } from '../../marketing/referralRewards';
 import { birthdaysBetween } from '../../points/birthdays';
 import { raiseLevel } from '../../points/vipLevels';
-import { type KnownProperty, noteCustomerChange } from '../customerChanges';
+import { mergedProps, noteCustomerChange } from '../customerChanges';
 import { isOnlyOnPhone, joinPhone } from '../onPhone';
 import { checkNumber, getParty, partyIds } from '../parties';
 import { hasPoints } from '../takeCard';
@@ -160,12 +160,6 @@ export function checkDiscount(discount: number, session: Session) {
 /** His price type says at which prices he buys, whoever serves him. */
 export function checkPriceType(type: unknown, session: Session) {
   if (Number(type)) need(Features.goods[`stdprice${type}` as 'stdprice1'] ?? '', session);
-}
-
-/** The properties that a form names over those that it doesn't. */
-function mergedProps(known: KnownProperty[] = [], given: KnownProperty[]) {
-  const values = new Map([...known, ...given].map(({ propName, propVal }) => [propName, propVal]));
-  return [...values].map(([propName, propVal]) => ({ propName, propVal }));
 }
 
 export function refuseGovernedDiscount(session: Session) {
