@@ -343,7 +343,10 @@ export function storeBill(kind: BillKind, given: SaleForm, asked: Session): Bill
 
 /** What a customer has with a bill. What a phone is to pay, the till adds to it once it has come. */
 function balancesWith(bill: Bill, session: Session) {
-  const now = balancesOf(bill.compId, session);
+  const now = {
+    ...balancesOf(bill.compId, session),
+    orderRestMoney: openDeposits(bill.compId),
+  };
   if (!isUnsold(bill)) return now;
   const { storedPaid, giftPaid, grouponPaid = 0 } = bill;
   const balance = sum([now.balance, storedPaid, giftPaid, grouponPaid, -soldMoney(bill)]);

@@ -1,8 +1,11 @@
+import { readingRights } from '../../src/core/rights/readingRights';
 import { keepsDebtApart } from '../bill/billMoney';
 import type { Fields } from '../core/forms/form';
+import { may } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
 import { type Condition, dateText, daysAgo, find, idsOf, records } from '../core/records/record';
 import type { FieldOf } from '../core/records/recordFields';
+import { OPEN_DEPOSITS } from '../orders/orderDeliveries';
 import { birthdaysBetween } from '../points/birthdays';
 import { HAS_RANK } from './runningRanks';
 
@@ -10,11 +13,17 @@ const LAST_DAY = '9999-12-31';
 
 const field = (name: string) => `json_extract(data, '$.${name}')`;
 
-/** What a customer or supplier has, or owes below 0, as the lists show it. */
+/**
+ * What a customer or supplier has, or owes below 0, as the lists show it: the deposits of a customer's orders pay for
+ * their goods alone.
+ */
 export function balanceOf(kind: 'sc_user_cust' | 'sc_org_supp', session: Session) {
-  const isOnePurse = kind === 'sc_user_cust' && !keepsDebtApart(session);
-  return `(SELECT ifnull(sum(num), 0) FROM total WHERE a = rec.id
+  const isCustomer = kind === 'sc_user_cust';
+  const isOnePurse = isCustomer && !keepsDebtApart(session);
+  const balance = `(SELECT ifnull(sum(num), 0) FROM total WHERE a = rec.id
     AND what IN ('balance'${isOnePurse ? ", 'stored'" : ''}))`;
+  const seesDeposits = isCustomer && readingRights.order.some((right) => may(right, session));
+  return seesDeposits ? `(${balance} - ${OPEN_DEPOSITS})` : balance;
 }
 
 export const SCORE = "(SELECT ifnull(sum(num), 0) FROM total WHERE a = rec.id AND what = 'score')";

@@ -202,7 +202,7 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
       credit: isApart ? plus(balance, storedBalance) : balance,
       balances: [
         rows[0].balance,
-        minus(sum.balance, sum.arrears),
+        plus(sum.balance, -sum.arrears, orderRestMoney),
         note.endMoney,
         note.rows[0]?.balance ?? balance,
       ],

@@ -158,6 +158,16 @@ export const openDepositsOf = (
 export const openDeposits = (...asked: Parameters<typeof openDepositsOf>) =>
   sum(openDepositsOf(...asked).map(({ money }) => money));
 
+/** The same of the customer in `rec`, for lists that are ordered, narrowed and summed up by it. */
+export const OPEN_DEPOSITS = `(SELECT ifnull(sum(max(0, json_extract(waiting.data, '$.payMoney') - (
+    SELECT ifnull(sum(json_extract(delivery.data, '$.depositUsed')), 0) FROM rec delivery
+    WHERE delivery.flag = 1 AND delivery.kind = 'sale'
+    AND json_extract(delivery.data, '$.relBillId') = waiting.id
+    AND json_extract(delivery.data, '$.srcType') = ${BillRecordType.OrderBill}))), 0)
+  FROM rec waiting WHERE waiting.kind = 'order' AND waiting.flag = 1
+  AND json_extract(waiting.data, '$.compId') = rec.id
+  AND ifnull(json_extract(waiting.data, '$.doneFlag'), 0) < 2)`;
+
 const formOf = (bill: Bill) => ({ ...bill.form, main: bill });
 
 /** What was agreed for an order as a whole, and what its deliveries have left of it. */

@@ -91,6 +91,13 @@ test.each<[owed: number, paid: number, favorMoney: number, message: string]>([
   expect(total('balance', compId)).toBe(message ? 0 - owed : paid + favorMoney - owed);
 });
 
+test('the deposit of an order lessens no debt that may be let off', () => {
+  boss.ask(SAVE, goods(1, 0));
+  boss.ask('vx-rofa-saveSaleOrder', goods(3, 100));
+  expect(clerk.post(SAVE, collection(0, 101)).msg).toContain('欠款');
+  expect(clerk.post(SAVE, collection(0, 100)).msg).toBe('');
+});
+
 test.each<[what: string, balance: number, paid: number, favorMoney: number, isRefused: boolean]>([
   ['nothing', 0, -500, 0, true],
   ['what is let off by the same bill', 0, -500, 500, true],

@@ -1,9 +1,9 @@
 import type { SaleForm } from '../../src/bill/saleForm';
-import { balancesOf } from '../bill/billMoney';
 import type { Bill } from '../core/billKinds';
 import { refuse, type Session } from '../core/people/session';
 import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { find } from '../core/records/record';
+import { owedBeside } from './owedBeside';
 import { wipeZeroLimit } from './wipeZeroLimit';
 
 /**
@@ -24,6 +24,6 @@ export function checkLetOff(
   if (favorMoney <= agreed + CENT) return;
   const [most, refusal] = wipeZeroLimit(sum([Math.max(0, paid), favorMoney]), session, 0);
   if (favorMoney > most + CENT) refuse(refusal);
-  const left = sum([-balancesOf(compId, session, old?.id).balance, -Math.max(0, paid)]);
+  const left = sum([owedBeside(compId, session, old?.id), -Math.max(0, paid)]);
   if (favorMoney > Math.max(0, left) + CENT) refuse('优惠金额不能超过客户未付的欠款');
 }

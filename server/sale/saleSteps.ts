@@ -70,6 +70,7 @@ import { termsOf } from '../standing/terms';
 import { warnOfParcel } from './handOut';
 import { costsBack, usedPurchases } from './lastBought';
 import { checkGiftMoney, checkLooseReturns } from './looseReturns';
+import { owedBeside } from './owedBeside';
 import { checkReturnDays } from './returnDays';
 import { giveToSeller } from './sellers';
 import { checkStoredShares } from './storedShares';
@@ -179,8 +180,8 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const old = find('sale', editedBill, session) as Bill | undefined;
   const grouponPaid = grouponMoney(form, old?.form, session);
   if (srcType === BillRecordType.CollectionBill) {
-    const { balance } = balancesOf(Number(main.compId) || 0, session);
-    if (grouponPaid > Math.max(0, -balance) + CENT) refuse('团购券只能抵扣未付的欠款');
+    const owed = owedBeside(Number(main.compId) || 0, session);
+    if (grouponPaid > owed + CENT) refuse('团购券只能抵扣未付的欠款');
     const isByPhone = payways.some(isWaiting);
     const debtsThen = isByPhone ? owedBefore(Number(main.compId)) : undefined;
     const paidDebt = debtLetOff(form, favor, old);

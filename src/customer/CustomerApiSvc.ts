@@ -50,6 +50,10 @@ export interface Party {
 
 export interface Customer extends Party {
   userName: string;
+  storedBalance?: number;
+  giftBalance?: number;
+  /** Money tied up in open orders; not every server tells it here. */
+  orderRestMoney?: number;
   /** His member card, if he has one. */
   vipId?: number;
   /** The rank that he pays for. */

@@ -160,7 +160,7 @@ test('a balance that could not be read is no 0, and comes with the next screen',
     (() => <CustomerStatisticalScreen compId={customer} navigation={{} as never} />) as never,
     {},
   );
-  await screen.findByText(`${t('balance')} --`);
+  await screen.findByText(`${t('balance')} ${t('notKnown')}`);
   testControl.reset();
   await act(loadAgain);
   await screen.findByText(`${t('balance')} ¥300.00`);

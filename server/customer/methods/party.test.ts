@@ -71,6 +71,30 @@ test('the sums are those of everybody whom the list finds', () => {
   expect(list({ vipFlag: 1 }).sum).toMatchObject({ balance: 0, arrears: 0, score: 20, count: 1 });
 });
 
+test('a deposit pays no debt in the order and the sums of the list either', () => {
+  const debtors = [add('欠420有订金', { balance: -420 }), add('欠324', { balance: -324 })];
+  const [{ id: accountId }] = shop.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  const [sku] = shop.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const goods = { tenantSpuId, colorId, sizeId, num: 1, price: 300, realPrice: 300, money: 300 };
+  const order = { hashKey: 'deposit', shopId: 11, compId: debtors[0], proDate: dateText() };
+  const { val: id } = shop.ask('vx-rofa-saveSaleOrder', {
+    isPend: 0,
+    main: { ...order, totalMoney: 300 },
+    details: [goods],
+    payways: [{ typeId: 1, accountId, money: 100, payFlag: 1, tallyType: 1 }],
+    fin: {},
+  });
+  const { rows: found, sum } = list({ ids: debtors.join(), orderBy: 'balance' });
+  expect(found).toMatchObject([
+    { userName: '欠420有订金', balance: -320, orderRestMoney: 100 },
+    { userName: '欠324', balance: -324, orderRestMoney: 0 },
+  ]);
+  expect(sum).toMatchObject({ balance: 0, arrears: 744 });
+  shop.ask('vx-rofa-orderCancellation', { id });
+  for (const debtor of debtors) update('sc_user_cust', debtor, { flag: -1 }, OWNER);
+});
+
 test('a batch changes exactly those who are listed, and back', () => {
   const queryParam = { flag: 1, vipFlag: 0, searchToken: '' };
   const before = names(queryParam);

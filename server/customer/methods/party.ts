@@ -2,7 +2,7 @@ import { plus } from '../../../src/core/numbers/DecimalMath';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { hidesMoney, hidesSums, isInSight, mayRead } from '../../bill/billList';
-import { balancesOf, keepsDebtApart } from '../../bill/billMoney';
+import { balancesOf } from '../../bill/billMoney';
 import type { Bill } from '../../core/billKinds';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import type { PartyKind } from '../../core/people/knownTo';
@@ -16,6 +16,7 @@ import { countHeld } from '../../marketing/heldCoupons';
 import { COUPON_STATE, runningActs } from '../../marketing/promotions';
 import { favoursNow, ownCoupons } from '../../marketing/saleTerms';
 import { openDeposits, openDepositsOf } from '../../orders/orderDeliveries';
+import { balanceOf } from '../customerConditions';
 import { discountOf } from '../discountOf';
 import { partyIds, partyOptions } from '../parties';
 import { paidRankOf } from '../runningRanks';
@@ -80,13 +81,11 @@ const balanceAndScore: HandlerOf<'vx-acct-get-balanceAndScore', 'due'> = (
  * The sums of the customers or suppliers of a list: credit, debts and points. Whoever is stopped owes what he owed, so that
  * no debt gets out of sight with him.
  */
-function sumsOf(ids: number[], stopped: number[], isCustomer: boolean, session: Session) {
+function sumsOf(ids: number[], stopped: number[], kind: PartyKind, session: Session) {
   const balances = (some: number[]) =>
     row<{ credit: number | null; debt: number | null }>(
       `SELECT sum(max(num, 0)) credit, sum(min(num, 0)) debt FROM (
-         SELECT sum(num) num FROM total WHERE what IN ('balance', ?)
-         AND a IN (SELECT value FROM json_each(?)) GROUP BY a)`,
-      isCustomer && !keepsDebtApart(session) ? 'stored' : 'balance',
+         SELECT ${balanceOf(kind, session)} num FROM rec WHERE id IN (SELECT value FROM json_each(?)))`,
       JSON.stringify(some),
     );
   const own = balances(ids);
@@ -95,7 +94,7 @@ function sumsOf(ids: number[], stopped: number[], isCustomer: boolean, session: 
     "SELECT sum(num) FROM total WHERE what = 'score' AND a IN (SELECT value FROM json_each(?))",
     JSON.stringify(ids),
   );
-  const balance = isCustomer ? Generals.customerBalance : Generals.providerBalance;
+  const balance = kind === 'sc_user_cust' ? Generals.customerBalance : Generals.providerBalance;
   const money = {
     balance: roundMoney(own?.credit ?? 0),
     arrears: roundMoney(Math.abs(own?.debt ?? 0) + stoppedArrears),
@@ -128,6 +127,12 @@ function withPurchases<Row extends { id?: number }>(suppliers: Row[], session: S
   });
 }
 
+/** Customers with what of their balance waits for ordered goods. */
+function withDeposits<Row extends { id?: number }>(customers: Row[], session: Session) {
+  if (!mayRead('order', session) || !maySee(Generals.customerBalance, session)) return customers;
+  return customers.map((one) => ({ ...one, orderRestMoney: openDeposits(Number(one.id)) }));
+}
+
 const parties =
   (kind: PartyKind): HandlerOf<'vx-mdm-user-cust-list', 'fillData'> =>
   (form, session) => {
@@ -138,10 +143,11 @@ const parties =
     const ids = partyIds(kind, form, session);
     const stopped = () =>
       Number(form.flag) === 1 ? partyIds(kind, { ...form, flag: 0 }, session) : [];
-    const sums = maySum ? sumsOf(ids, stopped(), isCustomer, session) : { count: ids.length };
+    const sums = maySum ? sumsOf(ids, stopped(), kind, session) : { count: ids.length };
     if (String(form.searchList) === '0') return { rows: [], sum: sums };
     const list = listRecords(kind, form, session, partyOptions(kind));
-    const isFilled = !isCustomer && Number(form.fillData) === 1;
+    if (isCustomer) return { ...list, rows: withDeposits(list.rows, session), sum: sums };
+    const isFilled = Number(form.fillData) === 1;
     return { ...list, rows: isFilled ? withPurchases(list.rows, session) : list.rows, sum: sums };
   };
 

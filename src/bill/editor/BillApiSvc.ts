@@ -85,6 +85,8 @@ export interface SaveReply {
   /** What the customer has after it. */
   balance?: number;
   giftBalance?: number;
+  /** What of it waits for the goods of his orders. */
+  orderRestMoney?: number;
   score?: number;
   /** Of a lost answer that is asked for anew: somebody has taken the bill back since, or changed it. */
   isEnded?: number;

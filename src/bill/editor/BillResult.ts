@@ -36,6 +36,8 @@ export class BillResult {
   /** What is left of a debt of which a part was paid, a customer's or the shop's own. */
   owed?: number = undefined;
   giftBalance = '';
+  /** What of the balance waits for the goods of his orders. */
+  orderRestMoney?: number = undefined;
   score = '';
   /** It brought in the goods of an order, and can't be edited. */
   isFinished = false;

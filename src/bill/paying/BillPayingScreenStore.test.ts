@@ -1669,6 +1669,37 @@ test('where gift money is spent with the rest, his balance names both', async ()
   expect(items).toContainEqual({ title: '客户余额', value: '本金¥700.00/赠送¥100.00' });
 });
 
+test('what he overspent of his gift money is told while he pays, and afterwards', async () => {
+  endow({ gift: -14.85 });
+  await open();
+  const told = '本金¥0.00/多用赠金 ¥14.85';
+  await vi.waitFor(() => expect(page.payingStore.balanceValue).toContain(told));
+  const saved = await page.onPayingConfirm();
+  const { items } = new SaleSuccessStore(saved?.data ?? new BillResult()).dataSource;
+  expect(items).toContainEqual({ title: '客户余额', value: told });
+});
+
+test('the deposit of an order pays no debt on the page after a sale either', async () => {
+  const [{ id: accountId }] = ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  const [sku] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const goods = { tenantSpuId, colorId, sizeId, num: 1, price: 300, realPrice: 300, money: 300 };
+  const main = { hashKey: 'deposit', shopId: 11, compId: customer.id, proDate: store.date };
+  const { val: id } = ask('vx-rofa-saveSaleOrder', {
+    isPend: 0,
+    main: { ...main, totalMoney: 300 },
+    details: [goods],
+    payways: [{ typeId: 1, accountId, money: 100, payFlag: 1, tallyType: 1 }],
+    fin: {},
+  });
+  endow({ balance: -320 });
+  await open();
+  const saved = await page.onPayingConfirm();
+  ask('vx-rofa-orderCancellation', { id });
+  const { items } = new SaleSuccessStore(saved?.data ?? new BillResult()).dataSource;
+  expect(items).toContainEqual({ title: '客户余额', value: '欠款 ¥420.00' });
+});
+
 test('all earlier bills are those that nobody has scrolled to, too, and one less is one less', async () => {
   const name = '常赊账';
   const debtor = { id: ask('vx-mdm-saveCustomer', { userName: name }).val, name };

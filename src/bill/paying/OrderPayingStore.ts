@@ -17,6 +17,6 @@ export class OrderPayingStore extends PayingStore {
 
   protected override get showsGift() {
     const { customer } = this.store;
-    return customer?.name ? Number(customer.giftBalance) > 0 : undefined;
+    return customer?.name ? Boolean(Number(customer.giftBalance)) : undefined;
   }
 }

@@ -76,10 +76,10 @@ export class SalePayingStore extends PayingStore {
     return t(this.store.isReturn ? 'confirmRefund' : 'confirmPayment');
   }
 
-  /** Gift money pays, too: without it his balance would say less than he can spend. */
+  /** Gift money pays, too: without it his balance would say less than he can spend, or hide what he overspent. */
   protected override get showsGift() {
     if (this.isGiftOpen === undefined) return undefined;
-    return this.isGiftOpen || Number(this.store.customer?.giftBalance) > 0;
+    return this.isGiftOpen || Boolean(Number(this.store.customer?.giftBalance));
   }
 
   /** What covers a sale are vouchers: they have a row of their own. */

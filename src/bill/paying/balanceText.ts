@@ -1,29 +1,32 @@
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
-import { stores } from '../../core/stores';
 import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
+import { moneyText, withCurrency } from '../../core/texts/moneyText';
+import { freeBalance } from '../../customer/customerMoney';
 import type { BillCustomer } from '../editor/BillCustomer';
 
-function shown(amount: unknown) {
+function shown(amount: unknown, kind = '', missing = kind + t('customerOwes')) {
   if (!PermissionSvc.hasGeneralPermission(Generals.customerBalance)) {
-    return stores.commonStore.curMoneySymbol + HIDDEN;
+    return kind + withCurrency(HIDDEN);
   }
   const money = Number(amount) || 0;
-  return money < 0 ? `${t('customerOwes')} ${moneyText(-money)}` : moneyText(money);
+  return money < 0 ? `${missing} ${moneyText(-money)}` : kind + moneyText(money);
 }
 
 /** So much, or so much of each kind. */
 export function balanceFigures(amount: unknown, giftBalance: unknown, isSplit: boolean) {
   if (amount === undefined) return t('notKnown');
   if (!isSplit) return shown(amount);
-  return `${t('principal')}${shown(amount)}/${t('giftAmount')}${shown(giftBalance)}`;
+  const gift = shown(giftBalance, t('giftAmount'), t('giftOverspent'));
+  return `${shown(amount, t('principal'))}/${gift}`;
 }
 
-/** What the customer has to his credit, on request with his gift money beside it. */
-export function balanceText({ name, balance, giftBalance }: BillCustomer, isSplit: boolean) {
-  return `${name}, ${balanceFigures(balance, giftBalance, isSplit)}`;
+/** What the customer has beside his orders' deposits, or owes; on request with his gift money beside it. */
+export function balanceText(customer: BillCustomer, isSplit: boolean) {
+  const { name, balance, giftBalance } = customer;
+  const free = balance === undefined ? undefined : freeBalance(customer);
+  return `${name}, ${balanceFigures(free, giftBalance, isSplit)}`;
 }
 
 /** The same of what he recharged. */

@@ -9,6 +9,7 @@ import { AppLogger } from '../../core/usage/AppLogger';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import type { CustomerFigures } from '../../customer/CustomerFigures';
 import { VipCardApi } from '../../customer/card/VipCardApi';
+import { freeBalance } from '../../customer/customerMoney';
 import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { askTwice } from '../../net/askTwice';
@@ -356,12 +357,6 @@ export class SaleBuyer {
     return Math.max(0, toNumber(this.bill.customer?.giftBalance));
   }
 
-  /** The same where he owes something, too: that is told beside it. */
-  get spendableMoney() {
-    const own = Math.max(0, minus(this.purse, toNumber(this.bill.customer?.orderRestMoney)));
-    return this.bill.toPrice(plus(own, this.gifts));
-  }
-
   /** What his deposit pays of this bill. */
   get depositMoney() {
     return Math.max(0, Math.min(this.bill.prepaid, this.bill.totalMoney));
@@ -376,10 +371,11 @@ export class SaleBuyer {
 
   // --- What he owes
 
-  /** Beside the earlier bills that this one settles: nobody pays a debt twice. */
+  /** Beside the earlier bills that this one settles: nobody pays a debt twice. Deposits of orders pay none. */
   get otherDebt() {
     const { bill } = this;
-    return bill.toPrice(Math.min(0, minus(bill.customerBalance, bill.verifyMoney)));
+    const free = freeBalance(bill.customer ?? {});
+    return bill.toPrice(Math.min(0, minus(free, bill.verifyMoney)));
   }
 
   /** He can pay it back together with this bill. */

@@ -13,6 +13,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
+import { customerMoney } from '../../customer/customerMoney';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
@@ -1385,13 +1386,14 @@ test('coupons don’t wait with a suspended sale, but stay on what is done with 
   store.reset();
 });
 
-test('a customer can spend what he paid in and was given, whatever he owes', async () => {
+test('a customer has on his bill what his page says, with his gift money beside it', async () => {
+  const shown = () => customerMoney(store.customer ?? {}).map(({ value }) => value);
   endow({ balance: 50, gift: 30 });
   await store.buyer.choose(customer);
-  expect(store.buyer.spendableMoney).toBe(80);
+  expect(shown()).toEqual(['¥50.00', '¥30.00']);
   endow({ balance: -20 });
   await store.buyer.choose(customer);
-  expect(store.buyer.spendableMoney).toBe(30);
+  expect(shown()).toEqual(['¥20.00', '¥30.00']);
   endow({ balance: 0, gift: 0 });
 });
 

@@ -945,7 +945,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   protected override answerFields(reply: Partial<SaveReply> = {}) {
-    const { balance, giftBalance, score, createdDate } = reply;
+    const { balance, giftBalance, orderRestMoney, score, createdDate } = reply;
     const asText = (value: unknown) =>
       typeof value === 'number' ? String(this.toPrice(value)) : '';
     return {
@@ -953,6 +953,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       createdDate,
       balance: asText(balance),
       giftBalance: asText(giftBalance),
+      orderRestMoney,
       score: stores.commonStore.useScore ? asText(score) : '',
     };
   }

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { NoteLink } from '../../components/form/NoteLink';
 import { Touchable } from '../../components/form/Touchable';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { IconFont } from '../../components/icons/IconFont';
@@ -114,7 +115,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
         isForEverybody
       >
         <View style={styles.sums}>
-          {store.sumBarItems.map(({ key, value }) => (
+          {store.sumBarItems.map(({ key, title = key, value }) => (
             <View key={key} style={styles.sum}>
               <Touchable
                 style={styles.pressed}
@@ -125,7 +126,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
                 <Text style={styles.value} numberOfLines={1} adjustsFontSizeToFit>
                   {value}
                 </Text>
-                <Text style={styles.below}>{t(key)}</Text>
+                <Text style={styles.below}>{t(title)}</Text>
               </Touchable>
               {key === Item.balance && store.hasBalanceTips ? (
                 <Touchable
@@ -142,6 +143,9 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
           ))}
         </View>
       </FirstTimeHint>
+      {store.money.slice(1).map(({ title, value }) => (
+        <NoteLink key={title} text={`${t(title)} ${value}`} />
+      ))}
       <HeldDeposits file={store} />
     </View>
   );

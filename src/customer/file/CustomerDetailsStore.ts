@@ -9,16 +9,15 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { Features } from '../../core/rights/Features';
-import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { discountTag } from '../../core/texts/discountText';
 import { figureText } from '../../core/texts/figureText';
 import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import type { CustomerFigures } from '../CustomerFigures';
+import { customerMoney } from '../customerMoney';
 import type { FamilyMember } from '../family/FamilyMember';
 import { type CustomerCounts, type CustomerFile, CustomerFileSvc } from './CustomerFileSvc';
 import {
@@ -192,9 +191,14 @@ export class CustomerDetailsStore {
     return stores.commonStore.useScore && (isMember || Boolean(Number(this.custBSItem?.score)));
   }
 
+  /** What stands between him and the shop, and what else he has there. */
+  get money() {
+    return customerMoney(this.custBSItem ?? {});
+  }
+
   get sumBarItems() {
     const { custBSItem, custStatSalesItem } = this;
-    const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+    const [own] = this.money;
     const { score, balance, coupons, timesCard } = CustomerHeaderSumItemType;
     return [
       {
@@ -204,7 +208,8 @@ export class CustomerDetailsStore {
       },
       {
         key: balance,
-        value: seesMoney ? known(custBSItem, moneyText(custBSItem?.realBalance ?? 0)) : HIDDEN,
+        title: own.title,
+        value: known(custBSItem, own.value),
       },
       { key: coupons, value: known(custStatSalesItem, custStatSalesItem?.couponsNum) },
       {

@@ -12,9 +12,9 @@ import { stores } from '../../core/stores';
 import { figureText } from '../../core/texts/figureText';
 import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { balanceFigure } from '../balanceFigure';
 import type { Customer } from '../CustomerApiSvc';
 import { callCustomer, writeToCustomer } from '../callParty';
+import { customerMoney } from '../customerMoney';
 import type { CustomerRecordStore } from './CustomerRecordStore';
 
 interface Props {
@@ -32,7 +32,7 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
   const isChosen = store.ticked.has(item);
   const isOff = item.flag !== 1;
   const figures: { title: TextKey; value: string }[] = [
-    balanceFigure(item.balance),
+    ...customerMoney(item),
     ...(stores.commonStore.useScore
       ? [{ title: 'score' as const, value: figureText(item.score ?? 0) }]
       : []),

@@ -18,10 +18,10 @@ import { stores } from '../../core/stores';
 import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { balanceFigure } from '../balanceFigure';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerPayMode } from '../CustomerPayMode';
 import { callCustomer, writeToCustomer } from '../callParty';
+import { customerMoney } from '../customerMoney';
 import type { CustomerIndexStore } from '../index/CustomerIndexStore';
 import { PartyFilters } from '../index/PartyFilters';
 import { usePartyList } from '../index/usePartyList';
@@ -160,7 +160,6 @@ function CustomerListCell({ item, searchToken, tapHandler }: CellProps) {
   const { vipColors, useScore } = stores.commonStore;
   const level = vipColors[Math.min(item.rank ?? 0, vipColors.length - 1)];
   const color = level?.[theme.isDark ? 1 : 0];
-  const balance = balanceFigure(item.balance);
   return (
     <TouchableOpacity style={styles.cell} accessibilityRole="button" onPress={tapHandler}>
       <View style={styles.line}>
@@ -179,7 +178,9 @@ function CustomerListCell({ item, searchToken, tapHandler }: CellProps) {
       </View>
       <HighlightText style={styles.note} text={item.mobile ?? HIDDEN} keyword={searchToken} />
       <View style={styles.line}>
-        <Text style={styles.figure}>{`${t(balance.title)} ${balance.value}`}</Text>
+        {customerMoney(item).map(({ title, value }) => (
+          <Text key={title} style={styles.figure}>{`${t(title)} ${value}`}</Text>
+        ))}
         {useScore ? <Text style={styles.figure}>{`${t('score')} ${item.score ?? 0}`}</Text> : null}
       </View>
     </TouchableOpacity>

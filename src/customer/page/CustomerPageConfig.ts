@@ -13,16 +13,15 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { askToEndLevel } from '../askToEndLevel';
-import { balanceInWords } from '../balanceFigure';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerItem } from '../CustomerItem';
+import { customerMoneyInWords } from '../customerMoney';
 import type { CustomerEdits } from '../edit/CustomerEditStore';
 import { splitProperties } from '../file/customerProperties';
 import { isDiscountGoverned } from '../isDiscountGoverned';
 import { PartyChangeEvents } from '../PartyChangeEvents';
 import { PartyPageMode } from '../PartyPageMode';
 import { rechargeRight } from '../rechargeRight';
-import { TargetType } from '../TargetType';
 import { ConfigItem } from './ConfigItem';
 import { formatDiscount, formatOpening, formatPhone, formatPoints } from './formatters';
 import {
@@ -207,7 +206,7 @@ export class CustomerPageConfig extends PartyPageConfig {
     ];
   }
 
-  private figures({ balance = 0, score = 0 }: Party) {
+  private figures({ score = 0, ...held }: Party) {
     const closed = { isClosed: true } as const;
     return [
       ...(stores.commonStore.useScore
@@ -217,7 +216,7 @@ export class CustomerPageConfig extends PartyPageConfig {
         key: 'ownBalance',
         title: 'balance',
         ...closed,
-        value: balanceInWords(balance, TargetType.customer),
+        value: customerMoneyInWords(held),
       }),
     ];
   }

@@ -10,6 +10,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { CustomerApiSvc, type PaymentRecord } from '../CustomerApiSvc';
+import { freeBalance } from '../customerMoney';
 import { CustomerPayStore, numberOf, type PaidParty } from './CustomerPayStore';
 import type { Entries } from './enterAgain';
 
@@ -24,7 +25,7 @@ export class CollectionStore extends CustomerPayStore {
   }
 
   get submitBtnTitle() {
-    return `${t('confirmCollection')} ${moneyText(plus(this.totalMoney, this.favorMoney))}`;
+    return `${t('confirmCollection')} ${moneyText(this.totalMoney)}`;
   }
 
   setFavorMoney(text: string) {
@@ -63,11 +64,11 @@ export class CollectionStore extends CustomerPayStore {
     return balance === undefined ? 0 : Math.max(0, minus(-balance, this.favorMoney));
   }
 
-  /** As it was before a new payment, where the user may see it. */
+  /** As it was before a new payment, where the user may see it. The deposit of an order pays no debt. */
   private get balance() {
     const isSeen = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
-    const balance = this.balanceInfo?.balance;
-    return isSeen && !this.isEdit && balance !== undefined ? Number(balance) || 0 : undefined;
+    const { balanceInfo: held } = this;
+    return isSeen && !this.isEdit && held?.balance !== undefined ? freeBalance(held) : undefined;
   }
 
   /** What somebody else let off can be read by who may not change it. */

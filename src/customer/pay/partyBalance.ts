@@ -6,6 +6,7 @@ import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { bracketed } from '../../core/texts/punctuation';
 import { balanceInWords } from '../balanceFigure';
+import { customerMoneyInWords } from '../customerMoney';
 import { TargetType } from '../TargetType';
 import type { CustomerPayStore } from './CustomerPayStore';
 
@@ -17,7 +18,7 @@ export function partyBalance({
   if (!balanceInfo) return '';
   const { balance = 0, storedBalance, giftBalance } = balanceInfo;
   if (kind === 'pay') return balanceInWords(balance, TargetType.supplier);
-  // Debts are paid here, whatever was recharged besides.
+  if (kind === 'receipt') return customerMoneyInWords(balanceInfo);
   const own = kind === 'recharge' && stores.commonStore.keepsDebtApart ? storedBalance : balance;
   const isSplit = kind === 'recharge' && giftBalance !== undefined;
   const text = storedBalanceText({ storedBalance: own, giftBalance } as never, isSplit);

@@ -307,6 +307,8 @@ test('a debt is settled by money and a discount, which can’t be below 0', asyn
   store.setFavorMoney('-1');
   await expect(store.submit()).rejects.toThrow('优惠金额');
   store.setFavorMoney('20');
+  // The button says what is taken.
+  expect(store.submitBtnTitle).toBe('确认收款 ¥100.00');
   const { data } = await store.submit();
   // Nothing was owed of which it could be let off.
   expect(figures(2, customer).balance).toBe(100);

@@ -7,9 +7,9 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { balanceFigure } from '../balanceFigure';
 import { CustomerPicture } from '../CustomerPicture';
 import { callCustomer } from '../callParty';
+import { customerMoney } from '../customerMoney';
 import type { CustomerDetailsStore } from '../file/CustomerDetailsStore';
 import { explainBalance } from '../file/explainBalance';
 import { showMemberCard } from '../file/showMemberCard';
@@ -28,7 +28,6 @@ export const CustomerStatisticalHeader = observer(function CustomerStatisticalHe
   const { custItem, custBSItem, mobile, hasPoints } = file;
   if (!custItem) return null;
   const { userCust, labels = [] } = custItem;
-  const balance = balanceFigure(custBSItem?.realBalance);
   const chooseLabels = () =>
     navigation.navigate('ChooseCustomerLabel', { customerLabelData: labels, id: userCust.id });
 
@@ -74,9 +73,9 @@ export const CustomerStatisticalHeader = observer(function CustomerStatisticalHe
                 style={styles.note}
               >{`${t('score')} ${known(custBSItem, custBSItem?.score)}`}</Text>
             ) : null}
-            <Text style={styles.note}>
-              {`${t(balance.title)} ${known(custBSItem, balance.value)}`}
-            </Text>
+            {customerMoney(custBSItem ?? {}).map(({ title, value }) => (
+              <Text key={title} style={styles.note}>{`${t(title)} ${value}`}</Text>
+            ))}
           </Touchable>
         </View>
       </View>

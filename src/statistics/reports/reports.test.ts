@@ -9,6 +9,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
+import { freeBalance } from '../../customer/customerMoney';
 import { CustomerIndexStore } from '../../customer/index/CustomerIndexStore';
 import { CustomerRecordStore } from '../../customer/index/CustomerRecordStore';
 import { PartyListsStore } from '../../customer/PartyListsStore';
@@ -316,7 +317,7 @@ test('the summary says what is owed now, as the lists say that it leads to', asy
     lists.map(({ sumInfo }) => reportMoney(sumInfo.arrears)),
   );
   for (const { dataSource, sumInfo } of lists) {
-    const balances = dataSource.map(({ balance = 0 }) => balance);
+    const balances = dataSource.map(freeBalance);
     expect([sumInfo.arrears > 0, balances[0] < 0]).toEqual([true, true]);
     expect(balances).toEqual(balances.toSorted((a, b) => a - b));
   }

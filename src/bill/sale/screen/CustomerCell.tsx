@@ -9,8 +9,8 @@ import { RoleParamKeys } from '../../../core/parameters/RoleParamKeys';
 import { Generals } from '../../../core/rights/Generals';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
-import { t } from '../../../core/texts/i18n';
-import { moneyText } from '../../../core/texts/moneyText';
+import { type TextKey, t } from '../../../core/texts/i18n';
+import { customerMoney } from '../../../customer/customerMoney';
 import { rechargeRight } from '../../../customer/rechargeRight';
 import type { BillCustomer } from '../../editor/BillCustomer';
 import { chooseCustomer, onScanVipCard } from './chooseCustomer';
@@ -54,7 +54,7 @@ export const CustomerCell = observer(function CustomerCell({ editor }: { editor:
               <Text style={styles.name} numberOfLines={1}>
                 {customer.name}
               </Text>
-              <Figures customer={customer} spendable={store.buyer.spendableMoney} />
+              <Figures customer={customer} />
             </View>
           ) : (
             <Text style={styles.placeholder}>{t('chooseCustomer')}</Text>
@@ -95,32 +95,22 @@ export const CustomerCell = observer(function CustomerCell({ editor }: { editor:
   );
 });
 
-interface FiguresProps {
-  customer: BillCustomer;
-  /** With gift money. */
-  spendable: number;
-}
+const isMissing = (title: TextKey) => title === 'customerOwes' || title === 'giftOverspent';
 
-const Figures = observer(function Figures({ customer, spendable }: FiguresProps) {
+const Figures = observer(function Figures({ customer }: { customer: BillCustomer }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { useScore } = stores.commonStore;
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
-  const balance = Number(customer.balance) || 0;
-  const isKnown = customer.balance !== undefined;
-  // His whole balance, as payments and lists tell it, is more.
-  const isPartHeld = Number(customer.orderRestMoney) > 0;
   return (
     <View style={styles.figures}>
-      {seesMoney && balance < 0 ? (
-        <Text
-          style={[styles.badge, styles.debt]}
-        >{`${t('customerOwes')} ${moneyText(-balance)}`}</Text>
-      ) : null}
-      {seesMoney && (balance >= 0 || spendable > 0) ? (
-        <Text style={[styles.badge, styles.balance]}>
-          {`${t(isPartHeld ? 'availableBalance' : 'spareMoney')} ${isKnown ? moneyText(spendable) : t('notKnown')}`}
-        </Text>
-      ) : null}
+      {seesMoney
+        ? customerMoney(customer).map(({ title, value }) => (
+            <Text
+              key={title}
+              style={[styles.badge, isMissing(title) ? styles.debt : styles.balance]}
+            >{`${t(title)} ${value}`}</Text>
+          ))
+        : null}
       {useScore ? (
         <Text
           style={[styles.badge, styles.score]}

@@ -4,6 +4,7 @@ import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
+import { freeBalance } from '../../../customer/customerMoney';
 import type { BillResult } from '../../editor/BillResult';
 import { balanceFigures } from '../../paying/balanceText';
 import { isExchange } from '../../returnTags';
@@ -31,17 +32,19 @@ const pieces = (data: BillResult) =>
     : [billInfo(t('quantity'), data.totalNum)];
 
 /** What the customer has now, for whoever may see it. */
-function customerInfo({ customerID, balance, giftBalance, score }: BillResult) {
+function customerInfo({ customerID, balance, giftBalance, orderRestMoney, score }: BillResult) {
   if (!customerID) return [];
   const isShown = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+  const free = freeBalance({ balance, orderRestMoney });
+  const title = orderRestMoney && free >= 0 ? 'availableBalance' : 'customerBalance';
   // In the words of the page on which he paid.
   const figures = balanceFigures(
-    balance,
+    free,
     giftBalance,
-    !stores.commonStore.keepsDebtApart && Number(giftBalance) > 0,
+    !stores.commonStore.keepsDebtApart && Boolean(Number(giftBalance)),
   );
   return [
-    ...(isShown && balance ? [billInfo(t('customerBalance'), figures)] : []),
+    ...(isShown && balance ? [billInfo(t(title), figures)] : []),
     ...(score ? [billInfo(t('score'), shortFigure(score))] : []),
   ];
 }

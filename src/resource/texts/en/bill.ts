@@ -159,6 +159,7 @@ export default {
   offersUnread: 'The offers couldn’t be read, so goods may cost more than they should. Continue?',
   owe: 'Owed',
   customerOwes: 'Owes',
+  giftOverspent: 'Gift money overspent',
   oweSupplier: 'You owe',
   oweSupplierNow: 'You owe them now',
   paidTooMuch: 'Too much',

@@ -160,6 +160,7 @@ export default {
     'No se han podido leer las ofertas: los artículos pueden costar más de lo debido. ¿Continuar?',
   owe: 'Deuda',
   customerOwes: 'Debe',
+  giftOverspent: 'Regalo gastado de más',
   oweSupplier: 'Usted debe',
   oweSupplierNow: 'Usted le debe ahora',
   paidTooMuch: 'De más',

@@ -161,6 +161,7 @@ export default {
     'キャンペーンを読み込めませんでした。割引なしの価格になる場合があります。続けますか？',
   owe: '未収',
   customerOwes: '未収',
+  giftOverspent: 'ボーナス超過分',
   oweSupplier: '未払',
   oweSupplierNow: '現在の未払',
   paidTooMuch: '過入金',

@@ -157,6 +157,7 @@ export default {
   offersUnread: 'აქციები ვერ ჩაიტვირთა და საქონელი შეიძლება უფრო ძვირი იყოს. გავაგრძელოთ?',
   owe: 'ვალი',
   customerOwes: 'ვალი',
+  giftOverspent: 'ზედმეტად დახარჯული ბონუსი',
   oweSupplier: 'თქვენი ვალი',
   oweSupplierNow: 'ახლა თქვენი ვალი',
   paidTooMuch: 'ზედმეტი',

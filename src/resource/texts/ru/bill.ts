@@ -159,6 +159,7 @@ export default {
   offersUnread: 'Не удалось загрузить акции, товары могут стоить дороже. Продолжить?',
   owe: 'Долг',
   customerOwes: 'Долг',
+  giftOverspent: 'Перерасход бонусов',
   oweSupplier: 'Ваш долг',
   oweSupplierNow: 'Ваш долг сейчас',
   paidTooMuch: 'Переплата',

@@ -152,6 +152,7 @@ export default {
   offersUnread: 'โหลดโปรโมชันไม่ได้ สินค้าอาจมีราคาแพงกว่าที่ควร ดำเนินการต่อหรือไม่',
   owe: 'ค้างชำระ',
   customerOwes: 'ค้างชำระ',
+  giftOverspent: 'ใช้โบนัสเกิน',
   oweSupplier: 'คุณค้างชำระ',
   oweSupplierNow: 'คุณค้างชำระตอนนี้',
   paidTooMuch: 'รับเกิน',

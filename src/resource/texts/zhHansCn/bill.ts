@@ -153,6 +153,7 @@ export default {
   offersUnread: '优惠活动未能读取，货品可能按无优惠的价格结算。是否继续？',
   owe: '欠款',
   customerOwes: '欠款',
+  giftOverspent: '多用赠金',
   oweSupplier: '欠款',
   oweSupplierNow: '当前欠款',
   paidTooMuch: '多收',

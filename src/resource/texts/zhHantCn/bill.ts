@@ -152,6 +152,7 @@ export default {
   offersUnread: '優惠活動未能讀取，商品可能按無優惠的價格結算。是否繼續？',
   owe: '欠款',
   customerOwes: '欠款',
+  giftOverspent: '多用贈送金',
   oweSupplier: '欠款',
   oweSupplierNow: '目前欠款',
   paidTooMuch: '多收',
