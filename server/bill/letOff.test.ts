@@ -133,3 +133,10 @@ test('new goods on the same bill are cheaper first', () => {
   settling(() => [pieces()], PRICE)(debt, 10);
   expect(rise()).toMatchObject({ seller: 100, cashier: 90 });
 });
+
+test('what was let off of a sale that is cancelled since counts nowhere', () => {
+  const { debt, rise } = openDebt();
+  WAYS['by "Collect"'](debt, 10);
+  boss.ask('vx-rofa-cancellationBill', { id: debt.id, hashKey: randomUUID() });
+  expect(rise()).toEqual({ ...left(0), wipedOff: 0 });
+});

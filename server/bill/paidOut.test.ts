@@ -105,6 +105,16 @@ test.each<[way: string, pay: (by: typeof boss, money: number) => string, debts?:
   },
 );
 
+test('what was paid out to one customer isn’t noted later for another one, whose order waits', () => {
+  boss.ask(SALE, goods(1, cash(400)));
+  const form = payment(-300);
+  const { val: id, ver } = boss.ask(SALE, form);
+  const other = customer();
+  const { billNo } = boss.ask(ORDER, goods(4, cash(379), { compId: other }));
+  const changed = payment(-300, { ...form.main, id, ver, compId: other });
+  expect(boss.post(SALE, changed).msg).toContain(billNo);
+});
+
 test('a recharge that is spent isn’t paid back out of a deposit', () => {
   const { val: id } = boss.ask(RECHARGE, recharge(100));
   boss.ask(ORDER, goods(4, cash(379)));

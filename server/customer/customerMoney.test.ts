@@ -195,7 +195,7 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
     const owed = minus(plus(brought, credits), sumOf(open, 'balance'));
     const parts = [...account.bills.values()].flatMap((one) => [
       one.credit,
-      one.deposit.money,
+      one.deposit?.money ?? 0,
       -one.owed,
     ]);
     return {

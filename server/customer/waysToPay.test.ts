@@ -381,6 +381,17 @@ test('a recharge that is paid out as if it were credit leaves its customer’s f
   expect(friend.outcome().gift).toBe(0);
 });
 
+test('what was paid out of a recharge is the deposit of an order that ends later, and his friend’s reward is whole', () => {
+  const friend = openCustomer(boss);
+  const { order, recharge } = openCustomer(boss, friend.compId);
+  const id = order(200);
+  recharge(PRICE);
+  recharge(-200);
+  const { gift } = friend.outcome();
+  boss.ask('vx-rofa-orderDone', { id });
+  expect([gift, friend.outcome().gift]).toEqual([40, 50]);
+});
+
 test('credit for goods takes no points when it is paid out, since it had brought none', () => {
   const rule = (domainKind: number) =>
     boss.ask('vx-score-rule-scoreRule-saveRuleFromMeta', { domainKind, money: 1, score: 1 });

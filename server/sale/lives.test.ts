@@ -6,6 +6,7 @@ import type { Form } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { total } from '../core/records/ledger';
 import { dateText, find } from '../core/records/record';
+import { customerAccount } from '../standing/standingOf';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { originsOf } from './lastBought';
 
@@ -448,6 +449,16 @@ function openLife(seed: number) {
       const spent = Math.max(0, -total('stored', customer.id));
       return Math.max(0, minus(owes(customer), unpaid, spent));
     });
+  /** What the books say that they have, and what all that they did comes to. */
+  const standings = () =>
+    customers.map(({ id }) => {
+      const { bills, money } = customerAccount(id);
+      const owed = [...bills.values()].map((bill) => -bill.owed);
+      return {
+        books: plus(total('balance', id), total('stored', id)),
+        account: plus(money.credit, money.recharged, ...owed),
+      };
+    });
   /** Whole ones: of the rest a cancelled return can leave a hundredth to later ones. */
   const points = () => customers.map((customer) => Math.abs(Math.round(purse(customer).score)));
   const pieces = () =>
@@ -489,6 +500,7 @@ function openLife(seed: number) {
     salePages: () => sales.map(load),
     refundPages: () => [...refunds, ...looseReturns].map(load),
     hiddenDebts,
+    standings,
     points,
     pieces,
     bringAllBack,
@@ -515,6 +527,7 @@ test('whoever brings back all that he bought has the money that he paid, whateve
       salePages,
       refundPages,
       hiddenDebts,
+      standings,
       points,
       pieces,
       bringAllBack,
@@ -531,6 +544,9 @@ test('whoever brings back all that he bought has the money that he paid, whateve
       // Money that a refund paid out may never have come.
       const hidden = hiddenDebts([...pages, ...refundPages()]);
       expect({ seed, done, hidden }).toEqual({ seed, done, hidden: [0, 0] });
+      for (const { books, account } of standings()) {
+        expect({ seed, done, account }).toEqual({ seed, done, account: books });
+      }
       if (random.chance(0.5)) vi.setSystemTime(Date.now() + random.int(1, 6) * DAY_MS);
     }
     bringAllBack();

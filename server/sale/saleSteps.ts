@@ -390,8 +390,6 @@ addSteps('sale', {
     }));
   },
   follow(sale, _lines, givesAnew, session, old) {
-    noteSold(sale, session);
-    if (givesAnew) giveToSeller(sale, session);
     noteOrder(sale, session);
     if (!isUnsold(sale)) markVerified(sale, settledIn(sale.form.fin), session);
     checkPaidOut(sale, session, old);
@@ -399,6 +397,9 @@ addSteps('sale', {
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
     if (old?.compId && old.compId !== sale.compId) settle({ ...old, flag: 0 }, session);
+    // What its former customer was let off of it is due again by now.
+    noteSold(sale, session);
+    if (givesAnew) giveToSeller(sale, session);
     if (isUnsold(sale)) return;
     const wasSold = old && !isUnsold(old);
     settle(sale, session);

@@ -101,6 +101,19 @@ test.each<[string, Entry[], number[][]]>([
     ],
   ],
   [
+    'what is left of an ended order pays later debts, also where other credit waits until it is named',
+    [
+      bill(1, { money: 30, stored: 0 }),
+      bill(2, { money: 80, deposit: 0, stored: 0 }),
+      sale(3, 100, 0, 1, { stored: 0 }),
+    ],
+    [
+      [0, 0, 30],
+      [0, 0, 0],
+      [100, 20, 0],
+    ],
+  ],
+  [
     'an older bill pays what the newer one that it settles was to pay of a still newer one',
     [
       sale(1, 100, 140, 1),
@@ -166,6 +179,19 @@ test('what is let off of goods that somebody got in exchange, nobody owes for th
   const payment = bill(3, { money: 499.5, letOff: 0.5 });
   const first = accountOf([sale(1, 500, 0, 5), exchange, payment]).bills.get(1);
   expect(first?.paid).toMatchObject({ money: 499.5, gift: 0, owed: 0 });
+});
+
+test('a recharge pays the debts of its day, and others like goods that are bought from it', () => {
+  const recharge = bill(2, { money: 1000, recharge: 'money', paidDebt: 100 });
+  const { bills, money } = accountOf([sale(1, 400, 0, 1), recharge]);
+  expect([bills.get(1)?.owed, money.recharges.get(2), money.recharged]).toEqual([0, 900, 600]);
+});
+
+test('money that was recharged last is paid out first', () => {
+  const recharges = [1, 2, 3].map((id) => bill(id, { money: 100, recharge: 'money' }));
+  const payout = bill(4, { money: -150, recharge: 'money' });
+  const { money } = accountOf([...recharges, payout]);
+  expect([...money.recharges.values()]).toEqual([100, 50, 0]);
 });
 
 test('without decimals what comes back is whole money, and all of it together', () => {

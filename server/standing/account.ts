@@ -32,6 +32,7 @@ class Account {
       return;
     }
     own.parts = partsOf(own, this.takeBack(own, entry));
+    own.funds.gift = Math.max(0, own.funds.gift);
     bringPoints(own, this.bills);
     this.money.addBill(own, entry);
     own.parts = withGift(own.parts, own.gift);

@@ -185,8 +185,7 @@ function shopsOf(heads: readonly Head[]) {
 function rechargeEntry(head: Head, { isApart }: Shop): Entry {
   const { id, payMoney: money } = head;
   const recharge = head.rechargeMoney || !money ? 'money' : 'gift';
-  const apart = { stored: 0, paidDebt: head.paidDebt };
-  return { id, money, recharge, ...(isApart && apart) };
+  return { id, money, recharge, paidDebt: head.paidDebt, ...(isApart && { stored: 0 }) };
 }
 
 /** What was paid on an order pays only its goods, until nobody waits for these any more. */

@@ -52,7 +52,7 @@ export interface Entry {
   points?: SalePoints;
   /** A recharge; one that is all gift money pays nothing out. */
   recharge?: 'money' | 'gift';
-  /** What it paid of debts, where it doesn't pay all of them; of a payment, how much of them it let off. */
+  /** Of a recharge, what it paid of the debts of its day; of a payment, how much of them it let off. */
   paidDebt?: number;
   /** Where recharged money is a purse of its own, what this bill took from it; below 0 what it put there. */
   stored?: number;

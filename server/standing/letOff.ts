@@ -26,7 +26,9 @@ export function bookLetOff(
     for (const { bill, num } of letOff) wanted.get(bill)?.push({ what: 'letOff', a: id, num });
   }
   for (const { id, letOff = 0 } of entries) {
-    const flows = wanted.get(id) ?? [];
+    const found = wanted.get(id) ?? [];
+    const lapsed = sum([letOff, ...found.map(({ num }) => -num)]);
+    const flows: Flow[] = lapsed ? [...found, { what: 'letOff', a: 0, num: lapsed }] : found;
     const isSame = textOf(letOffBy(id)) === textOf(flows);
     if (isSame && !letOff) continue;
     const bill = get('sale', id, session) as Bill;
@@ -34,7 +36,6 @@ export function bookLetOff(
       run("DELETE FROM flow WHERE bill = ? AND what = 'letOff'", id);
       addFlows(id, bill.proDate, flows);
     }
-    const lapsed = sum([letOff, ...flows.map(({ num }) => -num)]);
     if (lapsed !== amount(bill.lapsed)) {
       postBill(annotate('sale', id, { lapsed }, session) as Bill, session);
     }

@@ -62,6 +62,11 @@ export class Money {
       this.paidIn.set(id, left);
     }
     if (!isGift) this.recharged = sum([this.recharged, left]);
+    if (isApart(entry) || this.recharged <= 0) return;
+    // What else is owed by now it pays like goods that are bought later.
+    const purse = new Funds(this.recharged, 0, this.recharged);
+    this.pay(this.debts, purse, id);
+    this.recharged = purse.money;
   }
 
   /**
@@ -143,10 +148,11 @@ export class Money {
   /** What is left open takes the order's deposit, his credit and his recharged money, and is a debt only beyond these. */
   private payFromPurse(own: Standing, entry: Entry, named: readonly Standing[]) {
     const { orderId = 0, mostRecharged = own.owed } = entry;
-    const order = this.bills.get(orderId);
-    if (order) this.pay([own], order.deposit, own.id);
-    // Where debts are written off by hand, other credit waits until somebody names it.
-    this.payWithCredit(isApart(entry) ? named : [...named, ...this.credits], [own], own.id);
+    const { deposit } = this.bills.get(orderId) ?? {};
+    if (deposit) this.pay([own], deposit, own.id);
+    // Where debts are written off by hand, credit waits until somebody names it, which nobody can do with an order.
+    const others = [...this.credits].filter((one) => !isApart(entry) || one.deposit);
+    this.payWithCredit([...named, ...others], [own], own.id);
     if (isApart(entry)) return;
     const money = Math.min(own.owed, this.recharged, mostRecharged);
     this.recharged = sum([this.recharged, -money]);

@@ -46,8 +46,8 @@ export class Standing {
   endedBeyond = 0;
   /** What it has to pay with: what pays nothing yet is credit. */
   funds: Funds;
-  /** Of an order, what pays nothing but its goods. */
-  readonly deposit: Funds;
+  /** What pays nothing but its goods; only orders have it. */
+  readonly deposit?: Funds;
   /** What it paid out beyond all that was his, and what goods had brought that came back on it. */
   lent = 0;
   /** What nobody had paid of the goods that came back on this bill. */
@@ -73,15 +73,17 @@ export class Standing {
 
   constructor(entry: Entry) {
     const { id, settledBy = 0, price = 0, fee = 0, sold, shop, points } = entry;
-    const { money, paidOut = 0, gift = 0, recharge, deposit = 0 } = entry;
+    const { money, paidOut = 0, gift = 0, isRefund, recharge, deposit } = entry;
     this.id = id;
     this.settledBy = settledBy;
     this.price = price;
     this.goods = sold && shop && new GoodsKept(sold, sum([price, -fee]), shop);
     this.worth = price;
     this.fee = fee;
-    this.funds = new Funds(recharge ? 0 : sum([money, paidOut]), Math.max(0, gift));
-    this.deposit = new Funds(deposit);
+    // What becomes gift money again pays for no other goods.
+    const gifts = isRefund ? 0 : gift;
+    this.funds = new Funds(recharge ? 0 : sum([money, paidOut]), gifts);
+    this.deposit = deposit === undefined ? undefined : new Funds(deposit);
     this.points = points;
   }
 

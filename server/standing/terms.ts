@@ -82,19 +82,17 @@ export function termsOf(
 ): SaleTerms | undefined {
   const today = termsOfToday(form, session);
   if (!old || isAnew) return today;
-  if (!old.compId && !old.terms && old.createdDate.startsWith(dateText())) {
+  const terms = old.terms as SaleTerms | undefined;
+  const isNameless = !old.compId && !terms;
+  if (isNameless && old.createdDate.startsWith(dateText())) {
     const customer = find('sc_user_cust', form.main.compId, session);
     // Pages let no changed sale bring coupons, and this one has brought nobody any.
     const giveCoupons = customer && mayHaveCoupons(customer, session) ? 1 : 0;
     return termsOfToday({ ...form, giveCoupons }, session);
   }
-  const terms = (old.terms ?? (form.couponKeys?.length ? {} : undefined)) as SaleTerms | undefined;
-  const isSame = old.compId === Number(form.main.compId);
-  return (
-    terms && {
-      ...terms,
-      cash: terms.cash && { ...terms.cash, rule: cashFor(form, old, today?.cash?.rule) },
-      reward: isSame ? terms.reward : today?.reward,
-    }
-  );
+  const wasOthers = !isNameless && old.compId !== Number(form.main.compId);
+  const reward = wasOthers ? today?.reward : terms?.reward;
+  if (!terms && !reward && !form.couponKeys?.length) return undefined;
+  const cash = terms?.cash && { ...terms.cash, rule: cashFor(form, old, today?.cash?.rule) };
+  return { ...terms, cash, reward };
 }

@@ -1,4 +1,5 @@
 import { describe } from 'vitest';
+import { ParameterOwner } from '../../src/core/parameters/parameters';
 import {
   type Bill,
   bringBack,
@@ -13,7 +14,7 @@ import {
   sell,
 } from './deeds';
 import { daysLater, nextDay, planShop, shop } from './openStory';
-import { ask } from './people';
+import { ask, HERE } from './people';
 import { storiesIn, type Words } from './story';
 import { setUsualRules } from './usualRules';
 
@@ -237,6 +238,15 @@ describe('a shop without rules for gifts', () => {
     'paid 100',
   );
   story(
+    'A coat on credit, 380 paid and 20 let off; it wasn’t hers, and whoever has it pays 400',
+    () => {
+      const sale = sell({ goods: coat, pay: {} });
+      collect({ cash: 380, letOff: 20 });
+      correct(sale, { pay: { cash: 400 }, form: { fin: {}, main: { compId: 0 } } });
+    },
+    'drawer 780, balance 380, sales 400, profit 200, performance 400',
+  );
+  story(
     'A shirt on credit; a coat is ordered with 100 paid, and fetched next day for the other 300',
     () => {
       sell({ goods: { shirt: 1 }, pay: {} });
@@ -436,6 +446,21 @@ describe('a shop with the usual rules', () => {
       recharge({ cash: 1000 });
     },
     'paid 300, drawer 1000, balance 700',
+  );
+  story(
+    'Debts are kept apart: a coat on credit, and 1,000 are recharged. They become one purse; a shirt comes back',
+    () => {
+      const keepDebtsApart = (val: number) => {
+        const data = [{ code: 'rofa_enable_verification', ownerId: HERE, val }];
+        ask('vx-config-saveSystemParam', { ownerKind: ParameterOwner.shop, data });
+      };
+      keepDebtsApart(1);
+      sell({ goods: coat, pay: {} });
+      recharge({ cash: 1000 });
+      keepDebtsApart(0);
+      bringBack(sell({ goods: { shirt: 1 } }));
+    },
+    'paid 400, drawer 1000, balance 600, gift money 240',
   );
   story(
     '1,000 are recharged and spent. An ordered coat with 300 paid can’t be had: "Finish"; she gets the 300 back by "Recharge"',

@@ -21,7 +21,7 @@ export type Counted =
   | 'uses'
   /** Pieces that came back on a bill which names no sale: the line that sold them, the line that took them. */
   | 'returned'
-  /** What came later for a debt, and what was let off of it: the bill, or who brought the debt along. */
+  /** What came later for a debt, and what was let off of it: the bill, who brought the debt along, or 0 once it is gone. */
   | 'repaid'
   | 'letOff';
 

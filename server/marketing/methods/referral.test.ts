@@ -479,3 +479,12 @@ test('a sale that is moved to another customer rewards his friend once', () => {
   sell(next, 1000, undefined, { id, ver });
   expect([before, giftMoney()]).toEqual([50, 0]);
 });
+
+test.each([
+  ['her own name rewards her once it is her friend’s', () => anna, [50]],
+  ['no name rewards nobody for one that comes next day', () => 0, []],
+])('a sale under %s', (_what, former, expected) => {
+  const id = sell(former(), 1000);
+  daysLater(1, () => sell(ben, 1000, undefined, { id }));
+  expect(rewards({ referrerId: anna }).map((row) => row.giftMoney)).toEqual(expected);
+});

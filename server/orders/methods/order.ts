@@ -16,6 +16,7 @@ import { askFirst } from '../../core/records/consent';
 import { rows } from '../../core/records/db';
 import { once } from '../../core/records/once';
 import { annotate, get, roundMoney } from '../../core/records/record';
+import { followRecharges } from '../../customer/rechargeSteps';
 import { styleOf } from '../../goods/styles';
 import { returnUsedCoupons, voidGivenCoupons, warnOfSpentGifts } from '../../marketing/promotions';
 import { withinTerms } from '../../sale/termRights';
@@ -98,6 +99,7 @@ const finish: HandlerOf<'vx-rofa-orderDone'> = (form, session) => {
   const order = get('order', reply.val, session) as Bill;
   // What is left of its deposit pays his debts.
   if (order.compId) settle(order, session);
+  followRecharges(order.compId, session);
   if (order.terms) settleOrderCoupons(order, session);
   tellOfEndedOrder(order, session);
   return reply;
