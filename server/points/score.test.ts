@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { doLongWork } from '../core/background/longWork';
 import type { Form, Session } from '../core/people/session';
 import { post, total } from '../core/records/ledger';
 import { annotate, dateText, find, insert, records, update } from '../core/records/record';
@@ -8,6 +9,7 @@ import { clearScores, expireScores, monthsBefore } from './scoreUpkeep';
 
 const DAY_MS = 24 * 60 * 60_000;
 const dayIn = (days: number) => dateText(new Date(Date.now() + days * DAY_MS));
+const dayBefore = (day: string) => dateText(new Date(Date.parse(`${day}T12:00`) - DAY_MS));
 
 let boss: ReturnType<typeof logIn>;
 let manager: ReturnType<typeof logIn>;
@@ -516,6 +518,21 @@ test('points that were cleared are not taken once more when their sale turns out
   expect([points(), total('score', compId)]).toEqual([0, 100]);
 });
 
+test('points of the day with which older ones ended are still there, and go with their goods', () => {
+  saveRule(21, 1, 1);
+  const first = monthsBefore(dayIn(0), 1);
+  const [ended, kept] = [dayBefore(first), first].map((proDate) =>
+    deal([piece(0, 100)], 1, { proDate }),
+  );
+  expireScores(session, 1, dayIn(0));
+  const left = [points()];
+  for (const id of [ended, kept]) {
+    giveBack(id);
+    left.push(points());
+  }
+  expect(left).toEqual([100, 100, 0]);
+});
+
 test('a cancelled bill whose points were cleared has spent none any more', () => {
   saveRule(21, 1, 1);
   saveRule(22, 1, 100);
@@ -649,4 +666,15 @@ test('recalculation takes no points for goods that their customer is said to hav
   const before = points();
   boss.ask('vx-rofa-recalculationRofaScore');
   expect([before, points()]).toEqual([100, 100]);
+});
+
+test('all sales of a customer are recalculated, however many he has, and the tills needn’t wait for them', async () => {
+  saveRule(21, 1, 1);
+  const SALES = 250;
+  for (let count = 0; count < SALES; count += 1) boss.ask('vx-rofa-saveBill', sale(1));
+  saveRule(21, 1, 3);
+  boss.ask('vx-rofa-recalculationRofaScore');
+  expect(points()).toBeLessThan(3 * SALES);
+  await doLongWork();
+  expect(points()).toBe(3 * SALES);
 });

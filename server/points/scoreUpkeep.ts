@@ -8,6 +8,7 @@ import type { Fields } from '../core/forms/form';
 import { param, usesScore } from '../core/params';
 import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
+import { groupedBy } from '../core/records/groupedBy';
 import { post, total } from '../core/records/ledger';
 import { annotate, dateText, insert, roundMoney } from '../core/records/record';
 import { ADJUSTMENT } from '../customer/partyMoves';
@@ -121,16 +122,11 @@ daily({
 });
 
 /**
- * Puts today's rule on the bills of a customer. Shops without points keep what their bills have, as do bills whose points
+ * Puts today's rule on bills of a customer. Shops without points keep what their bills have, as do bills whose points
  * have ended, and nobody loses his level.
  */
-function recalculate(compId: number, session: Session) {
+function recalculate(compId: number, bills: readonly Bill[], session: Session) {
   const before = total('score', compId);
-  const bills = rows<{ data: string }>(
-    `SELECT data FROM rec INDEXED BY rec_of_account WHERE json_extract(data, '$.compId') > 0
-     AND json_extract(data, '$.compId') = ? AND flag = 1 AND kind IN ('sale', 'recharge')`,
-    compId,
-  ).map(({ data }): Bill => JSON.parse(data));
   const ends = endsOf(compId);
   for (const bill of bills) {
     const atShop = { ...session, shopId: bill.shopId };
@@ -146,17 +142,25 @@ function recalculate(compId: number, session: Session) {
   if (total('score', compId) !== before) keepLevels(session, compId);
 }
 
-const CUSTOMERS_AT_ONCE = 100;
+const BILLS_AT_ONCE = 200;
 
-longWork('recalcScore', (after, session) => {
-  const customers = rows<{ compId: number }>(
-    `SELECT DISTINCT json_extract(data, '$.compId') compId FROM rec INDEXED BY rec_of_account
-     WHERE json_extract(data, '$.compId') > 0 AND json_extract(data, '$.compId') > ? AND flag = 1
-     AND kind IN ('sale', 'recharge') AND unitId = ? ORDER BY 1 LIMIT ?`,
-    after,
+/** Customer by customer; one with many bills takes several parts. */
+longWork<Pick<Bill, 'compId' | 'id'>>('recalcScore', (after, session) => {
+  const { compId: customer = 0, id = 0 }: Partial<Bill> = after || {};
+  const bills = rows<{ data: string }>(
+    `SELECT data FROM rec INDEXED BY rec_of_account
+     WHERE json_extract(data, '$.compId') > 0 AND json_extract(data, '$.compId') >= ?1
+     AND (json_extract(data, '$.compId') > ?1 OR id > ?2)
+     AND flag = 1 AND kind IN ('sale', 'recharge') AND unitId = ?3
+     ORDER BY json_extract(data, '$.compId'), id LIMIT ?4`,
+    customer,
+    id,
     session.unitId,
-    CUSTOMERS_AT_ONCE,
-  );
-  for (const { compId } of customers) recalculate(compId, session);
-  return customers[CUSTOMERS_AT_ONCE - 1]?.compId ?? 0;
+    BILLS_AT_ONCE,
+  ).map(({ data }): Bill => JSON.parse(data));
+  for (const [compId, own] of groupedBy(bills, (bill) => bill.compId)) {
+    recalculate(compId, own, session);
+  }
+  const last = bills[BILLS_AT_ONCE - 1];
+  return last ? { compId: last.compId, id: last.id } : 0;
 });

@@ -87,8 +87,7 @@ export const ScoreClearSettingsScreen = observer(function ScoreClearSettingsScre
     }
   }
 
-  const { scoreClearSettings, autoScoreClearOpened } = store;
-  const days = [scoreClearSettings?.month || 12, scoreClearSettings?.day || 31].map(Number);
+  const { clearingDay: days, autoScoreClearOpened } = store;
   const mayEdit = stores.userStore.isBoss() && canEditScoreRules() && !settings.saving;
 
   const chooseDay = () =>

@@ -29,14 +29,14 @@ import { formatScoreSaveFailure, presentCleanupConflict } from './scorePrompts';
 import { type EarnDraft, signature } from './signature';
 
 function draftOf(store: ScoreStore): EarnDraft {
-  const { payRuleItem, rechargeRuleItem, scoreClearSettings, type } = store;
+  const { payRuleItem, rechargeRuleItem, clearingDay, type } = store;
   return {
     type,
     moneyByPay: String(payRuleItem?.money ?? ''),
     scoreByPay: String(payRuleItem?.score ?? ''),
     moneyByRecharge: String(rechargeRuleItem?.money ?? ''),
     scoreByRecharge: String(rechargeRuleItem?.score ?? ''),
-    scoreClearDays: [scoreClearSettings?.month || 12, scoreClearSettings?.day || 31].map(Number),
+    scoreClearDays: clearingDay,
   };
 }
 

@@ -105,6 +105,12 @@ export class ScoreStore {
     return this.scoreClearSettings?.flag === 1;
   }
 
+  /** The month and day on which points end. What was bought on New Year's Eve brings its points before they do. */
+  get clearingDay() {
+    const { month, day } = this.scoreClearSettings ?? {};
+    return [month || 1, day || 1].map(Number);
+  }
+
   get autoScoreClearMonth() {
     return String(this.scoreClearSettings?.month ?? '');
   }
