@@ -1,6 +1,7 @@
 import { divide, round } from '../../src/core/numbers/DecimalMath';
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
+import { IS_PURCHASE } from '../bill/sold';
 import { countsGifts } from '../core/params';
 import { may, maySee } from '../core/people/rights';
 import type { Session } from '../core/people/session';
@@ -27,6 +28,16 @@ const soldIn = (scope: Scope) =>
       `SELECT shopId, sum(billNum) bills, sum(money) money, sum(num) num, sum(cost) cost,
          sum(giftNum) giftNum, sum(backMoney) backMoney
        FROM soldDay WHERE ${SALES_IN_SCOPE} GROUP BY shopId`,
+      ...bound(scope),
+    ),
+  );
+
+/** On how many of their bills somebody bought something. */
+const purchasesIn = (scope: Scope) =>
+  byShop(
+    rows<Figures>(
+      `SELECT shopId, count(*) purchases FROM sold WHERE ${IS_PURCHASE} AND ${SALES_IN_SCOPE}
+       GROUP BY shopId`,
       ...bound(scope),
     ),
   );
@@ -78,9 +89,9 @@ function buyersIn(scope: Scope, isByShop: boolean) {
       `SELECT ${shopId} count(*) buyerNum, sum(EXISTS(
          SELECT 1 FROM sold former INDEXED BY sold_of_party
          WHERE former.compId = buyer.compId AND former.compId > 0 AND former.proDate < ?
-         AND former.num + former.backNum > 0)) oldBuyerNum
+         AND former.${IS_PURCHASE})) oldBuyerNum
        FROM (SELECT DISTINCT ${shopId} compId FROM sold
-         WHERE ${SALES_IN_SCOPE} AND compId > 0 AND num + backNum > 0) buyer
+         WHERE ${SALES_IN_SCOPE} AND compId > 0 AND ${IS_PURCHASE}) buyer
        ${shopId && 'GROUP BY shopId'}`,
       scope.period.startDate,
       ...bound(scope),
@@ -146,13 +157,13 @@ const SECTIONS: Section[] = [
   {
     name: 'sales',
     right: diary.sale,
-    sums: (_scope, sold) => [sold],
-    figures: ({ money, num = 0, giftNum = 0, bills, backMoney }, session) => ({
+    sums: (scope, sold) => [sold, purchasesIn(scope)],
+    figures: ({ money, num = 0, giftNum = 0, bills, purchases, backMoney }, session) => ({
       salesMoney: money ?? 0,
       salesNum: num,
       billNum: bills ?? 0,
-      moneyPerBill: share(money, bills),
-      numPerBill: share(countsGifts(session) ? num : num - giftNum, bills),
+      moneyPerBill: share(money, purchases),
+      numPerBill: share(countsGifts(session) ? num : num - giftNum, purchases),
       backMoney: backMoney ?? 0,
     }),
   },

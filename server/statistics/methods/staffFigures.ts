@@ -1,5 +1,6 @@
 import { round } from '../../../src/core/numbers/DecimalMath';
 import { Features } from '../../../src/core/rights/Features';
+import { IS_PURCHASE } from '../../bill/sold';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { countsGifts, shopParam } from '../../core/params';
@@ -118,16 +119,15 @@ function goalsReached(userId: number, performance: number, day: string, session:
 
 interface SoldByPeople extends Earned {
   ownerIds: string;
-  billNum: number;
   num: number;
   giftNum: number;
 }
 
-/** On how many bills goods only came back, by who had sold them. */
-const returnsByStaff = (scope: Scope) =>
+/** On how many bills somebody bought something, by who sold it. */
+const purchasesByStaff = (scope: Scope) =>
   new Map(
     rows<{ ownerIds: string; num: number }>(
-      `SELECT ownerIds, count(*) num FROM sold WHERE num + backNum <= 0 AND ${SALES_IN_SCOPE}
+      `SELECT ownerIds, count(*) num FROM sold WHERE ${IS_PURCHASE} AND ${SALES_IN_SCOPE}
        GROUP BY ownerIds`,
       ...bound(scope),
     ).map(({ ownerIds, num }) => [ownerIds, num]),
@@ -136,13 +136,13 @@ const returnsByStaff = (scope: Scope) =>
 /** What people sold in some days and shops, each of them and together. */
 function soldByStaff(form: Fields<'ownerIds'>, session: Session, scope: Scope) {
   checkConditions(form, ['ownerIds']);
-  const returns = returnsByStaff(scope);
+  const purchases = purchasesByStaff(scope);
   const shared = rows<SoldByPeople>(
-    `SELECT ownerIds, sum(billNum) billNum, sum(money) money, sum(num) num, sum(giftNum) giftNum,
+    `SELECT ownerIds, sum(money) money, sum(num) num, sum(giftNum) giftNum,
        sum(storedPaid) storedPaid, sum(giftPaid) giftPaid, sum(grouponPaid) grouponPaid,
        sum(scoreMoney) scoreMoney FROM soldDay WHERE ${SALES_IN_SCOPE} GROUP BY ownerIds`,
     ...bound(scope),
-  ).map(({ ownerIds, billNum, money, num, giftNum, ...paid }) => ({
+  ).map(({ ownerIds, money, num, giftNum, ...paid }) => ({
     owners: ownerIds.split(',').map(Number),
     sums: {
       performance: performanceOf({ money, ...paid }, session),
@@ -150,8 +150,7 @@ function soldByStaff(form: Fields<'ownerIds'>, session: Session, scope: Scope) {
       totalNum: num,
       // Averages can leave gifts out.
       countedNum: num - (countsGifts(session) ? 0 : giftNum),
-      // Who takes goods back sells nothing.
-      billNum: billNum - (returns.get(ownerIds) ?? 0),
+      billNum: purchases.get(ownerIds) ?? 0,
     },
   }));
   const isWhole = isOn('seller_achieve_stat_full_bill', session);

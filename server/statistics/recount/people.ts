@@ -3,14 +3,11 @@ import type { Bill } from '../../core/billKinds';
 import { type Asked, report } from './asked';
 import { ownersOf } from './goods';
 import { moneyTaken } from './moneyTaken';
-import type { Papers } from './papers';
+import { isPurchase } from './sold';
 import { type Figures, grouped, shared, sumOf, type Told, told, toldByRow } from './sums';
 
 const addUp = (all: readonly { sums: Figures }[], names: string[]): Figures =>
   Object.fromEntries(names.map((name) => [name, sumOf(all, ({ sums }) => sums[name])]));
-
-/** Who only brings goods back buys nothing. */
-const hasBought = (papers: Papers, bill: Bill) => papers.linesOf(bill).some(({ num }) => num > 0);
 
 interface Done {
   bill: Bill;
@@ -71,10 +68,10 @@ export function staff(asked: Asked): Told {
       .map(({ bill, sums }) => ({
         sums,
         people: ownersOf(bill).split(',').map(Number),
-        isPurchase: hasBought(papers, bill),
+        bill,
       }))
       .filter(({ people }) => people.includes(person));
-    const purchases = own.filter(({ isPurchase }) => isPurchase);
+    const purchases = own.filter(({ bill }) => isPurchase(bill, papers));
     // A bill has so many parts that two, three, four or five people can share it.
     const partsOfBill = ({ people }: (typeof own)[number]) => (isWhole ? 60 : 60 / people.length);
     const bills = sumOf(purchases, partsOfBill);
@@ -120,11 +117,10 @@ export function staff(asked: Asked): Told {
 
 /** What customers bought and paid in. */
 export function customers(asked: Asked): Told {
-  const { sold } = asked;
+  const { sold, papers } = asked;
   const bought = (own: typeof sold) => {
     const totalMoney = sumOf(own, ({ money }) => money);
-    // Another piece for one that comes back is the same purchase.
-    const salesCount = own.filter(({ num }) => num > 0).length;
+    const salesCount = own.filter(({ bill }) => isPurchase(bill, papers)).length;
     const sums = { salesCount, totalMoney, totalNum: sumOf(own, ({ num }) => num) };
     return { ...sums, avgTransValue: round(divide(totalMoney, salesCount), 2) };
   };

@@ -236,6 +236,10 @@ function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {
   };
 }
 
+/** Who only brings goods back, or changes them for others, buys nothing. */
+export const isPurchase = (bill: Bill, papers: Papers) =>
+  sumOf(papers.linesOf(bill), ({ num }) => num) > 0;
+
 /** The sales of the day, returns among them. Who only pays an earlier debt buys nothing. */
 export function soldOn(papers: Papers): Sold[] {
   const letOff = letOffs(papers);

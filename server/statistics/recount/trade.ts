@@ -4,6 +4,7 @@ import type { Bill } from '../../core/billKinds';
 import { type Asked, report } from './asked';
 import { worthOf } from './goodsMoved';
 import { moneyTaken } from './moneyTaken';
+import { isPurchase } from './sold';
 import { type Figures, grouped, sumOf, type Told, told } from './sums';
 
 const CENTS = 2;
@@ -21,12 +22,13 @@ function salesOf({ at, papers, sold }: Asked) {
   const salesNum = sumOf(sold, ({ num }) => num);
   const countsGifts = papers.setting('buy_sum_avg_inc_gift', at.shopId) !== '0';
   const gifts = sumOf(sold, (sale) => sale.gifts);
+  const purchases = sold.filter(({ bill }) => isPurchase(bill, papers)).length;
   return {
     salesMoney,
     salesNum,
     billNum: sold.length,
-    moneyPerBill: average(salesMoney, sold.length),
-    numPerBill: average(countsGifts ? salesNum : minus(salesNum, gifts), sold.length),
+    moneyPerBill: average(salesMoney, purchases),
+    numPerBill: average(countsGifts ? salesNum : minus(salesNum, gifts), purchases),
     backMoney: sumOf(sold, ({ back }) => back),
   };
 }
@@ -40,7 +42,7 @@ const added = ({ shops, papers }: Asked) =>
 
 function customersOf(asked: Asked) {
   const { papers, shops } = asked;
-  const bought = (bill: Bill) => bill.compId && papers.linesOf(bill).some(({ num }) => num > 0);
+  const bought = (bill: Bill) => bill.compId && isPurchase(bill, papers);
   const buyersOf = (bills: Bill[]) => new Set(bills.filter(bought).map(({ compId }) => compId));
   const buyers = buyersOf(asked.sold.map(({ bill }) => bill));
   const former = buyersOf(papers.inForce('sale').filter(({ proDate }) => proDate < papers.day));

@@ -17,7 +17,7 @@ import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
-import { t } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FittingText } from '../../platform/FittingText';
@@ -158,6 +158,13 @@ const Diary = observer(function Diary({ navigation, route }: Props) {
   );
 });
 
+/** What figures mean that don't say it themselves. */
+const TIPS: Record<string, { title: TextKey; text: TextKey } | undefined> = {
+  sales: { title: 'salesFigures', text: 'salesFiguresTip' },
+  customer: { title: 'customerFigures', text: 'customerFiguresTip' },
+  goods: { title: 'goodsFigures', text: 'goodsFiguresTip' },
+};
+
 interface SectionProps {
   store: DiaryTabStore;
   sectionKey: string;
@@ -171,6 +178,7 @@ const Section = observer(function Section({ store, sectionKey, icon, items }: Se
   const styles = withPropsStyles(useTheme(), getStyles);
   const titles = diaryTitles(store);
   const custom = store.isCustom;
+  const tip = TIPS[sectionKey];
   // The figures of several shops fold out: an arrow stands beside them.
   const hasArrow = items.some(({ data }) => data.length > 1);
   return (
@@ -180,17 +188,12 @@ const Section = observer(function Section({ store, sectionKey, icon, items }: Se
         imgView={
           <>
             <IconFont name={icon} size={24} color={colors.qk_primaryColor} />
-            {sectionKey === 'customer' && (
+            {tip && (
               <Touchable
                 role="button"
-                aria-label={t('customerFigures')}
+                aria-label={t(tip.title)}
                 hitSlop={10}
-                onPress={() =>
-                  TipModal.show({
-                    title: t('customerFigures'),
-                    contentText: t('customerFiguresTip'),
-                  })
-                }
+                onPress={() => TipModal.show({ title: t(tip.title), contentText: t(tip.text) })}
               >
                 <IconFont {...IconConfigs.tips} size={14} />
               </Touchable>

@@ -40,6 +40,12 @@ export default {
   businessSum: 'Business summary',
   chainCheckBalanceNote: 'Chain accounts',
   distributionCenter: 'Distribution',
+  salesFigures: 'About sales',
+  salesFiguresTip:
+    'Average sale: sales divided by bills.\nItems per sale: pieces divided by bills.\nBoth leave out bills of returns and exchanges alone.',
+  goodsFigures: 'About stock',
+  goodsFiguresTip:
+    'Stock: what lay there at the end of these days, without stopped goods.\nIts value counts at today’s purchase prices.',
   customerFigures: 'About these figures',
   customerFiguresTip:
     'New customers: added in these days.\nNamed buyers: customers who bought something in these days, without walk-ins. Each counts once, in the total also who bought in several shops.\nReturning: buyers who had bought something before.\nTopped up: what customers paid in, without gifts.',
@@ -60,9 +66,9 @@ export default {
   equally: 'shared',
   same: 'whole to each',
   staffPerformanceTip:
-    'Performance: sales less what was paid in ways that don’t count; the performance settings say which do.\nSales: what was due, less returns and discounts.\nAverage sale: sales divided by bills.\nItems per sale: pieces, gifts included, divided by bills.\nBills of several people are shared or count wholly for each, as the settings say.',
+    'Performance: sales less what was paid in ways that don’t count; the performance settings say which do.\nSales: what was due, less returns and discounts.\nAverage sale: sales divided by bills.\nItems per sale: pieces, gifts included, divided by bills.\nBills of returns and exchanges alone don’t count.\nBills of several people are shared or count wholly for each, as the settings say.',
   staffPerformanceTipNotContainGift:
-    'Performance: sales less what was paid in ways that don’t count; the performance settings say which do.\nSales: what was due, less returns and discounts.\nAverage sale: sales divided by bills.\nItems per sale: pieces, without gifts, divided by bills.\nBills of several people are shared or count wholly for each, as the settings say.',
+    'Performance: sales less what was paid in ways that don’t count; the performance settings say which do.\nSales: what was due, less returns and discounts.\nAverage sale: sales divided by bills.\nItems per sale: pieces, without gifts, divided by bills.\nBills of returns and exchanges alone don’t count.\nBills of several people are shared or count wholly for each, as the settings say.',
   profitTip:
     'Total sales: what was due, less returns and discounts, without earlier debts that were paid.\nCost: the purchase price on the goods’ own page when they were sold.\nGross profit = total sales − cost.\nGross margin = gross profit ÷ total sales.',
   totalPurprice: 'Cost',

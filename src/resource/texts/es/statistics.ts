@@ -29,7 +29,7 @@ export default {
   custom: 'Otros días',
   changeToBefore: 'Cambio',
   changeToLastYear: 'Cambio',
-  Chain: 'Período anterior',
+  Chain: 'Periodo anterior',
   lastPeriod: 'Hace un año',
   byDay: 'Día',
   byWeek: 'Semana',
@@ -40,6 +40,12 @@ export default {
   businessSum: 'Resumen',
   chainCheckBalanceNote: 'Cuentas de cadena',
   distributionCenter: 'Distribución',
+  salesFigures: 'Sobre las ventas',
+  salesFiguresTip:
+    'Importe por ticket: ventas entre tickets.\nUds. por ticket: unidades entre tickets.\nEn ambos no cuentan los tickets de solo devoluciones o cambios.',
+  goodsFigures: 'Sobre el stock',
+  goodsFiguresTip:
+    'Stock: lo que había al final de estos días, sin artículos retirados.\nSu valor se calcula con los precios de compra actuales.',
   customerFigures: 'Sobre estas cifras',
   customerFiguresTip:
     'Clientes nuevos: añadidos en estos días.\nClientes con ficha: los que compraron algo en estos días, sin las ventas «Sin cliente». Cada uno cuenta una vez, en el total también quien compró en varias tiendas.\nRecurrentes: los que ya habían comprado antes.\nRecargas: lo que pagaron los clientes, sin regalos.',
@@ -60,9 +66,9 @@ export default {
   equally: 'a partes iguales',
   same: 'completo',
   staffPerformanceTip:
-    'Rendimiento: ventas menos los pagos que no cuentan; los ajustes dicen cuáles cuentan.\nVentas: lo debido, menos devoluciones y descuentos.\nImporte por ticket: ventas entre tickets.\nUds. por ticket: unidades, con regalos, entre tickets.\nLos tickets de varias personas se reparten o cuentan enteros para cada una, según los ajustes.',
+    'Rendimiento: ventas menos los pagos que no cuentan; los ajustes dicen cuáles cuentan.\nVentas: lo debido, menos devoluciones y descuentos.\nImporte por ticket: ventas entre tickets.\nUds. por ticket: unidades, con regalos, entre tickets.\nLos tickets de solo devoluciones o cambios no cuentan.\nLos tickets de varias personas se reparten o cuentan enteros para cada una, según los ajustes.',
   staffPerformanceTipNotContainGift:
-    'Rendimiento: ventas menos los pagos que no cuentan; los ajustes dicen cuáles cuentan.\nVentas: lo debido, menos devoluciones y descuentos.\nImporte por ticket: ventas entre tickets.\nUds. por ticket: unidades, sin regalos, entre tickets.\nLos tickets de varias personas se reparten o cuentan enteros para cada una, según los ajustes.',
+    'Rendimiento: ventas menos los pagos que no cuentan; los ajustes dicen cuáles cuentan.\nVentas: lo debido, menos devoluciones y descuentos.\nImporte por ticket: ventas entre tickets.\nUds. por ticket: unidades, sin regalos, entre tickets.\nLos tickets de solo devoluciones o cambios no cuentan.\nLos tickets de varias personas se reparten o cuentan enteros para cada una, según los ajustes.',
   profitTip:
     'Total de ventas: lo debido, menos devoluciones y descuentos, sin deudas anteriores cobradas.\nCoste: el precio de compra que constaba en la ficha del artículo cuando se vendió.\nBeneficio bruto = total de ventas − coste.\nMargen bruto = beneficio bruto ÷ total de ventas.',
   totalPurprice: 'Coste',
@@ -101,7 +107,7 @@ export default {
   operating_profit: 'Beneficio operativo',
   operating_profit_margin: 'Margen operativo',
   operatingProfitTip:
-    'Beneficio operativo = ingresos − gastos.\nIngresos: ventas netas, membresías de pago y otros.\nGastos: coste de mercancía, otros gastos de compras, otros y lo pagado con saldo de regalo.\nNo incluye la mercancía perdida o dañada.\nSe compara con todo el período anterior.',
+    'Beneficio operativo = ingresos − gastos.\nIngresos: ventas netas, membresías de pago y otros.\nGastos: coste de mercancía, otros gastos de compras, otros y lo pagado con saldo de regalo.\nNo incluye la mercancía perdida o dañada.\nSe compara con todo el periodo anterior.',
   compared_to_yesterday: 'vs. ayer',
   compared_to_last_week: 'vs. semana pasada',
   compared_to_last_month: 'vs. mes pasado',
