@@ -250,6 +250,8 @@ test('parties and staff are found in their shop, the last changed first', async 
   expect(await ids(ProviderQuery.getProviderItems())).toEqual([2, 1]);
   expect(await ids(StaffQuery.getStaffItems('李"'))).toEqual([2, 1]);
   expect(await ids(StaffQuery.getStaffItems('', false, 1))).toEqual([3]);
+  // Old bills name who has left, too.
+  expect(await ids(StaffQuery.getFormerToo('李"'))).toEqual([3, 2, 1, 4]);
 });
 
 test.each([

@@ -4,6 +4,12 @@ import { DateUtl } from '../core/numbers/DateUtl';
 import { firstShops, loadShopItems, type ShopItem, shopFilter, shopIdsField } from './shopFilter';
 import { DateChooseMode } from './statisticsConstants';
 
+/** The days and shops with which a report begins that another one leads to. */
+export interface ReportOpener {
+  shopId?: string;
+  dateParam?: { startDate: string; endDate: string; dateMode: DateChooseMode };
+}
+
 /** The days and shops that a report is about. */
 export class ReportScopeStore {
   startDate = DateUtl.currentDate();
@@ -22,10 +28,25 @@ export class ReportScopeStore {
       selectedShopIds: observable,
       shopItems: observableRef,
       jsonParam: computed,
+      opener: computed,
+      begin: action,
       setDate: action,
       setDateMode: action,
       setShops: action,
     });
+  }
+
+  /** For the reports behind this one. */
+  get opener(): Required<ReportOpener> {
+    const { startDate, endDate, dateMode, selectedShopIds: shopId } = this;
+    return { shopId, dateParam: { startDate, endDate, dateMode } };
+  }
+
+  begin({ shopId, dateParam }: ReportOpener) {
+    if (shopId) this.setShops(String(shopId).split(','));
+    if (!dateParam) return;
+    this.setDate(dateParam.startDate, dateParam.endDate);
+    this.setDateMode(dateParam.dateMode);
   }
 
   setDate(startDate: string, endDate: string) {

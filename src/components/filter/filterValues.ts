@@ -7,7 +7,7 @@ import type { SlideFilterOption } from './SlideFilterItem';
 type Source = (searchToken: string, limit: number, offset: number) => Promise<SlideFilterOption[]>;
 
 const staff: Source = async (searchToken, limit, offset) =>
-  (await StaffQuery.getStaffItems(searchToken, true, limit, offset)).map((item) => ({
+  (await StaffQuery.getFormerToo(searchToken, limit, offset)).map((item) => ({
     title: item.userName ?? '',
     key: item.id,
   }));

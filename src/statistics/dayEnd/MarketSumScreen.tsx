@@ -17,13 +17,20 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useWhenBack } from '../../navigation/useWhenBack';
 import { documents } from '../../platform/documents';
 import { PullToRefresh } from '../../platform/PullToRefresh';
+import type { ReportOpener } from '../ReportScopeStore';
 import { ReportTopView } from '../reports/ReportTopView';
 import { BusinessSumTypeView } from './BusinessSumTypeView';
 import { MarketSumStore, type SumItem } from './MarketSumStore';
 
-interface Params {
+interface Params extends Pick<ReportOpener, 'dateParam'> {
   /** The shops that the page before shows. */
   shopIds?: string;
+}
+
+function openStore({ shopIds, dateParam }: Params = {}) {
+  const store = new MarketSumStore(shopIds);
+  store.begin({ dateParam });
+  return store;
 }
 
 /** The business of some days by its sides, each figure with the report behind it. */
@@ -32,7 +39,7 @@ export const MarketSumScreen = observer(function MarketSumScreen({
   route,
 }: ScreenProps<Params | undefined>) {
   const { colors } = useTheme();
-  const [store] = useState(() => new MarketSumStore(route.params?.shopIds));
+  const [store] = useState(() => openStore(route.params));
   const { sumItems, isLoading } = store;
   const { read: load, emptiness } = useReading(() => store.load());
   // While somebody looks at a report behind it, others go on selling.

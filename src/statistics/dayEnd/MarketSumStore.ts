@@ -111,9 +111,7 @@ const kept = () => ({
 
 /** A store for the next report, which begins with the same days and shops. */
 function sameScope<Store extends ReportScopeStore>(store: Store, scope: ReportScopeStore) {
-  store.setDate(scope.startDate, scope.endDate);
-  store.setDateMode(scope.dateMode);
-  store.setShops(scope.selectedShopIds);
+  store.begin(scope.opener);
   return store;
 }
 
@@ -223,10 +221,7 @@ const SECTIONS: Section[] = [
     part: 'goods',
     right: diary.goodsAnalyze,
     target: 'GoodAnalyseScreen',
-    payload: ({ startDate, endDate, dateMode, selectedShopIds }) => ({
-      shopId: selectedShopIds,
-      dateParam: { startDate, endDate, dateMode },
-    }),
+    payload: ({ opener }) => opener,
     entries: [
       { field: 'soldStyleNum', title: 'soldStyles' },
       { field: 'stockNum', title: 'piecesInStock', own: goodsInStock },

@@ -88,7 +88,7 @@ const Diary = observer(function Diary({ navigation, route }: Props) {
           <PullToRefresh refreshing={store.isRefresh} onRefresh={() => refresh(true)} />
         }
       >
-        <ReportEntries navigation={navigation} shopIds={store.selectedShopIds} />
+        <ReportEntries navigation={navigation} opener={store.opener} />
         <View style={styles.header} ref={sections.header}>
           <View style={styles.column}>
             <DiaryTopView

@@ -7,6 +7,7 @@ import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import { periodText } from '../periodText';
+import type { ReportOpener } from '../ReportScopeStore';
 import { firstShops, loadShopItems, type ShopItem } from '../shopFilter';
 import { CompareChooseMode, DateChooseMode } from '../statisticsConstants';
 import type { Diary } from './Diary';
@@ -95,6 +96,12 @@ export class DiaryTabStore implements DiaryChoice {
 
   get getData() {
     return this.isCustom ? this.customData : this.modeData;
+  }
+
+  /** For the reports that it leads to. */
+  get opener(): ReportOpener {
+    const { startDate, endDate, mode: dateMode, selectedShopIds: shopId } = this;
+    return { shopId, dateParam: { startDate, endDate, dateMode } };
   }
 
   get showDataSource() {

@@ -6,6 +6,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FittingText } from '../../platform/FittingText';
+import type { ReportOpener } from '../ReportScopeStore';
 import { HomeFestivalBackground } from './HomeFestivalBackground';
 import { useReportEntries } from './useReportEntries';
 
@@ -14,16 +15,16 @@ const NARROWEST = 70;
 const WIDEST = 1120;
 
 interface Props extends Pick<ScreenProps, 'navigation'> {
-  /** The shops that the diary shows. */
-  shopIds: string;
+  /** The days and shops that the diary shows. */
+  opener: ReportOpener;
 }
 
 /** The ways from the diary to the other reports. */
-export function ReportEntries({ navigation, shopIds }: Props) {
+export function ReportEntries({ navigation, opener }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width, height } = useLayout();
-  const entries = useReportEntries(navigation, shopIds);
+  const entries = useReportEntries(navigation, opener);
   if (!entries.length) return null;
   const entryWidth = Math.max(NARROWEST, Math.min(width, WIDEST) / entries.length);
   return (

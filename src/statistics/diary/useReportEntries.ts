@@ -5,6 +5,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import type { TextKey } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { ReportOpener } from '../ReportScopeStore';
 import { SalesStatisticStaffPerformanceStore } from '../staff/SalesStatisticStaffPerformanceStore';
 import { findChainReports } from './chainReports';
 
@@ -16,10 +17,10 @@ export interface ReportEntry {
 
 const { diary } = Features;
 
-/** The reports that each shop has, and who may open them. */
+/** The reports that each shop has, and who may open them. They go on with the days and shops of the page before. */
 export const reports = (
   { navigate }: Pick<ScreenProps['navigation'], 'navigate'>,
-  shopIds?: string,
+  opener: ReportOpener = {},
 ) =>
   [
     {
@@ -28,6 +29,7 @@ export const reports = (
       right: diary.staffPerformance,
       open() {
         const store = new SalesStatisticStaffPerformanceStore();
+        store.begin(opener);
         navigate('ClerkPerformanceScreen', { store, title: store.title });
       },
     },
@@ -36,7 +38,7 @@ export const reports = (
       icon: 'statements',
       right: diary.businessSum,
       open() {
-        navigate('MarketSumScreen', { shopIds });
+        navigate('MarketSumScreen', { shopIds: opener.shopId, dateParam: opener.dateParam });
         track('UA_DIARY_BUSINESS_COLLECT');
       },
     },
@@ -44,14 +46,14 @@ export const reports = (
       text: 'goodsAnalysis',
       icon: 'ic_analyze',
       right: diary.goodsAnalyze,
-      open: () => navigate('GoodAnalyseScreen'),
+      open: () => navigate('GoodAnalyseScreen', opener),
     },
   ] satisfies (Pick<ReportEntry, 'text' | 'icon'> & { right: string; open: () => void })[];
 
 /** The reports that the diary leads to. Those of a chain come when the server has said that there are some. */
 export function useReportEntries(
   navigation: ScreenProps['navigation'],
-  shopIds: string,
+  opener: ReportOpener,
 ): ReportEntry[] {
   const [chainEntries, setChainEntries] = useState<ReportEntry[]>([]);
 
@@ -66,7 +68,7 @@ export function useReportEntries(
     };
   }, [navigation]);
 
-  const own = reports(navigation, shopIds)
+  const own = reports(navigation, opener)
     .filter(({ right }) => PermissionSvc.hasPermission(right))
     .map(({ text, icon, open }) => ({ text, icon, handler: open }));
   return [...own, ...chainEntries];

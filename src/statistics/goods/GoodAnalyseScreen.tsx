@@ -22,28 +22,19 @@ import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PullToRefresh } from '../../platform/PullToRefresh';
 import { SpuItemCell } from '../profit/subjectCells';
+import type { ReportOpener } from '../ReportScopeStore';
 import { reportMoney } from '../reportMoney';
 import type { RankedGoods } from '../reportRows';
 import { CustomDataCard } from '../reports/CustomDataCard';
 import { ReportTopView } from '../reports/ReportTopView';
-import type { DateChooseMode } from '../statisticsConstants';
 import { SmartTagEntries } from '../tags/SmartTagEntries';
 import { GoodAnalyseStore } from './GoodAnalyseStore';
 
-interface Params {
-  shopId?: string;
-  dateParam?: { startDate: string; endDate: string; dateMode: DateChooseMode };
-}
-
 const BEST = 10;
 
-function openStore({ shopId, dateParam }: Params = {}) {
+function openStore(opener: ReportOpener = {}) {
   const store = new GoodAnalyseStore();
-  if (shopId) store.setShops(String(shopId).split(','));
-  if (dateParam) {
-    store.setDate(dateParam.startDate, dateParam.endDate);
-    store.setDateMode(dateParam.dateMode);
-  }
+  store.begin(opener);
   return store;
 }
 
@@ -51,7 +42,7 @@ function openStore({ shopId, dateParam }: Params = {}) {
 export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
   navigation,
   route,
-}: ScreenProps<Params | undefined>) {
+}: ScreenProps<ReportOpener | undefined>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width } = useLayout();
   const [store] = useState(() => openStore(route.params));
@@ -63,8 +54,7 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
     [navigation, store],
   );
 
-  const { startDate, endDate, dateMode, selectedShopIds: shopId } = store;
-  const about = { shopId, dateParam: { startDate, endDate, dateMode } };
+  const { opener: about, selectedShopIds: shopId } = store;
   const openShares = (index: number) =>
     navigation.navigate('GoodAnalysePercentScreen', { ...about, index });
 

@@ -18,7 +18,9 @@ import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
 import { SortType } from '../customers/customerRankings';
 import { BusinessDayEndStore } from '../dayEnd/BusinessDayEndStore';
 import { MarketSumStore, type SumItem } from '../dayEnd/MarketSumStore';
+import { DiaryTabStore } from '../diary/DiaryTabStore';
 import { comparisonItems } from '../diary/diaryItems';
+import { reports } from '../diary/useReportEntries';
 import { changeText } from '../profit/OperatingProfit';
 import { ProfitStatStore } from '../profit/ProfitStatStore';
 import { QueryBusType } from '../profit/profitGroups';
@@ -260,6 +262,24 @@ test('the money of returned goods leads to just these, those of exchanges among 
   expect(shown).not.toBe(reportMoney(0));
   const kind = list.filterDataSource.find(({ key }) => key === 'bizType');
   expect(kind?.result).toMatchObject([{ key: 'isRefund_1' }]);
+});
+
+test('the reports behind the diary go on with its days and shops', async () => {
+  const diary = new DiaryTabStore();
+  const december = { startDate: '2026-12-01', endDate: '2026-12-31', mode: DateChooseMode.month };
+  await diary.queryData({ ...december, selectedShopIds: '11' });
+  const opened: Record<string, unknown> = {};
+  const navigate = (screen: string, params?: unknown) => {
+    opened[screen] = params;
+  };
+  for (const { open } of reports({ navigate } as never, diary.opener)) open();
+  const { mode: dateMode, ...days } = december;
+  const dateParam = { ...days, dateMode };
+  expect(opened).toMatchObject({
+    ClerkPerformanceScreen: { store: { ...dateParam, selectedShopIds: '11' } },
+    MarketSumScreen: { shopIds: '11', dateParam },
+    GoodAnalyseScreen: { shopId: '11', dateParam },
+  });
 });
 
 test('the pieces in stock lead to the goods of the own shop, and to the report for who may not look at these', async () => {

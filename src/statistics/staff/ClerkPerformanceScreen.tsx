@@ -116,18 +116,7 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
           subject={{
             key: 'ownerId',
             title: t('staff'),
-            cell: ({ vxCaption = {} }) => (
-              <View style={styles.person}>
-                <Text style={styles.name} numberOfLines={1}>
-                  {vxCaption.ownerId}
-                </Text>
-                {vxCaption.shopId ? (
-                  <Text style={styles.note} numberOfLines={1}>
-                    {vxCaption.shopId}
-                  </Text>
-                ) : null}
-              </View>
-            ),
+            cell: (row) => <Person row={row} sales={store.salesOf(row)} navigation={navigation} />,
           }}
           columns={store.columns.map((column) => ({
             key: column.field,
@@ -144,6 +133,34 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
     </Page>
   );
 });
+
+interface PersonProps extends Pick<ScreenProps, 'navigation'> {
+  row: RankedPerson;
+  /** How the list of his sales opens. */
+  sales?: object;
+}
+
+function Person({ row: { vxCaption = {} }, sales, navigation }: PersonProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <Touchable
+      role={sales && 'link'}
+      hitSlop={12}
+      disabled={!sales}
+      style={styles.person}
+      onPress={() => navigation.push('BillHistoryScreen', sales)}
+    >
+      <Text style={[styles.name, sales && styles.link]} numberOfLines={1}>
+        {vxCaption.ownerId}
+      </Text>
+      {vxCaption.shopId ? (
+        <Text style={styles.note} numberOfLines={1}>
+          {vxCaption.shopId}
+        </Text>
+      ) : null}
+    </Touchable>
+  );
+}
 
 function StaffOption({ item, keyword, selected, onSelect }: OptionProps<Staff>) {
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -179,6 +196,7 @@ function getStyles(theme: Theme) {
     cards: { flex: 1 },
     person: { gap: 4 },
     name: { ...text.body, color: colors.qk_primaryInfoColor },
+    link: { fontWeight: '600' },
     note: text.caption,
     figure: {
       ...text.body,

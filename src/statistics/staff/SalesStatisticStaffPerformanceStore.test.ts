@@ -1,18 +1,27 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { BillSubType } from '../../bill/BillSubType';
+import { HistoryLists } from '../../bill/history/HistoryLists';
 import { openTestShop, setParameters } from '../../bill/testShop';
+import { valuesOf } from '../../components/filter/filterValues';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { moneyText } from '../../core/texts/moneyText';
+import { DbSyncCore } from '../../db/DbSyncCore';
 import { StaffQuery } from '../../db/StaffQuery';
 import type { Staff } from '../../db/tables/Staff';
+import type { RankedPerson } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { DateChooseMode } from '../statisticsConstants';
 import { SalesStatisticBaseStore } from './SalesStatisticBaseStore';
 import { SalesStatisticStaffPerformanceStore } from './SalesStatisticStaffPerformanceStore';
 
 beforeAll(() => openTestShop());
+
+const OF_OTHER_SHOP = 104;
+const EVERYBODY = 100;
 
 function openStore<Store extends SalesStatisticBaseStore>(store: Store) {
   store.setDate('2020-01-01', DateUtl.currentDate());
@@ -122,11 +131,27 @@ test('titles say how bills of several people count, and whether averages have gi
 
 test('the filter offers the staff of the chosen shops', async () => {
   const staff = [11, 12].map((shopId) => ({ id: shopId, shopId }) as Staff);
-  const read = vi.spyOn(StaffQuery, 'getStaffItems').mockResolvedValue(staff);
+  const read = vi.spyOn(StaffQuery, 'getFormerToo').mockResolvedValue(staff);
   const store = new SalesStatisticStaffPerformanceStore();
   await store.loadStaff();
   expect(store.staffList).toEqual(staff);
   store.setShops(['12']);
   expect(store.staffList).toEqual([staff[1]]);
   read.mockRestore();
+});
+
+test('behind a row stand the sales of that person, and the list can be narrowed to anybody who is ranked', async () => {
+  await setParameters({ seller_achieve_stat_full_bill: '1' });
+  const store = openStore(new SalesStatisticStaffPerformanceStore());
+  await store.load();
+  const row = store.rows.find(({ id }) => id === OF_OTHER_SHOP) as RankedPerson;
+  const sales = new HistoryLists(store.salesOf(row) ?? {}).getStore(BillSubType.SALE);
+  await sales.reload();
+  const sum = sales.sumBarDataSource.find(({ key }) => key === 'totalMoney')?.value;
+  expect(sum).toBe(moneyText(row.totalMoney ?? 0));
+  await DbSyncCore.syncDataWithType('hr_staff');
+  const offered = (await valuesOf('ownerId')?.('', EVERYBODY, 0))?.map(({ key }) => key);
+  expect(offered).toEqual(expect.arrayContaining(store.rows.map(({ id }) => id)));
+  store.setTab('recharge');
+  expect(store.salesOf(row)).toBeUndefined();
 });

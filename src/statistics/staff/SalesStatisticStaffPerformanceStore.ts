@@ -1,7 +1,11 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { BillType } from '../../bill/BillType';
+import type { HistoryOpening } from '../../bill/history/HistoryOpening';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { plus } from '../../core/numbers/DecimalMath';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { countText, percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -234,7 +238,7 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
   }
 
   async loadStaff() {
-    const allStaff = await StaffQuery.getStaffItems('', false);
+    const allStaff = await StaffQuery.getFormerToo();
     runInAction(() => {
       this.allStaff = allStaff;
     });
@@ -265,6 +269,19 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
       shopName,
     }));
     return { key, rows };
+  }
+
+  /** How the list of sales opens with what somebody sold, for who may look at it. */
+  salesOf({ ownerId }: RankedPerson): (HistoryOpening & { billType: BillType }) | undefined {
+    const { startDate: start, endDate: end, selectedShopIds: shopId } = this;
+    const isSeen = PermissionSvc.hasPermission(Features.sale.query);
+    if (this.tabKey !== 'sale' || !Number(ownerId) || !isSeen) return undefined;
+    return {
+      billType: BillType.SALE,
+      date: { start, end },
+      shopId,
+      passedFilterParam: { ownerId },
+    };
   }
 
   override async request(params: ListParams) {

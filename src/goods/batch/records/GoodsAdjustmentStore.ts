@@ -135,7 +135,7 @@ export class GoodsAdjustmentStore extends ListBaseStore<Adjustment> {
 
   /** Property changes are many: they are found by their day, their kind and who made them. */
   async loadFilters() {
-    const staff = await StaffQuery.getStaffItems();
+    const staff = await StaffQuery.getFormerToo();
     const date = Object.assign(new FilterBarModel(), { key: 'dateRange', type: 'date' });
     date.displayName = t('operatorTime');
     const kinds = CHANGED_PROPS.map(([key, title]) => ({
