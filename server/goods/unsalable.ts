@@ -25,7 +25,24 @@ export interface Resting {
   lastSalesDate?: string;
 }
 
-/** Goods that lie in these shops and haven't sold there for too long. What never sold rests since it came. */
+/** When goods came into these shops last. What only went from one of them to another one was there already. */
+const lastDeliveries = (inShops: string, { unitId }: Session) =>
+  byStyle<string>(
+    `SELECT id, max(day) found FROM (
+       SELECT tenantSpuId id, max(move.proDate) day
+       FROM rec CROSS JOIN stockMove move ON move.bill = rec.id
+       WHERE kind IN ('purchase', 'transfer', 'chainTransfer') AND unitId = ?
+       AND move.shopId IN (SELECT value FROM json_each(?))
+       GROUP BY move.bill, tenantSpuId HAVING sum(num) > 0)
+     GROUP BY id`,
+    unitId,
+    inShops,
+  );
+
+/**
+ * Goods that lie in these shops and haven't sold there for too long: since the last sale or the last delivery, whichever
+ * is later.
+ */
 export function unsalableGoods(shops: number[], session: Session): Resting[] {
   const days = unsalableDays(session);
   const inShops = JSON.stringify(shops);
@@ -40,12 +57,16 @@ export function unsalableGoods(shops: number[], session: Session): Resting[] {
     session.unitId,
     inShops,
   );
+  const deliveries = lastDeliveries(inShops, session);
   return [...allStyles(session).values()].flatMap((style) => {
     const stockNum = stock.get(style.id);
     if (!stockNum || style.flag !== 1 || style.servFlag) return [];
     const lastSalesDate = lastSales.get(style.id);
     const onSaleSince = String(style.marketDate || style.createdDate);
-    const unsalableDay = daysSince(lastSalesDate ?? onSaleSince);
+    const [restsSince] = [lastSalesDate ?? onSaleSince, deliveries.get(style.id) ?? '']
+      .sort()
+      .reverse();
+    const unsalableDay = daysSince(restsSince);
     if (unsalableDay <= days) return [];
     return [{ style, stockNum, unsalableDay, marketDay: daysSince(onSaleSince), lastSalesDate }];
   });

@@ -1,10 +1,10 @@
-import { daily } from '../core/background/daily';
 import { param } from '../core/params';
 import { rolesHeldBy } from '../core/people/rights';
 import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
-import { get, insert, records } from '../core/records/record';
+import { get, records } from '../core/records/record';
 import { dayOf, reportShops, type Scope } from '../core/records/reportScope';
+import { eveningReport } from './eveningReport';
 import { salesByStaff } from './methods/staffFigures';
 
 const NOTHING = { performance: 0, totalNum: 0, billNum: 0, avgMoney: 0 };
@@ -59,23 +59,19 @@ export function sellerSummary(staffId: number, given: unknown, session: Session)
 }
 
 /** Who holds a position that gets the report reads what he sold that day. */
-function sendSellerReport(session: Session, day: string) {
+eveningReport('sellerReport', 'sellerAchieve', (session, day) => {
   const setting = JSON.parse(param('unit', session.unitId, 'seller_daily_report') || '{}');
-  if (Number(setting.flag) !== 1) return;
+  if (Number(setting.flag) !== 1) return [];
   const chosen: string[] = [setting.roleIds ?? []].flat().map(String);
-  const { shopId } = session;
-  const people = records('hr_staff', { flag: 1, shopId }, session).filter((person) =>
-    rolesHeldBy(person, session).some(({ id, flag }) => flag === 1 && chosen.includes(String(id))),
+  const people = records('hr_staff', { flag: 1, shopId: session.shopId }, session).filter((one) =>
+    rolesHeldBy(one, session).some(({ id, flag }) => flag === 1 && chosen.includes(String(id))),
   );
-  if (!people.length) return;
+  if (!people.length) return [];
   const period = { startDate: day, endDate: day };
   const figures = figuresOfStaff({ period, shops: allShops(session), session });
-  for (const { id } of people) {
+  return people.map(({ id }) => {
     const own = figures.find((row) => row.id === id) ?? NOTHING;
     const content = `业绩${own.performance}元，销售${own.totalNum}件，共${own.billNum}单`;
-    const message = { title: `${day} 销售日报`, content, tagOne: 'sellerAchieve', readFlag: 0 };
-    insert('message', { ...message, userId: id, shopId, proDate: day, staffId: id }, session);
-  }
-}
-
-daily({ name: 'sellerReport', hour: 22, isOfShop: true, work: sendSellerReport });
+    return { userId: id, title: `${day} 销售日报`, content, staffId: id };
+  });
+});

@@ -1,6 +1,6 @@
 export default {
   goodsAnalysisTip:
-    'Pieces and amount: what was sold in these days and shops, less returns and discounts; the parts add up to the diary’s sales.\nSlow goods: in stock, and not sold for more than the set number of days. What never sold counts from its launch.',
+    'Pieces and amount: what was sold in these days and shops, less returns and discounts; the parts add up to the diary’s sales.\nSlow goods: in stock, and not sold for more than the set number of days. Days count from the last sale or delivery, else from the launch.',
   salesDistribution: 'Sales breakdown',
   detailRecord: 'Details',
   saleUnitNum: 'Pieces sold',

@@ -1,6 +1,6 @@
 export default {
   goodsAnalysisTip:
-    'Unidades e importe: lo vendido en estos días y tiendas, sin devoluciones ni descuentos; las partes suman las ventas del diario.\nArtículos parados: en stock y sin ventas durante más días de los fijados; los nunca vendidos cuentan desde su lanzamiento.',
+    'Unidades e importe: lo vendido en estos días y tiendas, sin devoluciones ni descuentos; las partes suman las ventas del diario.\nArtículos parados: en stock y sin ventas durante más días de los fijados; los días cuentan desde la última venta o entrada o, si no hay, desde el lanzamiento.',
   salesDistribution: 'Reparto de ventas',
   detailRecord: 'Detalles',
   saleUnitNum: 'Unidades',
