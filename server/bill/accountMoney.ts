@@ -79,6 +79,9 @@ function notedElsewhere(known: LaterMoney[], changes: { accountId: number }[], b
   );
 }
 
+export const askMoneyDay = (): never =>
+  refuse('款项是今天收付的，还是当天记错了？', ASKS_MONEY_DAY);
+
 /**
  * What of a changed bill's money moves on later days. What is handed over today belongs to today's drawer, but a
  * mistyped amount to the bill's own day: only a person knows which of them it is, and older applications ask nobody.
@@ -90,7 +93,7 @@ export function laterMoneyOf(old: Bill, bill: Bill, moneyDay: MoneyDay = 'then')
   if (changes.length && moneyDay === 'ask') {
     const isSameSum = !roundMoney(changes.reduce((sum, { money }) => sum + money, 0));
     if (isSameSum) return notedElsewhere(known, changes, bill);
-    refuse('款项是今天收付的，还是当天记错了？', ASKS_MONEY_DAY);
+    askMoneyDay();
   }
   // With another date the bill leaves the drawer that was counted with its money.
   const isLeft = changes.length > 0 && bill.proDate !== old.proDate;

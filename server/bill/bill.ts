@@ -2,7 +2,7 @@ import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { decimalsThen } from '../../src/bill/editor/decimalsThen';
 import { isOnline } from '../../src/bill/payment/onlineWays';
-import type { SaleForm } from '../../src/bill/saleForm';
+import type { MoneyDay, SaleForm } from '../../src/bill/saleForm';
 import { type Bill, type BillKind, KINDS, steps } from '../core/billKinds';
 import { priceScale, toPrice } from '../core/params';
 import { joinShop } from '../core/people/knownTo';
@@ -27,7 +27,7 @@ import { originsOf } from '../sale/lastBought';
 import { storedLimits } from '../sale/storedShares';
 import { NEXT } from '../standing/entry';
 import { accountBefore } from '../standing/standingOf';
-import { isCounted, laterMoneyOf, todaysMoneyOf } from './accountMoney';
+import { askMoneyDay, isCounted, laterMoneyOf, todaysMoneyOf } from './accountMoney';
 import { noteCancellation, noteEdit } from './billChanges';
 import { headOf, keptParts } from './billForm';
 import { checkOrigins, linesOf, piecesOf, saveLines } from './billLines';
@@ -416,9 +416,9 @@ export function saveBill(
 
 /**
  * All that the bill did is as if it had never been. Only money of an earlier day, on which the drawers were
- * counted with it, stays there and goes back today.
+ * counted with it, stays there and goes back today, unless somebody says that it was noted wrongly then.
  */
-function unpost({ id, proDate, createdDate }: Bill) {
+function unpost({ id, proDate, createdDate }: Bill, moneyDay: MoneyDay = 'today') {
   const today = dateText();
   const isOfCountedDay = isCounted({ proDate, createdDate });
   const counted = rows<Flow & { proDate: string }>(
@@ -426,13 +426,15 @@ function unpost({ id, proDate, createdDate }: Bill) {
     id,
     // Another day than the bill's own has only what was counted there.
   ).filter((flow) => isOfCountedDay || (flow.proDate !== proDate && flow.proDate < today));
+  if (counted.length && moneyDay === 'ask') askMoneyDay();
+  if (moneyDay === 'then') return post(id, proDate, []);
   post(id, proDate, counted);
   const back = counted.map(({ what, a, num }) => ({ what, a, num: -num }));
   addFlows(id, today, back);
 }
 
 /** Takes a bill out of force. */
-export function cancelBill(kind: BillKind, id: unknown, session: Session) {
+export function cancelBill(kind: BillKind, id: unknown, session: Session, moneyDay?: MoneyDay) {
   const bill = get(kind, id, session) as Bill;
   if (bill.flag !== 1) refuse('单据已作废');
   if (bill.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
@@ -445,7 +447,7 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   const skus = linesOf(bill.id);
   const origins = originsOf(bill.id);
   returnEnded(bill, session);
-  guardStock(bill.shopId, skus, session, () => unpost(bill));
+  guardStock(bill.shopId, skus, session, () => unpost(bill, moneyDay));
   bringBack(skus, session);
   const cancelled = update(kind, bill.id, { flag: -1 }, session) as Bill;
   noteCancellation(kind, bill, session);
@@ -463,5 +465,5 @@ export const cancel = (
   once((form, session) => {
     checkGivingBack(get(kind, form.id, session) as Bill, form, session);
     askFirst(warningsOf(Number(form.id), session), form);
-    return { val: cancelBill(kind, form.id, session).id };
+    return { val: cancelBill(kind, form.id, session, form.moneyDay).id };
   });

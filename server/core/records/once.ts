@@ -5,7 +5,14 @@ import { type Form, type Handler, refuse, type Session, writing } from '../peopl
 import { onWrite, row, rows, run, value } from './db';
 
 /** What a repetition may have learnt meanwhile without being another form. */
-const NOT_COMPARED = ['wrapper', 'verifyCode', 'securityCode', 'consent', 'billedCashAmount'];
+const NOT_COMPARED = [
+  'wrapper',
+  'verifyCode',
+  'securityCode',
+  'consent',
+  'moneyDay',
+  'billedCashAmount',
+];
 
 /** What tells one save from another: each bill has it in its head. */
 export type Keyed = Fields<'hashKey' | 'main' | 'id' | 'ver'>;

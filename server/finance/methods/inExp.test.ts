@@ -101,6 +101,15 @@ test('a month by day: pages count bills, and each day has the sums of all its bi
   expect(balanceOf('银行卡') - before).toBe(40);
 });
 
+test('who voids an expense again after a lost answer gets it, though he is asked anew for the day of its money', () => {
+  const form = { id: book(2, 30), hashKey: 'void 30' };
+  const replies = ['then', 'ask'].map((moneyDay) => boss.post(VOID[2], { ...form, moneyDay }));
+  expect(replies.map(({ code, data }) => [code, data])).toEqual([
+    [0, { val: form.id }],
+    [0, { val: form.id }],
+  ]);
+});
+
 test('what goes from the till to the bank moves both, and is neither earned nor spent', () => {
   const july = { proDateGte: '2021-07-01', proDateLte: '2021-07-31' };
   const asked = { ...july, shopIds: '11' };

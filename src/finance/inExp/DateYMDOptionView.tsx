@@ -75,7 +75,9 @@ export const DateYMDOptionView = observer(function DateYMDOptionView({ store, on
               onChange();
             }}
           >
-            <Text style={[styles.text, value === selected && styles.chosenText]}>{value}</Text>
+            <Text style={[styles.text, value === selected && styles.chosenText]}>
+              {store.textOf(value)}
+            </Text>
             {value === selected ? <View style={styles.underline} /> : null}
           </TouchableOpacity>
         ))}

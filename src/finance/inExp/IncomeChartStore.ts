@@ -1,4 +1,3 @@
-import dayjs, { type Dayjs } from 'dayjs';
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { loadInBackground } from '../../core/loading/loadAgain';
@@ -36,10 +35,10 @@ export class IncomeChartStore extends ListBaseStore<CategorySum> {
 
   constructor(
     readonly inExpType: InExpType,
-    day?: string,
+    period?: string,
   ) {
     super();
-    if (day) this.showDay(dayjs(day));
+    if (period) this.show(period);
     makeObservable(this, {
       dateType: observable,
       year: observable,
@@ -59,11 +58,11 @@ export class IncomeChartStore extends ListBaseStore<CategorySum> {
     return answer;
   }
 
-  private showDay(day: Dayjs) {
-    this.dateType = DateMode.day;
-    this.year = day.year();
-    this.month = day.month() + 1;
-    this.day = day.date();
+  /** A month such as "2026-03", or one day of it. */
+  private show(period: string) {
+    const [year, month, day] = period.split('-').map(Number);
+    this.dateType = day ? DateMode.day : DateMode.month;
+    Object.assign(this, { year, month, day: day || 1 });
   }
 
   updateSelectState(mode: DateMode) {
@@ -88,6 +87,14 @@ export class IncomeChartStore extends ListBaseStore<CategorySum> {
   get choices(): number[] {
     if (this.dateType === DateMode.year) return range(this.startYear, this.endYear);
     return range(1, this.dateType === DateMode.month ? 12 : this.daysInMonth);
+  }
+
+  /** An entry of the strip as it is read: "2026", "2026-03" or "03-05". */
+  textOf(choice: number) {
+    const { dateType, year, month } = this;
+    if (dateType === DateMode.year) return String(choice);
+    if (dateType === DateMode.month) return DateUtl.monthStr(new Date(year, choice - 1));
+    return DateUtl.monthDayStr(new Date(year, month - 1, choice));
   }
 
   get selected() {

@@ -148,6 +148,8 @@ export class IncomeEditStore {
   }
 
   private show({ main, details: [detail], payways: [way] }: InExpBill) {
+    // It keeps its day.
+    this.isTouched = true;
     this.enableEdit = false;
     this.billNo = main.billNo;
     this.isVoided = main.flag === -1;

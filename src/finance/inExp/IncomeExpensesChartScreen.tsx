@@ -26,13 +26,14 @@ import { KindPages } from './KindPages';
 
 interface Params {
   kind?: InExpType;
-  /** Shows one day at first. */
+  /** Shows one day at first, or a month such as "2026-03". */
   day?: string;
+  month?: string;
 }
 
 /** What the money came in for, and what it was spent on. */
 export function IncomeExpensesChartScreen({ navigation, route }: ScreenProps<Params | undefined>) {
-  const { kind: first = InExpType.INCOME, day } = route.params ?? {};
+  const { kind: first = InExpType.INCOME, day, month } = route.params ?? {};
   const [inExpType, setInExpType] = useState<InExpType>(first);
   return (
     <Page>
@@ -41,7 +42,9 @@ export function IncomeExpensesChartScreen({ navigation, route }: ScreenProps<Par
         <KindPages
           inExpType={inExpType}
           onChange={setInExpType}
-          renderPage={(kind) => <ChartPage kind={kind} day={day} navigation={navigation} />}
+          renderPage={(kind) => (
+            <ChartPage kind={kind} period={day ?? month} navigation={navigation} />
+          )}
         />
       </DuoContentSafeAreaView>
     </Page>
@@ -50,14 +53,14 @@ export function IncomeExpensesChartScreen({ navigation, route }: ScreenProps<Par
 
 interface PageProps extends Pick<ScreenProps, 'navigation'> {
   kind: InExpType;
-  day?: string;
+  period?: string;
 }
 
 /** Each kind has its own period. */
-const ChartPage = observer(function ChartPage({ kind, day, navigation }: PageProps) {
+const ChartPage = observer(function ChartPage({ kind, period, navigation }: PageProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const [store] = useState(() => new IncomeChartStore(kind, day));
+  const [store] = useState(() => new IncomeChartStore(kind, period));
   const load = () => store.reload().catch(showError);
 
   useEffect(() => {

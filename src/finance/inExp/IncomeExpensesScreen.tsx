@@ -8,7 +8,6 @@ import { SwipeRow } from '../../components/list/SwipeRow';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
@@ -53,10 +52,10 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
     navigation.navigate('IncomeExpensesEditorScreen', {});
   }
 
-  async function cancel({ id, inExpType }: InExpRow) {
+  async function cancel(bill: InExpRow) {
     if (!(await asyncConfirmAlert({ message: t('isSureCancelBill'), showCancelBtn: true }))) return;
     try {
-      await withLoading(() => store.voidBill(inExpType, id));
+      await store.voidBill(bill);
       Toast.success(t('billCancelled'));
     } catch (error) {
       showError(error);
@@ -89,7 +88,7 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
       <DuoContentSafeAreaView>
         <MonthBar
           store={store}
-          onChart={() => navigation.navigate('IncomeExpensesChartScreen')}
+          onChart={() => navigation.navigate('IncomeExpensesChartScreen', store.chartOpening)}
           onReload={reload}
         />
         <FilterRow store={store} />

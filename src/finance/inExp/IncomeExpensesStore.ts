@@ -16,7 +16,7 @@ import {
   type InExpRow,
   incomeExpenseApi,
 } from './incomeExpenseApi';
-import { voidInExpBill } from './voidInExpBill';
+import { voidAsking } from './voidInExpBill';
 
 /** The bills of one business day. */
 export interface InExpSection {
@@ -158,6 +158,15 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
     return this.sumInfo.outMoney ?? 0;
   }
 
+  /** The chart begins with the same month, and where that has only expenses, with these. */
+  get chartOpening() {
+    const hasOnlyExpenses = !this.totalInMoney && this.totalExpMoney > 0;
+    return {
+      month: this.date,
+      kind: hasOnlyExpenses ? InExpType.EXPENSES : InExpType.INCOME,
+    };
+  }
+
   /** A page holds days, but its size counts bills. */
   override get isNoMoreData() {
     return super.isNoMoreData;
@@ -225,5 +234,5 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
     this.expenseCategories = expenses;
   }
 
-  voidBill = voidInExpBill;
+  voidBill = voidAsking;
 }

@@ -1,8 +1,12 @@
 import '../../core/saving/watchChanges';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { rows } from '../../../server/core/records/db';
+import { dateText } from '../../../server/core/records/record';
 import { ask, openTestShop } from '../../bill/testShop';
 import { readChart } from '../../components/picture/drawChart';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { lightTheme } from '../../components/theme/themes';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { KZError } from '../../net/KZError';
 import { NetClient } from '../../net/NetClient';
@@ -83,6 +87,7 @@ test('rent stands in its day, in the ring and behind it, and voided everything i
   ]);
   expect([february.totalExpMoney, february.isNoMoreData]).toEqual([3000, true]);
 
+  expect(february.chartOpening).toEqual({ month: '2021-02', kind: InExpType.EXPENSES });
   const chart = new IncomeChartStore(InExpType.EXPENSES);
   Object.assign(chart, { year: 2021, month: 2, day: 5 });
   chart.updateSelectState(DateMode.day);
@@ -99,11 +104,20 @@ test('rent stands in its day, in the ring and behind it, and voided everything i
   const saved = new IncomeEditStore(InExpType.EXPENSES);
   await saved.load(bill.id);
   expect(saved).toMatchObject({ type: '房租', account: '银行卡', amount: 3000, enableEdit: false });
-  await february.voidBill(2, bill.id);
+  expect(saved.date).toBe('2021-02-05');
+  await february.voidBill(bill);
   expect(await balance('银行卡')).toBe(before);
   expect((await month('2021-02')).dataSource).toEqual([]);
   const voided = await month('2021-02', (store) => store.toggleVoided());
   expect(voided.dataSource).toMatchObject([{ id: bill.id, flag: -1 }]);
+});
+
+test.each([
+  ['2021-02', { proDateGte: '2021-02-01', proDateLte: '2021-02-28' }, '2021-02'],
+  ['2021-02-05', { proDateGte: '2021-02-05', proDateLte: '2021-02-05' }, '02-05'],
+])('the ring that opens with %s is of that time, and says so', (period, days, text) => {
+  const chart = new IncomeChartStore(InExpType.EXPENSES, period);
+  expect([chart.period, chart.textOf(chart.selected)]).toEqual([days, text]);
 });
 
 test('pages count bills, and a day that is split over two of them is one', async () => {
@@ -139,6 +153,36 @@ function loseAnswer() {
     throw new Error('没有网络');
   });
 }
+
+test.each([
+  ['今天收付', [-500, 500], -1],
+  ['当天记错了', [0, 0], -1],
+  ['取消', [-500, 0], 1],
+])('an expense of yesterday is voided, and its money: %s', async (answer, expected, flag) => {
+  const days = [-1, 0].map((days) => dateText(new Date(Date.now() + days * 86_400_000)));
+  const { id: bank } = account('银行卡');
+  const moved = () =>
+    days.map((day) =>
+      rows<{ num: number }>(
+        "SELECT num FROM flow WHERE what = 'account' AND a = ? AND proDate = ?",
+        bank,
+        day,
+      ).reduce((sum, { num }) => plus(sum, num), 0),
+    );
+  const before = moved();
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 86_400_000 });
+  await expense(500, days[0]).save();
+  vi.useRealTimers();
+  const store = await month(days[0].slice(0, 7));
+  const [bill] = store.dataSource.filter(({ money }) => money === 500);
+  vi.spyOn(AppAlert, 'alert').mockImplementationOnce((_title, _message, buttons) =>
+    buttons?.find(({ text }) => text === answer)?.onPress?.(),
+  );
+  await store.voidBill(bill).catch(({ message }) => expect(message).toBe(''));
+  expect(moved().map((money, day) => minus(money, before[day]))).toEqual(expected);
+  const { main } = ask('vx-rofa-finInExpBIll-getBillFull', { id: bill.id, inExpType: 2 });
+  expect(main.flag).toBe(flag);
+});
 
 test('after lost answers what was corrected replaces the earlier forms', async () => {
   const before = await balance('银行卡');
