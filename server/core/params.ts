@@ -1,5 +1,5 @@
 import { roundAmount } from '../../src/bill/editor/roundAmount';
-import { coinMode, RoundMode } from '../../src/bill/RoundMode';
+import { coinMode, coinsPerUnit, type RoundMode } from '../../src/bill/RoundMode';
 import { round } from '../../src/core/numbers/DecimalMath';
 import { ParameterOwner, standardValue } from '../../src/core/parameters/parameters';
 import { push } from './background/push';
@@ -100,10 +100,16 @@ export const shopMoney = (session: ShopScope): ShopMoney => ({
 
 /** The least that can be paid. */
 export const smallestMoney = ({ decimals, coins }: ShopMoney) =>
-  Math.max(coins === RoundMode.FiveCents ? 0.05 : 0, 10 ** -decimals);
+  Math.max(1 / (coinsPerUnit(coins) ?? Number.POSITIVE_INFINITY), 10 ** -decimals);
 
 /** An amount with as many decimals as the shop's money has. */
 export const toPrice = (money: number, session: Session) => round(money, priceScale(session));
+
+/** What comes off a sale: no smaller part than people pay with. */
+export function toCoins(money: number, session: Session) {
+  const { decimals, coins } = shopMoney(session);
+  return roundAmount(money, coins, decimals);
+}
 
 /** What a piece costs, as the shop rounds its prices. */
 export const roundPrice = (price: number, session: ShopScope) =>

@@ -4,7 +4,7 @@ import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { TaskStatus } from '../../src/components/guide/newbie/newbieTaskSteps';
 import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
 import { playServices } from '../core/outside';
-import { param, saveParam } from '../core/params';
+import { param, roundBill, saveParam } from '../core/params';
 import { plainNumber } from '../core/people/phoneNumbers';
 import type { Form } from '../core/people/session';
 import { changeSmsBalance } from '../core/people/smsBalance';
@@ -53,6 +53,14 @@ test.each([
   ['USD', '13015551234', '(301) 555-1234'],
 ])('where money is %s, the owner %s logs in as %s', (money, phone, home) => {
   expect(beginShop('en', money, home, phone).record.userId).toBe(101);
+});
+
+test.each([
+  ['CNY', 35.1],
+  ['GBP', 35.11],
+])('what a discount leaves of 39.90 is rounded as people pay with %s', (currency, due) => {
+  beginShop('zh', currency);
+  expect(roundBill(35.112, { unitId: 1, shopId: 11 })).toBe(due);
 });
 
 test('who is let in again by his number with its country’s code still logs in, either way', () => {

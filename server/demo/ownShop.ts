@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
+import { RoundMode } from '../../src/bill/RoundMode';
 import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
 import { UserBizParamKeys } from '../../src/core/parameters/UserParamKeys';
 import { DictType } from '../../src/db/DictType';
@@ -160,6 +161,8 @@ function makeSettings({ session }: Unit, { currency }: OwnShop) {
         // Nobody owes his customers points that he hasn't promised.
         usescore: '0',
         ...(WHOLE.includes(currency) && { price_scale: '0' }),
+        // Nobody has smaller coins than 角, and discounts leave less.
+        ...(currency === 'CNY' && { sales_roundoff_mode: String(RoundMode.TenCents) }),
       },
     ],
   } as const;

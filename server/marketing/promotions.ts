@@ -8,7 +8,7 @@ import { ActivityType } from '../../src/marketing/activities/activityRule';
 import { lackedBefore } from '../bill/billMoney';
 import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
-import { roundBill, roundPrice, shopParam, toPrice } from '../core/params';
+import { roundBill, roundPrice, shopParam, toCoins, toPrice } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { CENT, sum } from '../core/records/amounts';
 import { onWrite, rows } from '../core/records/db';
@@ -186,7 +186,7 @@ function matched(details: SaleFormLine[], main: Partial<Priced['main']>, session
         act,
         covered,
         hasEnded: ended.has(act.id),
-        actMoney: toPrice(roundMoney(off), session),
+        actMoney: toCoins(roundMoney(off), session),
       };
     });
   const ids = new Set<number>(sale?.form.actIds?.map(Number));
@@ -322,7 +322,7 @@ function couponOff(
   const money = isDiscount(coupon)
     ? times(left, minus(1, discountFrom('tenths', execNum)))
     : Number(execNum);
-  return { money: toPrice(Math.min(money, left), session), covered };
+  return { money: toCoins(Math.min(money, left), session), covered };
 }
 
 const sharesOf = (bill?: Rec<'sale'>): { mineId: number; money: number }[] =>

@@ -13,6 +13,8 @@ test.each([
   ['FiveCents', 10.98, 11],
   ['FiveCents', 10.92, 10.9],
   ['FiveCents', -10.93, -10.95],
+  ['TenCents', 35.112, 35.1],
+  ['TenCents', -35.15, -35.2],
 ] as const)('%s turns %d into %d', (mode, amount, rounded) => {
   expect(roundAmount(amount, RoundMode[mode], 2)).toBe(rounded);
 });

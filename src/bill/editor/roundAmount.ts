@@ -1,10 +1,9 @@
 import { divide, round, times } from '../../core/numbers/DecimalMath';
-import { RoundMode } from '../RoundMode';
-
-const COINS = 20;
+import { coinsPerUnit, RoundMode } from '../RoundMode';
 
 function toWhole(size: number, mode: RoundMode | undefined) {
-  if (mode === RoundMode.FiveCents) return divide(round(times(size, COINS), 0), COINS);
+  const coins = coinsPerUnit(mode);
+  if (coins) return divide(round(times(size, coins), 0), coins);
   if (mode === RoundMode.Round) return round(size, 0);
   if (mode === RoundMode.Ceil) return Math.ceil(size);
   return mode === RoundMode.Floor ? Math.floor(size) : size;

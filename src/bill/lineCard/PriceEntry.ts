@@ -50,11 +50,19 @@ export class PriceEntry {
   }
 
   textOf(field: PriceField) {
-    const { roundRealPrice, showDiscount } = this.editor.item;
     if (field === this.current && this.typed !== undefined) return this.typed;
-    return field === 'discount'
-      ? writtenPercent(discountIn('percent', showDiscount))
-      : String(roundRealPrice);
+    const { roundRealPrice } = this.editor.item;
+    return field === 'discount' ? writtenPercent(this.shownPercent) : String(roundRealPrice);
+  }
+
+  /** The percentage of the list price that is paid, as it stands there or is being typed. */
+  get paidPercent() {
+    const { current, typed } = this;
+    return current === 'discount' && typed !== undefined ? paidPercent(typed) : this.shownPercent;
+  }
+
+  private get shownPercent() {
+    return discountIn('percent', this.editor.item.showDiscount);
   }
 
   choose(field: PriceField) {

@@ -6,7 +6,7 @@ import { PopupContext } from '../../components/popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { otherWayRound, paidPercent } from '../../core/texts/writtenDiscount';
+import { otherWayRound } from '../../core/texts/writtenDiscount';
 import { KEYBOARD_SIZE, NumberKeyboard } from '../paying/sheet/NumberKeyboard';
 import { PadField } from '../paying/sheet/PadField';
 import type { PriceEntry, PriceField } from './PriceEntry';
@@ -29,7 +29,7 @@ export const PricePad = observer(function PricePad({ entry, hasDiscount }: Props
 
   async function confirm() {
     const isTyped = entry.current === 'discount' && !entry.isNew;
-    const isMeant = !isTyped || (await isDiscountMeant(paidPercent(entry.textOf('discount'))));
+    const isMeant = !isTyped || (await isDiscountMeant(entry.paidPercent));
     if (isMeant && (await entry.confirm())) popup.close();
   }
 
@@ -38,9 +38,7 @@ export const PricePad = observer(function PricePad({ entry, hasDiscount }: Props
       {FIELDS.slice(0, hasDiscount ? 2 : 1).map(([field, title]) => (
         <View key={field} style={styles.row}>
           <Text style={styles.title}>
-            {field === 'discount'
-              ? `${t(title)} ${otherWayRound(paidPercent(entry.textOf(field)))}`
-              : t(title)}
+            {field === 'discount' ? `${t(title)} ${otherWayRound(entry.paidPercent)}` : t(title)}
           </Text>
           <PadField
             title={t(title)}

@@ -37,7 +37,8 @@ test.each([
   ['a price sets the discount', 'realPrice', '150', ['150', '75'], 150, ''],
   ['a discount sets the price', 'discount', '85.5', ['171', '85.5'], 171, ''],
   ['a third decimal', 'realPrice', '99.999', ['99.99', '50'], 99.99, '最多输入2位小数'],
-  ['a second point', 'discount', '8.5.', ['17', '8.5'], 17, '请输入数字'],
+  ['a discount in tenths is one, too', 'discount', '8', ['160', '8'], 160, ''],
+  ['a second point', 'discount', '8.5.', ['170', '8.5'], 170, '请输入数字'],
   ['a minus', 'realPrice', '5-', ['5', '2.5'], 5, '不能输入负数'],
   ['a point alone is no price of 0', 'realPrice', '.', ['.', '100'], 200, ''],
 ] as const)('%s', async (_reason, field, keys, shown, realPrice, refusal) => {

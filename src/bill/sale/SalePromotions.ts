@@ -16,7 +16,7 @@ import type { LoadedBill } from '../editor/LoadedBill';
 import { isCheaper, timeLimitPrice, timeLimitRulesOf } from '../editor/linePrice';
 import { couponLimitOf } from '../paying/coupons/couponLimitOf';
 import type { UsedCoupon } from '../paying/coupons/UsableCoupon';
-import { RoundMode } from '../RoundMode';
+import { coinsPerUnit, RoundMode } from '../RoundMode';
 import { coveredStyles, coversGoods, isInShop } from './activity';
 import { contentOf } from './contentOf';
 import type { SaleEditorStore } from './SaleEditorStore';
@@ -420,7 +420,7 @@ export class SalePromotions {
       ...this.question,
       couponKeys: this.couponKeys,
       // Other servers round to whole units or not at all.
-      salesRoundOffMode: mode === RoundMode.FiveCents ? RoundMode.None : mode,
+      salesRoundOffMode: coinsPerUnit(mode) ? RoundMode.None : mode,
     });
   }
 

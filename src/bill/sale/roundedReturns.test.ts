@@ -8,13 +8,14 @@ import { BillModel } from '../editor/BillModel';
 import { RoundMode } from '../RoundMode';
 import { ask, openTestShop, setParameters } from '../testShop';
 
-const [None, Round, Ceil, Floor, FiveCents] = Object.values(RoundMode).map(String);
+const [None, Round, Ceil, Floor, FiveCents, TenCents] = Object.values(RoundMode).map(String);
 
 test.each([
   ['bills', { sales_roundoff_mode: Round }, 94.5],
   ['bills up', { sales_roundoff_mode: Ceil }, 94.5],
   ['bills down', { sales_roundoff_mode: Floor }, 94.5],
   ['bills to the smallest coin', { sales_roundoff_mode: FiveCents }, 94.55],
+  ['bills to ten cents', { sales_roundoff_mode: TenCents }, 94.56],
   ['lines', { sales_detail_roundoff_mode: Round }, 94.5],
   ['prices', { sales_price_roundoff_mode: Round }, 94.5],
 ])(

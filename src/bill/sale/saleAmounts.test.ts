@@ -73,7 +73,7 @@ const loadOffers = async (store: SaleEditorStore) => {
 const setRules = () =>
   setParameters({
     price_scale: pick(['2', '2', '1', '0']),
-    sales_roundoff_mode: String(int(0, 4)),
+    sales_roundoff_mode: String(int(0, 5)),
     sales_price_roundoff_mode: pick(['0', '1', '2', '3', '4']),
     sales_detail_roundoff_mode: pick(['0', '1', '2', '3', '4']),
     full_reduction_model: String(int(0, 1)),

@@ -5,7 +5,9 @@ import { roundAmount } from '../editor/roundAmount';
 import { RoundMode } from '../RoundMode';
 
 const same = (money: number) => money;
-const toFiveCents = (money: number) => roundAmount(money, RoundMode.FiveCents, 2);
+const toCoins = (mode: RoundMode) => (money: number) => roundAmount(money, mode, 2);
+const toFiveCents = toCoins(RoundMode.FiveCents);
+const toTenCents = toCoins(RoundMode.TenCents);
 
 /** How the sums of sold and of returned goods are shown where the shop rounds its bills. */
 const ROUNDINGS: Record<number, [sold: typeof same, returned: typeof same]> = {
@@ -14,6 +16,7 @@ const ROUNDINGS: Record<number, [sold: typeof same, returned: typeof same]> = {
   [RoundMode.Ceil]: [Math.ceil, Math.round],
   [RoundMode.Floor]: [Math.floor, Math.round],
   [RoundMode.FiveCents]: [toFiveCents, toFiveCents],
+  [RoundMode.TenCents]: [toTenCents, toTenCents],
 };
 
 export function saleSums(lines: readonly BillDetailItem[], mode: RoundMode, priceScale: number) {

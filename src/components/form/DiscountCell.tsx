@@ -18,8 +18,9 @@ interface Props extends FormEditorCellProps {
  */
 export function DiscountCell({ isInTenths, onTyped, ...props }: Props) {
   const { onValueChangeCheck, onValueChange } = props;
-  const [typed, setTyped] = useState<string>();
   const { write, read, unit } = discountWriting(isInTenths);
+  const [written, setWritten] = useState<string>();
+  const typed = written === undefined ? undefined : read(written);
   const value = props.value ?? '';
   const tell = useEffectEvent((percent?: string) => onTyped?.(percent));
   useEffect(() => {
@@ -36,16 +37,19 @@ export function DiscountCell({ isInTenths, onTyped, ...props }: Props) {
   /** What isn't taken stands beside the field no longer. */
   function check(text: string) {
     const refusal = belowNothing(read(text)) ?? inWriting(onValueChangeCheck?.(read(text)));
-    if (refusal) setTyped(undefined);
+    if (refusal) setWritten(undefined);
     return refusal;
   }
 
   async function take(text: string) {
-    const isMeant = isDiscountMeant(read(text), value);
+    const paid = read(text);
+    const isMeant = isDiscountMeant(paid, value);
     const isTaken = isMeant === true || (await isMeant);
-    setTyped(undefined);
+    setWritten(undefined);
     if (!isTaken) return { errorMessage: t('discountUnchanged'), echoValue: write(value) };
-    return inWriting(await onValueChange?.(read(text)));
+    const answer = inWriting(await onValueChange?.(paid));
+    // Typed as 8, it is shown as 80, also where that stood there before.
+    return answer ?? { errorMessage: '', echoValue: write(paid) };
   }
 
   return (
@@ -53,8 +57,8 @@ export function DiscountCell({ isInTenths, onTyped, ...props }: Props) {
       {...props}
       type="num"
       value={write(value)}
-      valSubfix={unitAndOtherWay(unit(), typed ?? value)}
-      onType={(text) => setTyped(read(text))}
+      valSubfix={unitAndOtherWay(unit(written), typed ?? value)}
+      onType={setWritten}
       onValueChangeCheck={check}
       onValueChange={take}
     />

@@ -5,6 +5,7 @@ import { moneyText } from '../../core/texts/moneyText';
 import {
   belowNothing,
   paidPercent,
+  typedUnit,
   unitAndOtherWay,
   writtenPercent,
 } from '../../core/texts/writtenDiscount';
@@ -26,11 +27,12 @@ interface Props extends Omit<NumberFieldProps, 'onType'> {
 export function DiscountField({ value, price, onChange, onEntry, onType, ...props }: Props) {
   const [typed, setTyped] = useState<number>();
   const theme = useTheme();
-  const shown = typed ?? value ?? 100;
+  const shown = typed === undefined ? (value ?? 100) : Number(paidPercent(typed));
+  const unit = typedUnit(typed);
 
-  function type(paid?: number) {
-    setTyped(paid);
-    onType?.(paid);
+  function type(written?: number) {
+    setTyped(written);
+    onType?.(written === undefined ? undefined : Number(paidPercent(written)));
   }
 
   async function take(written: number) {
@@ -49,7 +51,7 @@ export function DiscountField({ value, price, onChange, onEntry, onType, ...prop
       <NumberField
         {...props}
         value={value === undefined ? undefined : Number(writtenPercent(value))}
-        onType={(written) => type(Number(paidPercent(written)))}
+        onType={type}
         onBlur={() => type(undefined)}
         onChange={(written) => {
           const entry = take(written);
@@ -58,9 +60,9 @@ export function DiscountField({ value, price, onChange, onEntry, onType, ...prop
         }}
       />
       <Text style={texts(theme).note}>
-        {price && shown < 100
+        {price && shown < 100 && unit === '%'
           ? t('percentOffPrice', { price: moneyText(price) })
-          : unitAndOtherWay('%', shown)}
+          : unitAndOtherWay(unit, shown)}
       </Text>
     </>
   );

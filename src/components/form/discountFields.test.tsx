@@ -38,6 +38,7 @@ const LANGUAGES: [string, string, string][] = [
   ['es', '10', 'paga 90%'],
   ['ja', '90', '10%引き'],
   ['zh-Hans-CN', '90', '减10%'],
+  ['zh-Hans-CN', '9', '减10%'],
 ];
 
 test.each(
@@ -64,6 +65,28 @@ test.each(
     await vi.waitFor(() => expect(taken).toEqual(['90']));
   },
 );
+
+test.each([DiscountCell, DiscountField])(
+  'a Chinese 8 is 80 percent, and reads so when typing ends, also where that stood there: %o',
+  async (Field) => {
+    const change = vi.fn();
+    render(<Field title="" value={80} {...{ onValueChange: change, onChange: change }} />);
+    const input = screen.getByRole<HTMLInputElement>('textbox');
+    act(() => input.focus());
+    fireEvent.change(input, { target: { value: '8' } });
+    expect(screen.getByText('折（减20%）')).toBeTruthy();
+    act(() => input.blur());
+    await vi.waitFor(() => expect(change.mock.calls.map(String)).toEqual(['80']));
+    await vi.waitFor(() => expect(input.value).toBe('80'));
+  },
+);
+
+test.each([false, true])('8 percent stay 8 for who only confirms them', async (isInTenths) => {
+  render(<OverlayHost />);
+  act(() => askDiscount({ ...question, paid: 8, isInTenths }));
+  fireEvent.click(screen.getByText(t('confirm')));
+  await vi.waitFor(() => expect(taken).toEqual(['8']));
+});
 
 test('a tap on the words behind a discount opens its field', async () => {
   await updateLanguage('en');

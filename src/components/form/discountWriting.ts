@@ -3,6 +3,7 @@ import { isChineseLocale } from '../../core/texts/i18n';
 import {
   paidPercent,
   tenthsFromWritten,
+  typedUnit,
   writtenPercent,
   writtenTenths,
 } from '../../core/texts/writtenDiscount';
@@ -11,10 +12,11 @@ interface Writing {
   /** The percentage that is paid, as the field shows it, and back. */
   write: (paid: number | string) => string;
   read: (written: string) => string;
-  unit: () => string;
+  /** Behind what is being typed, or else behind what the field shows. */
+  unit: (typed?: string) => string;
 }
 
-const inPercent: Writing = { write: writtenPercent, read: paidPercent, unit: () => '%' };
+const inPercent: Writing = { write: writtenPercent, read: paidPercent, unit: typedUnit };
 
 const inTenths: Writing = {
   write: (paid) => (paid === '' ? '' : writtenTenths(String(times(paid, 0.1)))),

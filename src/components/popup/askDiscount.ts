@@ -19,11 +19,14 @@ interface Question {
 
 /** Asks for a discount above everything. */
 export function askDiscount({ title, hint, paid, isInTenths, findFault, onConfirm }: Question) {
-  const { write, read } = discountWriting(isInTenths);
+  const writing = discountWriting(isInTenths);
+  const defaultText = writing.write(paid);
+  // Who only confirms what stands there has typed nothing.
+  const read = (text: string) => (text === defaultText ? String(paid) : writing.read(text));
   PromptInputDialog.show({
     title,
     hint,
-    defaultText: write(paid),
+    defaultText,
     keyboardType: 'numeric',
     noDismissWhenCheckFail: true,
     note(text) {

@@ -29,7 +29,7 @@ interface Parameter<Field extends string = string, R extends Read = Read> {
 
 const text = (value: string) => value;
 const isOn = (value: string) => value === '1';
-const roundMode = (value: string) => Number(value) as 0 | 1 | 2 | 3 | 4;
+const roundMode = (value: string) => Number(value) as 0 | 1 | 2 | 3 | 4 | 5;
 const selectionMode = (value: string) => (value === '1' ? 'SPU' : 'SKU');
 const reasons = (
   value: string,

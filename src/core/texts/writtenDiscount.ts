@@ -13,8 +13,17 @@ export const namesWhatIsPaid = () => isChineseLocale() || i18n.locale === 'ja';
 export const writtenPercent = (paid: number | string) =>
   namesWhatIsPaid() || paid === '' ? String(paid) : String(minus(100, paid));
 
-/** The percentage that is paid, from what the user has written. */
-export const paidPercent = writtenPercent;
+/** Chinese names a discount in tenths of the price, too: who types 8 or 8.5 means 80 or 85 percent. */
+const isTypedInTenths = (written: number | string) =>
+  isChineseLocale() && written !== '' && Number(written) < 10;
+
+/** The percentage that is paid, from what the user has typed. */
+export const paidPercent = (written: number | string) =>
+  isTypedInTenths(written) ? String(times(Number(written), 10)) : writtenPercent(written);
+
+/** What stands behind a discount while it is typed, and behind the percentage that it becomes. */
+export const typedUnit = (written?: number | string) =>
+  written !== undefined && isTypedInTenths(written) ? '折' : '%';
 
 /** Why a discount can't be given: at most the whole price comes off. */
 export const belowNothing = (paid: number | string) =>

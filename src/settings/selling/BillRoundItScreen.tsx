@@ -9,13 +9,25 @@ import { saveSetting } from '../saveSetting';
 import { BillRoundItStore } from './BillRoundItStore';
 import { BillRoundItTypeHeader } from './BillRoundItTypeHeader';
 
-/** Where the smallest coin is 5 cents. */
-const FIVE_CENTS = ['AUD', 'CAD', 'CHF', 'EUR', 'MYR', 'SGD'];
+/** Where people pay with nothing smaller than 5 or 10 cents. */
+const { FiveCents, TenCents } = RoundMode;
+const COINS = [
+  {
+    key: FiveCents,
+    currencies: ['AUD', 'CAD', 'CHF', 'EUR', 'MYR', 'SGD'],
+    title: 'roundToFiveCents',
+    note: 'roundToFiveCentsNote',
+  },
+  { key: TenCents, currencies: ['CNY'], title: 'roundToTenCents', note: 'roundToTenCentsNote' },
+] as const;
 
 /** How the amounts of a sale become whole. Each choice holds at once. */
 export const BillRoundItScreen = observer(function BillRoundItScreen() {
   const [store] = useState(() => new BillRoundItStore());
-  const hasFiveCents = FIVE_CENTS.includes(stores.commonStore.moneyUnitData?.abbr ?? '');
+  const currency = stores.commonStore.moneyUnitData?.abbr ?? '';
+  const coins = COINS.filter(
+    ({ key, currencies }) => key === store.mode || currencies.some((one) => one === currency),
+  );
   return (
     <SettingPage title={t('billRounding')} source={store}>
       {() => (
@@ -31,15 +43,7 @@ export const BillRoundItScreen = observer(function BillRoundItScreen() {
             disabled={store.isSaving}
             options={[
               { key: RoundMode.None, title: t('noRounding') },
-              ...(hasFiveCents || store.mode === RoundMode.FiveCents
-                ? [
-                    {
-                      key: RoundMode.FiveCents,
-                      title: t('roundToFiveCents'),
-                      note: t('roundToFiveCentsNote'),
-                    },
-                  ]
-                : []),
+              ...coins.map(({ key, title, note }) => ({ key, title: t(title), note: t(note) })),
               { key: RoundMode.Round, title: t('roundToNearest'), note: t('roundToNearestNote') },
               { key: RoundMode.Ceil, title: t('roundUp'), note: t('roundUpNote') },
               { key: RoundMode.Floor, title: t('roundDown'), note: t('roundDownNote') },

@@ -51,6 +51,8 @@ export default {
   noRounding: 'Sin redondeo',
   roundToFiveCents: 'Al 0,05 más cercano',
   roundToFiveCentsNote: '99,98 → 100,00; 99,92 → 99,90',
+  roundToTenCents: 'Al 0,10 más cercano',
+  roundToTenCentsNote: '99,96 → 100,00; 99,92 → 99,90',
   roundToNearest: 'Al más cercano',
   roundToNearestNote: '99,50 → 100; 99,40 → 99',
   roundUpNote: '99,10 → 100',

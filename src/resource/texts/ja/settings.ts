@@ -51,6 +51,8 @@ export default {
   noRounding: '端数処理しない',
   roundToFiveCents: '0.05単位に四捨五入',
   roundToFiveCentsNote: '99.98 → 100.00、99.92 → 99.90',
+  roundToTenCents: '0.10単位に四捨五入',
+  roundToTenCentsNote: '99.96 → 100.00、99.92 → 99.90',
   roundToNearest: '四捨五入',
   roundToNearestNote: '99.50 → 100、99.40 → 99',
   roundUpNote: '99.10 → 100',

@@ -51,6 +51,8 @@ export default {
   noRounding: 'დამრგვალების გარეშე',
   roundToFiveCents: 'უახლოეს 0,05-მდე',
   roundToFiveCentsNote: '99,98 → 100,00; 99,92 → 99,90',
+  roundToTenCents: 'უახლოეს 0,10-მდე',
+  roundToTenCentsNote: '99,96 → 100,00; 99,92 → 99,90',
   roundToNearest: 'უახლოესამდე',
   roundToNearestNote: '99,50 → 100; 99,40 → 99',
   roundUpNote: '99,10 → 100',

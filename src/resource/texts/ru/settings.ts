@@ -51,6 +51,8 @@ export default {
   noRounding: 'Не округлять',
   roundToFiveCents: 'До ближайших 0,05',
   roundToFiveCentsNote: '99,98 → 100,00; 99,92 → 99,90',
+  roundToTenCents: 'До ближайших 0,10',
+  roundToTenCentsNote: '99,96 → 100,00; 99,92 → 99,90',
   roundToNearest: 'До ближайшего',
   roundToNearestNote: '99,50 → 100; 99,40 → 99',
   roundUpNote: '99,10 → 100',

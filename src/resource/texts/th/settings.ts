@@ -51,6 +51,8 @@ export default {
   noRounding: 'ไม่ปัดเศษ',
   roundToFiveCents: 'ปัดเป็นทวีคูณของ 0.05',
   roundToFiveCentsNote: '99.98 → 100.00, 99.92 → 99.90',
+  roundToTenCents: 'ปัดเป็นทวีคูณของ 0.10',
+  roundToTenCentsNote: '99.96 → 100.00, 99.92 → 99.90',
   roundToNearest: 'ปัดตามหลัก',
   roundToNearestNote: '99.50 → 100, 99.40 → 99',
   roundUpNote: '99.10 → 100',

@@ -51,6 +51,8 @@ export default {
   noRounding: '不取整',
   roundToFiveCents: '按0.05取整',
   roundToFiveCentsNote: '99.98 → 100.00，99.92 → 99.90',
+  roundToTenCents: '四舍五入到角',
+  roundToTenCentsNote: '99.96 → 100.00，99.92 → 99.90',
   roundToNearest: '四舍五入',
   roundToNearestNote: '99.50 → 100，99.40 → 99',
   roundUpNote: '99.10 → 100',
