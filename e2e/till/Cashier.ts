@@ -70,17 +70,19 @@ export class Cashier extends Clerk {
     await left.getByText(customer.name, { exact: true }).click();
     const usualPriceOf = (line: Line) => this.paidFor(line) ?? desk.priceOf(line.sku);
     // What somebody agreed on stays, whoever buys.
-    const usual = bill.lines.filter((line) => line.price === usualPriceOf(line));
+    const usual = bill.lines.filter((line) => !line.isTyped && line.price === usualPriceOf(line));
     // Ticked goods have their price already; what is typed in a grid gets it with the bill.
     const ticked = (this.hasTicks ? desk.beside : []).filter(({ price }) => price === undefined);
     const former = ticked.map(({ sku }) => desk.priceOf(sku));
-    Object.assign(bill, { party: customer, rate: customer.rate, coupon: undefined });
+    // The first name makes nothing dearer: it brings its prices unasked.
+    const isAsked = Boolean(bill.party);
+    Object.assign(bill, { party: customer, coupon: undefined });
     for (const line of bill.lines) if (line.num < 0) line.price = usualPriceOf(line);
     const areOthers =
       usual.some((line) => line.price !== usualPriceOf(line)) ||
       ticked.some(({ sku }, index) => former[index] !== desk.priceOf(sku));
-    const isRenewed = !bill.lines.length || !areOthers || this.random.chance(0.7);
-    if (bill.lines.length && areOthers) {
+    const isRenewed = !bill.lines.length || !areOthers || !isAsked || this.random.chance(0.7);
+    if (bill.lines.length && areOthers && isAsked) {
       this.note(isRenewed ? 'now at his prices' : 'still at the former prices');
       await this.press(isRenewed ? '重新取价' : '保持原价', this.dialog);
     }
@@ -98,10 +100,15 @@ export class Cashier extends Clerk {
     const field = this.left.getByRole('textbox', { name: '折扣', exact: true });
     await field.fill(String(percent));
     await field.press('Enter');
-    if (desk.bill.rate === percent / 100) return;
+    if (desk.rate === percent / 100) return;
+    const lines = desk.bill.lines.filter(
+      (line) => !line.isTyped && this.paidFor(line) === undefined,
+    );
+    const kept = new Set(lines.filter(({ sku, price }) => price !== desk.priceOf(sku)));
     desk.bill.rate = percent / 100;
-    for (const line of desk.bill.lines) {
-      if (this.paidFor(line) === undefined) line.price = desk.priceOf(line.sku);
+    for (const line of lines) {
+      const { sku, price } = line;
+      line.price = kept.has(line) ? Math.min(price, sku.price * desk.bill.rate) : desk.priceOf(sku);
     }
     for (const one of desk.beside) one.price = undefined;
   }

@@ -6,12 +6,14 @@ export interface Line {
   sku: Sku;
   num: number;
   price: number;
+  /** Somebody has said so: no name and no discount changes it. */
+  isTyped?: boolean;
 }
 
 /** A bill as somebody has it in his head. */
 export interface Bill {
   lines: Line[];
-  /** What is left of the usual prices: 0.9 after 10 % off. */
+  /** What somebody leaves of the usual prices: 0.9 after 10 % off. Its customer may have less to pay. */
   rate: number;
   party?: Party;
   staff: string;
@@ -78,15 +80,22 @@ export class Desk implements Work {
     return !this.bill.lines.length && !this.beside.length;
   }
 
+  /** The better of both discounts counts. */
+  get rate() {
+    const { party, rate } = this.bill;
+    return Math.min(rate, party?.rate ?? 1);
+  }
+
   priceOf(sku: Sku) {
-    return this.usualPrice(sku) * (sku.isSpecial ? 1 : this.bill.rate);
+    return this.usualPrice(sku) * (sku.isSpecial ? 1 : this.rate);
   }
 
   /** One more piece of the same goods costs what was agreed. */
   add(sku: Sku, num: number, price?: number) {
     const { lines } = this.bill;
     const present = lines.find((one) => one.sku === sku && one.num < 0 === num < 0);
-    const line = present ?? { sku, num: 0, price: price ?? this.priceOf(sku) };
+    const isTyped = price !== undefined;
+    const line = present ?? { sku, num: 0, price: price ?? this.priceOf(sku), isTyped };
     if (!present) lines.push(line);
     line.num += num;
     return line;
@@ -108,6 +117,7 @@ export class Desk implements Work {
     if (!line || !changed) return;
     line.num += changed.num;
     line.price = changed.price ?? line.price;
+    line.isTyped ||= changed.price !== undefined;
     this.changed = undefined;
   }
 

@@ -57,8 +57,9 @@ export function usualDiscount(
   const mode = shopParam('sales_discount_mode', session);
   if (mode === '2') return Number(style.discount) || 1;
   if (mode === '3') return Number(shopParam('unified_sales_discount', session)) || 1;
-  if (customer) return discountOf(customer, session) || 1;
-  return Number(shopParam('discount_for_guest', session)) || 1;
+  const guests = Number(shopParam('discount_for_guest', session)) || 1;
+  // Nobody pays more for having said his name.
+  return customer ? Math.min(discountOf(customer, session) || 1, guests) : guests;
 }
 
 /** What the customer paid last for the goods, and for their colour and size, where that is his price. */

@@ -50,7 +50,6 @@ story(
     await till.pay();
   },
   paid(90, { shirt: 1 }),
-  { asked: 1 },
 );
 
 story(
@@ -112,8 +111,7 @@ story(
     await till.name('Anna');
     await till.pay();
   },
-  paid(90, { shirt: 1 }),
-  { asked: 1 },
+  paid(95, { shirt: 1 }),
 );
 
 story(
@@ -239,6 +237,7 @@ story(
     await till.pay();
   },
   paid(-100, { shirt: -1 }),
+  { asked: 1 },
 );
 
 story(

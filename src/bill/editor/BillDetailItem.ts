@@ -8,13 +8,7 @@ import { discounted } from './linePrice';
 import { roundAmount } from './roundAmount';
 import { shownShare } from './shownShare';
 
-/** A price that somebody agreed on, and what the discount of the whole bill left of it. */
-export interface AgreedPrice {
-  price: number;
-  realPrice: number;
-}
-
-export type Cost = Pick<BillDetailItem, 'realPrice' | 'agreedPrice'>;
+export type Cost = Pick<BillDetailItem, 'realPrice' | 'isTyped'>;
 
 /** One colour and size on a bill, either taken or returned. */
 export class BillDetailItem {
@@ -26,8 +20,8 @@ export class BillDetailItem {
   price = 0;
   /** The agreed unit price. */
   realPrice = 0;
-  /** For as long as it costs just that. */
-  agreed?: AgreedPrice = undefined;
+  /** What somebody has typed for it. That holds for as long as it costs just so much. */
+  typedPrice?: number = undefined;
   /** What was agreed while it was picked holds for those on the bill, too. */
   isPriced = false;
   rem = '';
@@ -58,13 +52,13 @@ export class BillDetailItem {
 
   static copy(line: BillDetailItem, changes?: Partial<BillDetailItem>) {
     const { goodsItem, key, num, price, realPrice, isPriced, rem, unit, isGift } = line;
-    const { agreed, roundMode, priceRoundMode, originData, isSaved } = line;
+    const { typedPrice, roundMode, priceRoundMode, originData, isSaved } = line;
     return new BillDetailItem(GoodsItem.copy(goodsItem), {
       key,
       num,
       price,
       realPrice,
-      agreed,
+      typedPrice,
       isPriced,
       rem,
       unit,
@@ -134,16 +128,14 @@ export class BillDetailItem {
     return this.num > 0;
   }
 
-  /** What somebody said that it costs, without the discount of the whole bill. */
-  get agreedPrice() {
-    const { agreed, realPrice, isPriced } = this;
-    if (agreed?.realPrice === realPrice) return agreed.price;
-    return isPriced ? realPrice : undefined;
+  /** Somebody said what it costs: no name, offer or discount changes that. */
+  get isTyped() {
+    return this.isPriced || this.typedPrice === this.realPrice;
   }
 
   /** Whether it has that discount of the whole bill. */
   hasBillDiscount(rate: number) {
-    return this.isAt(discounted(this.agreedPrice ?? this.price, rate));
+    return !this.isTyped && this.isAt(discounted(this.price, rate));
   }
 
   get discount() {
@@ -164,10 +156,10 @@ export class BillDetailItem {
     return shownShare(price, realPrice, priceRoundMode, stores.commonStore.priceScale);
   }
 
-  /** Takes over a price, with what had been agreed before the discount. */
-  costLike({ realPrice, agreedPrice: price }: Cost) {
+  /** Takes over a price, and whether somebody has typed it. */
+  costLike({ realPrice, isTyped }: Cost) {
     this.realPrice = realPrice;
-    this.agreed = price === undefined ? undefined : { price, realPrice };
+    this.typedPrice = isTyped ? realPrice : undefined;
   }
 
   /** Somebody says what it costs while he picks it. */

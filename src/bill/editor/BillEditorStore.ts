@@ -213,7 +213,8 @@ export abstract class BillEditorStore extends BillLinesStore {
     this.giftSPUDetails.clear();
     this.unconfirmedSPUDetails.clear();
     this.unconfirmedGiftSPUDetails.clear();
-    this.discount = 1;
+    this.ownDiscount = 1;
+    this.typedDiscount = undefined;
     this.favorMoney = 0;
     this.otherCost = 0;
     this.rem = '';
@@ -480,8 +481,8 @@ export abstract class BillEditorStore extends BillLinesStore {
     const style = new SPUItem(new GoodsItem(goodsItem), price, realPrice);
     style.isCollapse = isCollapse;
     for (const [key, line] of Object.entries(details)) {
-      const { num, price, realPrice, agreed, isPriced = false } = line;
-      const values = { key, num, price, realPrice, agreed, isPriced };
+      const { num, price, realPrice, typedPrice, isPriced = false } = line;
+      const values = { key, num, price, realPrice, typedPrice, isPriced };
       style.details.set(key, this.newLine(new GoodsItem(line.goodsItem), values));
     }
     return style;

@@ -10,7 +10,7 @@ import { billKind } from '../billKinds';
 import { coinMode } from '../RoundMode';
 import type { SalePromotions } from '../sale/SalePromotions';
 import { BillDetailItem } from './BillDetailItem';
-import { linePrice } from './linePrice';
+import { bestDiscount, linePrice } from './linePrice';
 import { roundAmount } from './roundAmount';
 import { SPUItem } from './SPUItem';
 import { priceOfType, salePriceType } from './salePriceType';
@@ -44,8 +44,10 @@ export abstract class BillLinesStore {
   /** The goods that were found last, be it for an earlier bill, were scanned and not picked from the list. */
   scansGoods = false;
 
-  /** 1 stands for no discount. */
-  discount = 1;
+  /** What goods get anyway; 1 stands for no discount. */
+  ownDiscount = 1;
+  /** What somebody takes off the whole bill. */
+  typedDiscount?: number = undefined;
 
   /** The offers of the shop that change its prices; only a sale has them. */
   readonly promotions?: SalePromotions = undefined;
@@ -57,7 +59,8 @@ export abstract class BillLinesStore {
       mode: observable,
       goodsOrderBy: observable,
       goodsPriceType: observable,
-      discount: observable,
+      ownDiscount: observable,
+      typedDiscount: observable,
       details: computed,
       giftDetails: computed,
       unconfirmedDetails: computed,
@@ -203,17 +206,30 @@ export abstract class BillLinesStore {
       : Number(skuItem?.purPrice ?? purchasePrice);
   }
 
-  /** What the goods cost on this bill, taken or returned. */
-  realPriceOf(goodsItem: GoodsItem, price: number, isReturn = false, withRule = true): number {
-    const own = linePrice(goodsItem, {
+  /** Of the whole bill. */
+  get discount() {
+    return bestDiscount(this.ownDiscount, this.typedDiscount);
+  }
+
+  /** What the goods cost on this bill, taken or returned, unless somebody prices them. */
+  realPriceOf(
+    goodsItem: GoodsItem,
+    price: number,
+    isReturn = false,
+    typedDiscount = this.typedDiscount,
+  ): number {
+    const terms = {
       price,
       isReturn,
       isHeld: Boolean(this.promotions?.holdsPriceOf(goodsItem)),
-      rule: withRule ? this.promotions?.timeLimitOf(goodsItem) : undefined,
-      discount: this.discountOf(goodsItem, isReturn),
-    });
+      discount: this.discountOf(goodsItem, isReturn, typedDiscount),
+      typedDiscount,
+    };
+    const usual = linePrice(goodsItem, terms);
+    const rule = this.promotions?.timeLimitOf(goodsItem, usual);
+    const own = rule ? linePrice(goodsItem, { ...terms, rule }) : usual;
     // An offer has to be cheaper than what pieces cost that nobody exchanges.
-    return isReturn || !withRule ? own : this.exchangedPrice(goodsItem, price, own);
+    return isReturn ? own : this.exchangedPrice(goodsItem, price, own);
   }
 
   /**
@@ -249,7 +265,7 @@ export abstract class BillLinesStore {
 
   /** 0.8 stands for 80%, as in all stores and lines. Fields convert what is typed. */
   updateDiscount(rate: number) {
-    this.discount = rate;
+    this.typedDiscount = rate;
   }
 
   // --- Changes
@@ -425,9 +441,9 @@ export abstract class BillLinesStore {
     return undefined;
   }
 
-  discountOf(goodsItem: GoodsItem, _isReturn: boolean) {
+  protected discountOf(goodsItem: GoodsItem, _isReturn: boolean, typedDiscount?: number) {
     const isByGoods = this.isSold && stores.commonStore.discountsByGoods;
-    return isByGoods ? (goodsItem.discount ?? 1) : this.discount;
+    return bestDiscount(isByGoods ? (goodsItem.discount ?? 1) : this.ownDiscount, typedDiscount);
   }
 
   protected newLine(goodsItem: GoodsItem, values: Partial<BillDetailItem>) {

@@ -1,6 +1,5 @@
 import type { UsedVoucher } from '../paying/vouchers/VerifyCouponsStore';
 import type { SaleFormLine, SaleFormMain, SaleFormPayWay, SaleFormSpecial } from '../saleForm';
-import type { AgreedPrice } from './BillDetailItem';
 import type { SentBill } from './SentBill';
 
 type LoadedMain = Partial<SaleFormMain> & {
@@ -29,6 +28,8 @@ export type LoadedLine = Omit<SaleFormLine, Prices> &
 /** What a draft says beyond its form, to go on as it was. */
 export interface DraftNotes {
   discount: number;
+  /** What somebody has taken off the whole bill, though its customer may get more. */
+  typedDiscount?: number;
   sent?: SentBill;
   /** The day on which it was begun. */
   proposedDate?: string;
@@ -38,8 +39,10 @@ export interface DraftNotes {
   usualLines?: string[];
   /** The same in drafts of before, where a time-limited discount had priced them. */
   offerLines?: string[];
-  /** What was agreed for lines without the discount of the whole bill, by their keys. */
-  agreed?: Record<string, AgreedPrice>;
+  /** The lines whose price somebody has typed, by their keys. */
+  typedLines?: string[];
+  /** The same in drafts of before, with what was agreed. */
+  agreed?: Record<string, unknown>;
   /** The cashier has said how much is let off: it isn't worked out again. */
   hasTypedFavor?: boolean;
   /** Money went back when that or a fee was typed. */

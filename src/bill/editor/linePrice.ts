@@ -17,6 +17,8 @@ interface Terms {
   isHeld: boolean;
   rule?: TimeLimitRule;
   discount: number;
+  /** What somebody takes off the whole bill. */
+  typedDiscount?: number;
 }
 
 /** The rules of the discounts in progress by style; the first discount that names a style counts. */
@@ -34,6 +36,13 @@ export function timeLimitRulesOf(acts: readonly Pick<Activity, 'spuList'>[]) {
  * once, where they are shown and booked (`roundRealPrice`). 9.996 rounded down is 9, not 10.
  */
 export const discounted = (price: number, rate: number) => times(price, rate);
+
+/**
+ * What is left of a price that has a discount of its own where another one is typed for the whole bill: they don't add up,
+ * the better one counts. Above 1 the shop asks for more, and was asked whether it means that.
+ */
+export const bestDiscount = (own: number, typed = own) =>
+  typed > 1 ? typed : Math.min(own, typed);
 
 export function timeLimitPrice({ execVal }: TimeLimitRule, price: number) {
   const { execType, execNum } = execVal;
@@ -56,7 +65,7 @@ export function formerPriceOf({ returnPrice, lastPrice }: GoodsItem) {
  * what the customer paid last, discount. Returned goods earn no new favour.
  */
 export function linePrice(goods: GoodsItem, terms: Terms) {
-  const { price, isReturn, isHeld, rule, discount } = terms;
+  const { price, isReturn, isHeld, rule, discount, typedDiscount } = terms;
   const usual = goods.isSpecialPrice ? price : discounted(price, discount);
   // What nobody knows to have been sold is worth what it costs now.
   if (isReturn) {
@@ -65,5 +74,7 @@ export function linePrice(goods: GoodsItem, terms: Terms) {
   if (goods.isSpecialPrice) return price;
   if (rule) return timeLimitPrice(rule, price);
   if (isHeld) return price;
-  return Number(goods.lastPrice) || usual;
+  const last = Number(goods.lastPrice);
+  if (!last) return usual;
+  return typedDiscount === undefined ? last : Math.min(last, discounted(price, typedDiscount));
 }

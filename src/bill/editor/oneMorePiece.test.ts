@@ -100,12 +100,12 @@ for (const [name, open] of Object.entries(BILLS)) {
       expect([line().num, line().realPrice]).toEqual([3, TYPED]);
       expect(bill.detailItems).toHaveLength(1);
       if (bill !== sale) return;
-      // The discount of the whole bill comes off it, too.
+      // No discount of the whole bill changes what somebody has said.
       const discounted = [0.5, 1].map((rate) => {
         sale.updateDiscount(rate);
         return line().realPrice;
       });
-      expect(discounted).toEqual([TYPED / 2, TYPED]);
+      expect(discounted).toEqual([TYPED, TYPED]);
     },
   );
 }

@@ -42,7 +42,7 @@ export interface PlainStyle
   extends Pick<SPUItem, 'goodsItem' | 'isCollapse' | 'price' | 'realPrice'> {
   details: Record<
     string,
-    Pick<BillDetailItem, 'goodsItem' | 'price' | 'realPrice' | 'agreed' | 'isPriced' | 'num'>
+    Pick<BillDetailItem, 'goodsItem' | 'price' | 'realPrice' | 'typedPrice' | 'isPriced' | 'num'>
   >;
 }
 
@@ -60,8 +60,8 @@ export function toPlainStyles(styles: Iterable<[string, SPUItem]>): PlainStyles 
         realPrice,
         details: Object.fromEntries(
           Array.from(details, ([key, line]) => {
-            const { goodsItem, price, realPrice, agreed, isPriced, num } = line;
-            return [key, { goodsItem, price, realPrice, agreed, isPriced, num }];
+            const { goodsItem, price, realPrice, typedPrice, isPriced, num } = line;
+            return [key, { goodsItem, price, realPrice, typedPrice, isPriced, num }];
           }),
         ),
       },

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { insert } from '../../../server/core/records/record';
 import type { FilterBarModel } from '../../components/filter/FilterBarModel';
 import { RefreshState } from '../../components/list/RefreshState';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
@@ -21,7 +22,7 @@ import { addScannedGoods } from '../editor/addScannedGoods';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
-import { openTestShop, setParameters } from '../testShop';
+import { ask, openTestShop, setParameters } from '../testShop';
 import { pricedVariants, priceSpans } from './cells/stylePrices';
 import { GoodsAddStore } from './GoodsAddStore';
 import type { ExtraQuery } from './GoodsFilterStore';
@@ -272,6 +273,23 @@ test('goods say what one piece costs today, and the picked ones what they come t
   await setParameters({ merge_color_and_size: '0' });
   sale.updateDiscount(1);
   listed.mockRestore();
+});
+
+test('beside a bill with an offer stands what the customer pays', async () => {
+  await setParameters({ merge_color_and_size: '1' });
+  const picker = await openPicker();
+  const { unitId, shopId, userId } = stores.commonStore;
+  const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+  const execVal = { execType: 22, execOther: [{ num: 40, value: 5 }] };
+  const days = { startDate: '2020-01-01 00:00:00', endDate: '2099-12-31 23:59:59' };
+  const offer = { shopIds: '-1', actType: 8, spuRange: 1, ruleType: 2, execVal, ...days };
+  const { id } = insert('activity', offer, session);
+  onTestFinished(() => void ask('vx-act-disable', { id }));
+  await sale.promotions.load('fullReduction');
+  const [vest] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  await sale.addDetailItem(GoodsItem.copy(vest, { price1: 45 }));
+  await sale.promotions.match();
+  expect([picker.pickedMoney, sale.shownSums.total]).toEqual([40, 40]);
 });
 
 test('who has scrolled on keeps his place while goods are saved at another till', async () => {

@@ -331,9 +331,13 @@ export abstract class CellGridStore {
 
   /** What is agreed on beside the grid, and changes what its goods cost. */
   protected get terms(): unknown[] {
-    const { discount, goodsPriceType, promotions } = this.billStore;
+    const { billStore } = this;
+    const { discount, goodsPriceType, promotions } = billStore;
     const { goodsItem } = this.item;
-    const offers = [promotions?.timeLimitOf(goodsItem), promotions?.holdsPriceOf(goodsItem)];
+    const offers = [
+      promotions?.timeLimitOf(goodsItem, billStore.getPrice(goodsItem)),
+      promotions?.holdsPriceOf(goodsItem),
+    ];
     return [discount, goodsPriceType, ...offers];
   }
 

@@ -227,7 +227,7 @@ test('one more piece costs what is agreed on beside the grid for those on the bi
     else {
       expect(grid.realPrice).toBe(40);
       store.updateDiscount(0.9);
-      expect(grid.realPrice).toBe(36);
+      expect(grid.realPrice).toBe(40);
       runInAction(() => {
         store.detailItems[0].realPrice = 60;
       });
@@ -626,7 +626,7 @@ test.each([
     // The next one never bought it.
     rows.length = 0;
     await store.buyer.choose({ id: customer.id + 1, name: '' });
-    expect(prices()).toEqual([retail]);
+    expect(prices()).toEqual([times(retail, 0.9)]);
 
     if (grid instanceof GroupGoodsSelectionStore) grid.updateRealPrice(70);
     else grid.updatePrice(grid.cells[0], 70);

@@ -111,7 +111,7 @@ export class SaleBuyer {
     const hasGoods = bill.details.size > 0;
     const isOther = String(bill.customer?.id) !== String(next?.id);
     const agreed = bill.prices.agreedLines(isOther);
-    const { typedDiscount } = bill;
+    const isFirst = !bill.customer;
     this.knownTerms = undefined;
     runInAction(() => {
       const { customer } = bill;
@@ -126,8 +126,8 @@ export class SaleBuyer {
     });
     await this.load();
     if (bill.customer?.id !== next?.id) return;
-    this.applyTerms(typedDiscount);
-    await this.offerPrices(hasGoods ? confirm : yes, agreed);
+    this.applyTerms();
+    await this.offerPrices(hasGoods ? confirm : yes, agreed, isFirst);
   }
 
   /** Makes a customer for a membership card and chooses him. */
@@ -148,14 +148,11 @@ export class SaleBuyer {
     return true;
   }
 
-  /** What was agreed for the whole bill before he was named isn't there to cost him more. */
-  private applyTerms(agreed = Number.POSITIVE_INFINITY) {
+  private applyTerms() {
     const { bill } = this;
     const { discount, priceType } = this.terms;
-    // It was let off other prices than his.
-    const isHis = bill.goodsPriceType === priceType;
     bill.goodsPriceType = priceType;
-    bill.discount = isHis ? Math.min(discount, agreed) : discount;
+    bill.ownDiscount = discount;
     this.noteTerms();
   }
 
@@ -166,18 +163,20 @@ export class SaleBuyer {
     return hasOwnType ? priceTypeInUse(ownType) : stores.commonStore.sellingPriceType;
   }
 
-  /** Gives the goods that are on the bill his prices, if the cashier wants it. What was agreed stays. */
-  private async offerPrices(confirm: Confirm, agreedBefore: Lines) {
+  /**
+   * Gives the goods that are on the bill his prices, if the cashier wants it. What was agreed stays. Nobody is asked about
+   * the first name on a bill, where it makes nothing dearer.
+   */
+  private async offerPrices(confirm: Confirm, agreed: Lines, isFirst = false) {
     const { bill } = this;
     const { customer, prices } = bill;
     const isCurrent = () => bill.customer?.id === customer?.id;
-    await prices.loadLastPrices(undefined, agreedBefore).catch(() => undefined);
+    await prices.loadLastPrices(undefined, agreed).catch(() => undefined);
     if (!isCurrent()) return;
     // Another size costs what he had paid.
     prices.renewExchanges();
-    const agreed = prices.besideOwn(agreedBefore);
     if (!prices.areOthers(agreed)) return;
-    const isWanted = await confirm();
+    const isWanted = (isFirst && !prices.areDearer(agreed)) || (await confirm());
     if (!isCurrent()) return;
     if (isWanted) prices.renew([], agreed);
     else prices.keep(agreed);
@@ -209,9 +208,17 @@ export class SaleBuyer {
     const { discount, priceType } = this.terms;
     this.noteTerms();
     if (discount === former.discount && priceType === former.priceType) return false;
-    if (bill.discount === former.discount) bill.discount = discount;
+    if (bill.ownDiscount === former.discount) bill.ownDiscount = discount;
     if (bill.goodsPriceType === former.priceType) bill.goodsPriceType = priceType;
     return true;
+  }
+
+  /** The goods on the bill get his new discount. */
+  takeDiscount(discount: number) {
+    const { bill } = this;
+    const agreed = bill.prices.agreedLines();
+    bill.ownDiscount = discount;
+    bill.prices.renew([], agreed);
   }
 
   /** The shop gives other terms than when he was chosen. */

@@ -918,22 +918,28 @@ test.each([
 test('goods that keep their prices aren’t said to have the discount of their customer', async () => {
   await setParameters({ sales_discount_mode: '0' });
   const figures = vi.spyOn(CustomerApiSvc, 'fetchScoreAndBalance');
+  figures.mockResolvedValueOnce({ data: { discount: 1 } } as never);
   figures.mockResolvedValue({ data: { discount: 0.97 } } as never);
   const shown = () => [store.totalMoney, billDiscount.percent(store), store.discount];
   await store.addDetailItem(shirt);
+  await store.buyer.choose({ id: 1, name: '点错的人' });
   await store.buyer.choose(customer, async () => false);
   expect(shown()).toEqual([100, 100, 0.97]);
 
-  for (const [discount, money] of [
-    [1, 100],
-    [0.8, 80],
-  ]) {
-    store.updateDiscount(discount);
+  const copy = async () => {
     const { main, ...sale } = load((await pay()).data.val);
     store.reset();
     await store.loadEditor({ ...sale, main: { ...main, isFromCopy: true } } as never, 'add');
-    expect(shown()).toEqual([money, money, discount]);
-  }
+  };
+  store.updateDiscount(1);
+  await copy();
+  expect(shown()).toEqual([100, 100, 0.97]);
+  store.reset();
+  await store.addDetailItem(shirt);
+  await store.buyer.choose(customer);
+  store.updateDiscount(0.8);
+  await copy();
+  expect(shown()).toEqual([80, 80, 0.8]);
   figures.mockRestore();
 });
 

@@ -35,7 +35,6 @@ import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { findWrongReturns } from '../editor/findWrongReturns';
 import { goodsThen } from '../editor/goodsThen';
 import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
-import { discounted, formerPriceOf, linePrice, timeLimitPrice } from '../editor/linePrice';
 import type { SentBill } from '../editor/SentBill';
 import { SPUItem } from '../editor/SPUItem';
 import { priceTypeInUse } from '../editor/salePriceType';
@@ -143,6 +142,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       isReturn: computed,
       totalMoney: computed,
       totalSumDetailItems: computed,
+      setDefaultDiscount: action,
       typeDiscount: action,
       typeFavorMoney: action,
       typeOtherCost: action,
@@ -262,65 +262,30 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.setPriceType(stores.commonStore.sellingPriceType);
   }
 
-  setPriceType(code: number | string) {
+  /** What somebody has priced stays. */
+  setPriceType(code: number | string, agreed = this.prices.agreedLines(true)) {
     runInAction(() => {
       this.goodsPriceType = Number(code);
-      this.prices.renew();
+      this.prices.renew([], agreed);
     });
   }
 
   setDefaultDiscount() {
-    if (!stores.commonStore.discountsByGoods) this.updateDiscount(guestDiscount());
+    this.ownDiscount = guestDiscount();
+    this.typedDiscount = undefined;
   }
 
-  /** What somebody has let off the whole bill, where that isn't what its customer gets anyway. */
-  get typedDiscount() {
-    const { discount, customer } = this;
-    return discount < 1 && discount !== usualDiscount(customer) ? discount : undefined;
-  }
-
-  /** What the customer gets anyway isn't taken off an agreed price as well: `isTyped` is false for it. */
-  override updateDiscount(rate: number, isTyped = true) {
-    const all = [...this.detailItems, ...this.unConfirmDetailsItems];
-    const lines = all.filter(({ agreedPrice }) => isTyped || agreedPrice === undefined);
-    const costs = lines.map((line) => this.costAt(line, rate));
+  /** Each piece that nobody has priced gets it, or what it has anyway, whichever is better. */
+  override updateDiscount(rate: number) {
+    const lines = [...this.detailItems, ...this.unConfirmDetailsItems];
+    const costs = lines.map((line) => this.prices.priceAt(line, rate));
     super.updateDiscount(rate);
-    for (const [index, line] of lines.entries()) line.costLike(costs[index]);
+    for (const [index, line] of lines.entries()) line.realPrice = costs[index];
     this.promotions.match();
   }
 
-  /** What a piece costs at a discount of the whole bill. That comes off what was agreed for it, or else off its list price. */
-  private costAt(line: BillDetailItem, rate: number) {
-    const { goodsItem, num, agreedPrice } = line;
-    const isAgreed = agreedPrice !== undefined;
-    if (num < 0) {
-      if (isAgreed || formerPriceOf(goodsItem) !== undefined) return line;
-      const most = Math.min(rate, usualDiscount(this.customer));
-      return { realPrice: this.listedPriceAt(line, most), agreedPrice };
-    }
-    // What was typed beside that discount stays when it is typed once more.
-    const isSame = isAgreed && rate === this.discount && !this.prices.lackDiscount;
-    if (isSame || this.prices.isFixed(line)) return line;
-    const realPrice = isAgreed ? discounted(agreedPrice, rate) : this.listedPriceAt(line, rate);
-    return { realPrice, agreedPrice };
-  }
-
-  /** The same where nobody has agreed on a price: it costs no more than without the discount. */
-  listedPriceAt(line: BillDetailItem, rate: number) {
-    const { goodsItem, price } = line;
-    const listed = line.priceAt(rate);
-    const discount = stores.commonStore.discountsByGoods ? (goodsItem.discount ?? 1) : 1;
-    const own = linePrice(goodsItem, { price, isReturn: false, isHeld: false, discount });
-    const ownAt = (share: number) => discounted(own, Math.max(1, share));
-    // The cashier may have kept a dearer one for a customer who was named later.
-    const hasOwn = own < price && line.roundRealPrice <= line.roundPrice(ownAt(this.discount));
-    const usual = hasOwn ? Math.min(listed, ownAt(rate)) : listed;
-    const rule = this.promotions.timeLimitOf(goodsItem, usual);
-    return this.exchangedPrice(goodsItem, price, rule ? timeLimitPrice(rule, price) : usual);
-  }
-
-  override discountOf(goodsItem: GoodsItem, isReturn: boolean) {
-    const rate = super.discountOf(goodsItem, isReturn);
+  protected override discountOf(goodsItem: GoodsItem, isReturn: boolean, typedDiscount?: number) {
+    const rate = super.discountOf(goodsItem, isReturn, typedDiscount);
     // Nobody gets more back than goods usually cost him because the bill says 200 %.
     return isReturn ? Math.min(rate, usualDiscount(this.customer)) : rate;
   }
@@ -449,18 +414,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   private lineAt(line: BillDetailItem, rate: number) {
-    const copy = BillDetailItem.copy(line);
-    copy.costLike(this.costAt(line, rate));
-    return copy;
-  }
-
-  /** The taken goods that a discount of the whole bill makes cheaper, as they are then. */
-  cheaperAt(rate: number) {
-    const taken = this.detailItems.filter(({ isTaken }) => isTaken);
-    return taken.flatMap((line) => {
-      const then = this.lineAt(line, rate);
-      return then.realPrice < line.realPrice ? then : [];
-    });
+    return BillDetailItem.copy(line, { realPrice: this.prices.priceAt(line, rate) });
   }
 
   /** The same of a style with its lines. */
@@ -471,7 +425,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return copy;
   }
 
+  /** With what the offers take off. */
   override get shownGoodsMoney() {
+    if (this.shownRate === undefined) return this.signedMoney;
     return this.moneyOf([...this.shownLines.values()]);
   }
 
@@ -570,7 +526,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
       disabledActs: [...this.promotions.switchedOff],
       terms: this.buyer.terms,
       usualLines: this.prices.usualLines,
-      agreed: this.prices.agreed,
+      typedDiscount: this.typedDiscount,
+      typedLines: this.prices.typedLines,
       hasTypedFavor: this.hasTypedFavor,
       wasReturn: this.wasReturn,
       refundAccount: this.refundAccount,
@@ -1002,7 +959,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     const former = draftNotes?.discount ?? agreed;
     // Whoever scans another piece meanwhile waits for no answer.
     runInAction(() => {
-      this.discount = former ?? this.discount;
+      this.ownDiscount = former ?? this.ownDiscount;
     });
     await this.prices.readSold();
     // They were read for today, before anybody knew the day of this sale.
@@ -1011,7 +968,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     await this.promotions.match();
     if (!isCurrent()) return;
     runInAction(() => {
-      if (former === undefined) this.discount = usualDiscount(this.customer);
+      this.takeUpDiscount(former, draftNotes);
       if (isSameBill || draftNotes) this.promotions.takeUpChoice(bill);
       if (this.type === 'edit') this.buyer.noteTerms();
       else this.buyer.followTerms(draftNotes?.terms);
@@ -1024,6 +981,14 @@ export class SaleEditorStore extends CoreBillEditorStore {
     // A copy that says no prices gets those of its customer, who is known only now.
     await this.prices.loadLastPrices().catch(() => undefined);
     if (isCurrent()) this.prices.renew();
+  }
+
+  /** Saved sales say only what their goods had: less than the customer got anyway was typed. */
+  private takeUpDiscount(former?: number, { terms, typedDiscount }: Partial<DraftNotes> = {}) {
+    const own = terms?.discount ?? usualDiscount(this.customer);
+    const isTyped = former !== undefined && (former < own || former > 1);
+    this.ownDiscount = isTyped ? own : (former ?? own);
+    this.typedDiscount = typedDiscount ?? (isTyped ? former : undefined);
   }
 
   protected override takeOverParts(bill: LoadedBill, isSameBill: boolean) {

@@ -1,5 +1,5 @@
 import { action, makeObservable, runInAction } from 'mobx';
-import { divide, minus, plus, times } from '../../core/numbers/DecimalMath';
+import { minus, plus, times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -53,7 +53,7 @@ export class SalePrices {
   /** Prices of returned pieces that are being asked for. */
   private renewal?: Promise<unknown> = undefined;
   /** What lines were to cost on, though the shop or their customer had other prices by then. */
-  private readonly kept = new WeakMap<BillDetailItem, number>();
+  private readonly kept = new WeakSet<BillDetailItem>();
 
   constructor(private readonly bill: SaleEditorStore) {
     makeObservable(this, { renew: action, renewLines: action, renewExchanges: action });
@@ -79,41 +79,49 @@ export class SalePrices {
     return this.bill.detailItems.reduce((sum, { price, num }) => sum + price * num, 0);
   }
 
-  /**
-   * What somebody has priced, by hand or with a discount. What was only kept holds for this customer,
-   * and not for another one.
-   */
+  /** What somebody has priced. What was only kept holds for this customer, and not for another one. */
   agreedLines(isOther = false): ReadonlySet<BillDetailItem> {
-    const { typedDiscount } = this.bill;
-    const isAgreed = (line: BillDetailItem) => {
-      const { goodsItem, price, realPrice, num } = line;
-      if (isOther && this.kept.get(line) === realPrice) return false;
-      if (typedDiscount && num > 0 && line.isAt(discounted(price, typedDiscount))) return true;
-      return !line.isAt(this.bill.realPriceOf(goodsItem, price, num < 0));
-    };
+    const isAgreed = (line: BillDetailItem) =>
+      this.isPricedByHand(line) && !(isOther && this.isKept(line));
     return new Set(this.lines.filter(isAgreed));
   }
 
-  /**
-   * What of that holds beside a customer's own prices: nobody has lowered one to have him pay more. From the list price on
-   * it has its reason.
-   */
-  besideOwn(agreed: ReadonlySet<BillDetailItem>): ReadonlySet<BillDetailItem> {
-    const isDearer = (line: BillDetailItem) =>
-      line.num > 0 &&
-      line.realPrice < line.price &&
-      line.roundPrice(this.newPricesOf(line).realPrice) < line.roundRealPrice;
-    return new Set([...agreed].filter((line) => !isDearer(line)));
+  /** Somebody has typed what it costs, or nothing else explains it. */
+  private isPricedByHand(line: BillDetailItem) {
+    const { goodsItem, price, num, isTyped } = line;
+    return isTyped || !line.isAt(this.bill.realPriceOf(goodsItem, price, num < 0));
+  }
+
+  private isKept(line: BillDetailItem) {
+    return this.kept.has(line) && !line.isTyped;
   }
 
   /** The cashier leaves the lines at what they cost, but for those on which somebody has agreed anyway. */
   keep(agreed: ReadonlySet<BillDetailItem>) {
-    for (const line of this.lines) if (!agreed.has(line)) this.kept.set(line, line.realPrice);
+    for (const line of this.lines) if (!agreed.has(line)) this.kept.add(line);
   }
 
   /** Priced anew, a line would cost something else, and nobody has agreed on what it costs. */
   areOthers(agreed: ReadonlySet<BillDetailItem>) {
     return this.lines.some((line) => !agreed.has(line) && this.hasOtherPrice(line));
+  }
+
+  /** The same, and it would cost more. */
+  areDearer(agreed: ReadonlySet<BillDetailItem>) {
+    const isDearer = (line: BillDetailItem) =>
+      line.num > 0 && line.roundPrice(this.newPricesOf(line).realPrice) > line.roundRealPrice;
+    return this.lines.some((line) => !agreed.has(line) && isDearer(line));
+  }
+
+  /** What a line costs at a discount of the whole bill. Where somebody has priced it, that stays. */
+  priceAt(line: BillDetailItem, typedDiscount: number) {
+    const { goodsItem, price, num, realPrice } = line;
+    if (this.isFixed(line)) return realPrice;
+    if (!this.isPricedByHand(line)) {
+      return this.bill.realPriceOf(goodsItem, price, num < 0, typedDiscount);
+    }
+    const hasDiscount = num > 0 && this.isKept(line);
+    return hasDiscount ? Math.min(realPrice, discounted(price, typedDiscount)) : realPrice;
   }
 
   /** Nothing that is sold has the discount of the bill: it is for what comes next. */
@@ -126,7 +134,7 @@ export class SalePrices {
   /** Something changes what goods cost. Lines at the usual price follow, what somebody priced stays. */
   keepUsual(change: () => void) {
     const lines = this.bill.type === 'edit' ? [] : this.lines;
-    const usual = lines.filter((line) => !this.hasOtherPrice(line));
+    const usual = lines.filter((line) => !line.isTyped && !this.hasOtherPrice(line));
     runInAction(() => {
       change();
       for (const line of usual) this.reprice(line);
@@ -165,39 +173,27 @@ export class SalePrices {
     return lines.map(([key]) => key);
   }
 
-  /** What was agreed for the lines, by their keys, beside the prices that the bill is written down with. */
-  get agreed(): DraftNotes['agreed'] {
-    const agreed = [...this.bill.details].flatMap(([key, line]) => {
-      const { agreedPrice: price, roundRealPrice: realPrice } = line;
-      return price === undefined ? [] : [[key, { price, realPrice }]];
-    });
-    return Object.fromEntries(agreed);
+  get typedLines() {
+    return [...this.bill.details].flatMap(([key, line]) => (line.isTyped ? key : []));
   }
 
-  takeUp({ usualLines, offerLines = [], agreed }: Partial<DraftNotes> = {}) {
+  takeUp({ usualLines, offerLines = [], agreed, typedLines }: Partial<DraftNotes> = {}) {
     this.usualThen = new Set(usualLines ?? offerLines);
+    const typed = typedLines ?? (agreed && Object.keys(agreed));
     for (const line of this.bill.detailItems) {
-      const noted = agreed?.[line.key];
-      // Somebody else may have changed its price since.
-      line.agreed = noted?.realPrice === line.realPrice ? noted : this.agreedThen(line);
+      const { key, realPrice } = line;
+      // A saved sale doesn't say what was typed: it is what nothing else explains.
+      const isOther = !this.usualThen.has(key) && this.isPricedByHand(line);
+      line.costLike({ realPrice, isTyped: typed?.includes(key) ?? isOther });
+      if (isOther) this.kept.add(line);
     }
-  }
-
-  /** Where nobody has written it down, the discount of the bill came off what had been agreed. */
-  private agreedThen(line: BillDetailItem) {
-    const { bill } = this;
-    const { realPrice } = line;
-    const isUsual = !this.hasOtherPrice(line) || line.isAt(bill.listedPriceAt(line, bill.discount));
-    if (isUsual) return undefined;
-    const price = bill.toPrice(divide(realPrice, (line.isTaken && bill.typedDiscount) || 1));
-    return { price, realPrice };
   }
 
   /** The lines that had the usual price when the bill was left, and that have another one by now. */
   async findOutdated(): Promise<BillDetailItem[]> {
     const usual = this.bill.detailItems.filter(({ key }) => this.usualThen.has(key));
     this.usualThen.clear();
-    for (const line of usual) this.kept.set(line, line.realPrice);
+    for (const line of usual) this.kept.add(line);
     if (!usual.length) return [];
     try {
       await this.readLastPrices();

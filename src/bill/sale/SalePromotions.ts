@@ -288,15 +288,13 @@ export class SalePromotions {
   }
 
   /**
-   * What makes these goods cheaper for some time than they are otherwise: by what the customer gets always,
-   * unless another price is given. Those on special offer keep theirs.
+   * What makes these goods cheaper for some time than they are otherwise. Those on special offer keep theirs.
    */
-  timeLimitOf(goodsItem: GoodsItem, otherwise?: number) {
+  timeLimitOf(goodsItem: GoodsItem, usual: number) {
     const rule = this.timeLimitRules.get(goodsItem.tenantSpuId);
     if (!rule || goodsItem.isSpecialPrice) return undefined;
     const price = this.bill.getPrice(goodsItem);
     if (!price) return rule;
-    const usual = otherwise ?? this.bill.realPriceOf(goodsItem, price, false, false);
     return isCheaper(rule, price) && timeLimitPrice(rule, price) <= usual ? rule : undefined;
   }
 

@@ -71,8 +71,8 @@ async function leaveDraft(change: (form: LoadedBill) => void = () => undefined) 
   await store.loadDraft(form, originData as BillModel);
 }
 
-/** Before prices were written down without the discount, and on servers that keep no notes. */
-const leaveOldDraft = () => leaveDraft(({ draftNotes }) => delete draftNotes?.agreed);
+/** Before typed prices were noted, and on servers that keep no notes. */
+const leaveOldDraft = () => leaveDraft(({ draftNotes }) => delete draftNotes?.typedLines);
 
 function load(id: number, isPend = 0) {
   const detail = ask('vx-rofa-getBillFull', { id, isPend });
@@ -97,10 +97,10 @@ async function payAndCorrect() {
 type Deed = () => Promise<unknown>;
 
 const stories: [string, Deed[], number[]][] = [
-  ['ten percent come off both', [() => discount(10)], [45, 15.75]],
+  ['ten percent come off the scarf', [() => discount(10)], [50, 15.75]],
   ['without them it costs what it did', [() => discount(10), () => discount(0)], [50, 17.5]],
-  ['twenty take the place of ten', [() => discount(10), () => discount(20)], [40, 14]],
-  ['the same once more changes nothing', [() => discount(10), () => discount(10)], [45, 15.75]],
+  ['twenty take the place of ten', [() => discount(10), () => discount(20)], [50, 14]],
+  ['the same once more changes nothing', [() => discount(10), () => discount(10)], [50, 15.75]],
   ['all of it, and nothing', [() => discount(100), () => discount(0)], [50, 17.5]],
   ['a price typed then is what it costs', [() => discount(10), () => type(dress, 42)], [42, 15.75]],
   [
@@ -113,7 +113,7 @@ const stories: [string, Deed[], number[]][] = [
     [() => discount(10), () => type(dress, 42), () => discount(0)],
     [42, 17.5],
   ],
-  ['one more piece costs the same', [() => discount(10), () => add(dress)], [45, 15.75]],
+  ['one more piece costs the same', [() => discount(10), () => add(dress)], [50, 15.75]],
   ...(
     [
       ['a draft', leaveDraft],
@@ -122,13 +122,13 @@ const stories: [string, Deed[], number[]][] = [
       ['a paid sale', payAndCorrect],
     ] as const
   ).flatMap(([what, leave]): typeof stories => [
-    [`${what} has both prices`, [() => discount(10), () => leave()], [45, 15.75]],
+    [`${what} has both prices`, [() => discount(10), () => leave()], [50, 15.75]],
     [
       `${what} knows what they were`,
       [() => discount(10), () => leave(), () => discount(0)],
       [50, 17.5],
     ],
-    [`${what} gets its discount`, [() => leave(), () => discount(20)], [40, 14]],
+    [`${what} gets its discount`, [() => leave(), () => discount(20)], [50, 14]],
   ]),
   [
     'a draft knows what was typed then',
@@ -157,38 +157,40 @@ test.each(stories)('a dress is let go for 50.00, with a scarf at 17.50: %s', asy
   expect(costs()).toEqual(right);
 });
 
-test('a price that is typed on the bill itself has the discount, too', async () => {
+test('a price that is typed on the bill itself stays, too', async () => {
   await add(dress);
   const [line] = store.detailItems;
   await new LineChanges(line, store).changePrice(50);
   await discount(10);
-  expect(store.totalMoney).toBe(45);
+  expect(store.totalMoney).toBe(50);
   // Opened and closed, it is no other price.
   await new LineChanges(line, store).changePrice(line.realPrice);
   await discount(0);
   expect(store.totalMoney).toBe(50);
 });
 
-test('the field says so where only a reduced piece has the discount', async () => {
+test('the field says so where nothing has the discount yet', async () => {
   await add(dress);
   await type(dress, 50);
   await discount(10);
-  expect([store.totalMoney, billDiscount.percent(store)]).toEqual([45, 90]);
+  expect([store.totalMoney, billDiscount.percent(store)]).toEqual([50, 100]);
+  await add(scarf);
+  expect([store.totalMoney, billDiscount.percent(store)]).toEqual([65.75, 90]);
 });
 
-test('where a style has one price, a size that is added to a discounted one goes back with it', async () => {
+test('where a style has one price, a size that is added costs what was typed, whatever the discount', async () => {
   await setParameters({ sales_print_sizehead: '1' });
   const other = GoodsItem.copy(dress, { sizeID: 999, key: `${dress.key}9` });
   pickFor(dress, 50);
   await discount(10);
   await add(other);
-  expect(store.totalMoney).toBe(90);
+  expect(store.totalMoney).toBe(100);
   await discount(0);
   expect(store.totalMoney).toBe(100);
   await setParameters({ sales_print_sizehead: '0' });
 });
 
-test('where a style has one price, one that is typed in the picker and discounted there holds for all sizes', async () => {
+test('where a style has one price, one that is typed in the picker holds for all sizes', async () => {
   await setParameters({ sales_print_sizehead: '1' });
   const other = GoodsItem.copy(dress, { sizeID: 999, key: `${dress.key}9` });
   await add(dress);
@@ -196,13 +198,13 @@ test('where a style has one price, one that is typed in the picker and discounte
   runInAction(() => store.unconfirmedDetails.get(other.key)?.agreePrice(50));
   await discount(10);
   store.commitGoodsItems();
-  expect(store.totalMoney).toBe(90);
+  expect(store.totalMoney).toBe(100);
   await discount(0);
   expect(store.totalMoney).toBe(100);
   await setParameters({ sales_print_sizehead: '0' });
 });
 
-test('a price that a colleague has changed meanwhile is the one that the discount comes off', async () => {
+test('a price that a colleague has typed meanwhile stays, too', async () => {
   await add(dress);
   await add(scarf);
   await type(dress, 50);
@@ -211,7 +213,7 @@ test('a price that a colleague has changed meanwhile is the one that the discoun
     for (const line of details ?? []) if (line.realPrice === 50) line.realPrice = 48;
   });
   for (const [off, right] of [
-    [10, [43.2, 15.75]],
+    [10, [48, 15.75]],
     [0, [48, 17.5]],
   ] as const) {
     await discount(off);
@@ -271,13 +273,9 @@ test('what an offer has made of a price stays in a saved sale, whatever discount
   await type(dress, 50);
   await discount(10);
   await payAndCorrect();
-  for (const [off, cost] of [
-    [10, 45],
-    [0, 50],
-    [20, 40],
-  ]) {
+  for (const off of [10, 0, 20]) {
     await discount(off);
-    expect(costs()).toEqual([cost, 12.25]);
+    expect(costs()).toEqual([50, 12.25]);
   }
   update('activity', id, { flag: 0 }, session);
 });
@@ -286,6 +284,7 @@ test('who keeps the prices for a customer gives the discount on them, and not on
   await add(scarf);
   const line = store.detailItems[0];
   runInAction(() => line.updateGoods({ lastPrice: 9 }));
+  store.prices.keep(new Set());
   await discount(10);
   expect(store.totalMoney).toBe(15.75);
 });
@@ -294,15 +293,13 @@ test('nobody gives more by two steps than he may in one', async () => {
   await add(dress);
   await type(dress, 50);
   const limit = vi.spyOn(store, 'minDiscount', 'get').mockReturnValue(0.8);
-  expect(billDiscount.check(store, '90')).toContain(dress.code);
-  expect(billDiscount.check(store, '96')).toBeUndefined();
-  await add(scarf);
-  await type(dress, 59.9);
-  expect(billDiscount.check(store, '80')).toBeUndefined();
+  expect(billDiscount.check(store, '79')).toContain('80%');
+  await discount(20);
+  expect(store.totalMoney).toBe(50);
   limit.mockRestore();
 });
 
-test('whatever is picked, priced, discounted and left, each piece costs its own price less the discount', async () => {
+test('whatever is picked, priced, discounted and left, each piece costs what was typed, or has the discount', async () => {
   const { int, pick, chance } = seededRandom(59);
   const priced = goods.slice(0, 6).map((item) => {
     return GoodsItem.copy(item, { price1: int(500, 30_000) / 100 });
@@ -310,8 +307,7 @@ test('whatever is picked, priced, discounted and left, each piece costs its own 
   for (let life = 0; life < 40; life += 1) {
     store.reset();
     const said: string[] = [];
-    /** What each costs without the discount, and whether it has that. */
-    const right = new Map<string, { price: number; rate: number }>();
+    const right = new Map<string, { price: number; isTyped: boolean }>();
     let rate = 1;
     for (let step = 0; step < 12; step += 1) {
       const item = pick(priced);
@@ -319,16 +315,16 @@ test('whatever is picked, priced, discounted and left, each piece costs its own 
       if (!own && chance(0.3)) {
         const price = int(100, 30_000) / 100;
         pickFor(item, price);
-        right.set(item.key, { price, rate: 1 });
+        right.set(item.key, { price, isTyped: true });
         said.push(`pick ${item.price1} for ${price}`);
       } else if (!own) {
         await add(item);
-        right.set(item.key, { price: item.price1, rate });
+        right.set(item.key, { price: item.price1, isTyped: false });
         said.push(`pick ${item.price1}`);
       } else if (chance(0.4)) {
         const price = int(100, 30_000) / 100;
         await type(item, price);
-        right.set(item.key, { price, rate: 1 });
+        right.set(item.key, { price, isTyped: true });
         said.push(`${item.price1} for ${price}`);
       } else if (chance(0.3)) {
         await leaveDraft();
@@ -337,16 +333,16 @@ test('whatever is picked, priced, discounted and left, each piece costs its own 
         const percent = pick([0, 5, 10, 12.5, 20, 33, 50, 85, 90, 99, 100, int(0, 100)]);
         const next = discountFrom('percent', 100 - percent);
         const before = store.totalMoney;
-        const isShown = billDiscount.percent(store) === 100 - percent;
         await discount(percent);
         said.push(`${percent} % off`);
-        if (!isShown) for (const one of right.values()) one.rate = next;
         if (next <= rate) expect(store.totalMoney, said.join(', ')).toBeLessThanOrEqual(before);
         rate = next;
       }
       for (const { goodsItem, roundRealPrice } of store.detailItems) {
-        const { price, rate } = right.get(goodsItem.key) as { price: number; rate: number };
-        expect(roundRealPrice, said.join(', ')).toBe(round(times(price, rate), 2));
+        const { price, isTyped } = right.get(goodsItem.key) as { price: number; isTyped: boolean };
+        expect(roundRealPrice, said.join(', ')).toBe(
+          isTyped ? price : round(times(price, rate), 2),
+        );
       }
     }
   }

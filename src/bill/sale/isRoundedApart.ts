@@ -14,8 +14,8 @@ export function isRoundedApart(lines: readonly BillDetailItem[], rate: number) {
   const sumOf = (moneyOf: (line: BillDetailItem) => number) =>
     roundAmount(plus(0, ...lines.map(moneyOf)), salesRoundoffMode, priceScale);
   const calculated = sumOf((line) => {
-    const { num, price, agreedPrice = price, roundMoney } = line;
-    return line.hasBillDiscount(rate) ? discounted(times(num, agreedPrice), rate) : roundMoney;
+    const { num, price, roundMoney } = line;
+    return line.hasBillDiscount(rate) ? discounted(times(num, price), rate) : roundMoney;
   });
   return calculated !== sumOf(({ roundMoney }) => roundMoney);
 }

@@ -12,6 +12,8 @@ export function guestDiscount() {
 /** Whether the discount is that of who buys: his level's, or his own alone. */
 export const followsCustomer = () => ['0', '1'].includes(stores.commonStore.discountMode);
 
-/** What a new piece of goods gets off before anybody changes it. */
+/** What a new piece of goods gets off before anybody changes it. Nobody pays more for having said his name. */
 export const usualDiscount = (customer?: BillCustomer | null) =>
-  customer && followsCustomer() ? Number(customer.discount) || 1 : guestDiscount();
+  customer && followsCustomer()
+    ? Math.min(Number(customer.discount) || 1, guestDiscount())
+    : guestDiscount();

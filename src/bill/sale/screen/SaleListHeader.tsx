@@ -62,8 +62,10 @@ const BillDiscountCell = observer(function BillDiscountCell({ editor }: Props) {
     return errorMessage ? { errorMessage, echoValue: percent } : undefined;
   };
   async function change(text: string) {
-    if (await billDiscount.change(store, text)) return undefined;
-    return { errorMessage: t('discountUnchanged'), echoValue: percent };
+    const isTaken = await billDiscount.change(store, text);
+    const errorMessage = isTaken ? '' : t('discountUnchanged');
+    // Its customer may have a better one.
+    return { errorMessage, echoValue: billDiscount.percent(store) };
   }
   return (
     <DiscountCell

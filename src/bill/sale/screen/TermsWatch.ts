@@ -61,7 +61,7 @@ export class TermsWatch {
           store.buyer.followSettings();
           return;
         }
-        if (store.discount === former.discount) store.discount = discount;
+        store.ownDiscount = discount;
         const isUsual = store.goodsPriceType === former.goodsPriceType;
         if (isUsual && mayUsePriceType(goodsPriceType)) store.goodsPriceType = goodsPriceType;
       },

@@ -2,7 +2,6 @@
 import { expect, test, vi } from 'vitest';
 import { afterEditing, editingWith } from '../../../components/form/endEditing';
 import { AppAlert } from '../../../components/popup/AppAlert';
-import type { BillDetailItem } from '../../editor/BillDetailItem';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { billDiscount } from './billDiscount';
 
@@ -15,7 +14,7 @@ test.each([
   ['八折', '请输入数字'],
   [' ', '折扣不能为空'],
 ])('the discount "%s" is answered by %s', (text, refusal) => {
-  const store = { minDiscount: 0.5, cheaperAt: () => [] as BillDetailItem[] };
+  const store = { minDiscount: 0.5 };
   expect(billDiscount.check(store as unknown as SaleEditorStore, text)).toBe(refusal);
 });
 

@@ -1,11 +1,11 @@
 import { askAboutEntry } from '../../../components/form/endEditing';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
+import { Toast } from '../../../components/popup/Toast';
 import { discountFrom, discountIn } from '../../../core/numbers/discount';
 import { NumberUtl } from '../../../core/numbers/NumberUtl';
 import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { writtenPercent } from '../../../core/texts/writtenDiscount';
-import { assertDiscounts } from '../../editor/assertDiscounts';
 import type { SaleEditorStore } from '../SaleEditorStore';
 
 /** A code that is scanned while the field has the focus isn't a discount. */
@@ -31,12 +31,6 @@ export const billDiscount = {
         n: shortFigure(writtenPercent(discountIn('percent', minDiscount))),
       });
     }
-    try {
-      // It may be too much for what was reduced by hand.
-      assertDiscounts(store.cheaperAt(rate), store);
-    } catch (error) {
-      return (error as Error).message;
-    }
     return undefined;
   },
 
@@ -47,13 +41,26 @@ export const billDiscount = {
       if (!(await askAboutEntry(asyncConfirmAlert({ message, showCancelBtn: true })))) return false;
     }
     const former = store.discount;
-    store.updateDiscount(discountFrom('percent', text));
+    const rate = discountFrom('percent', text);
+    store.updateDiscount(rate);
     if (store.discount !== former) {
       store.tracking.trackSaleFeatureApply(
         'bill_discount',
         Number(text) === 100 ? 'cancel' : 'manual',
       );
     }
+    const note = billDiscount.noteOn(store, rate);
+    if (note) Toast.show(note);
     return true;
+  },
+
+  /** Why what was typed isn't what the field shows. */
+  noteOn(store: SaleEditorStore, rate: number) {
+    const { discount } = store;
+    if (discount < rate) {
+      const n = shortFigure(writtenPercent(discountIn('percent', discount)));
+      return t('betterDiscountStays', { n });
+    }
+    return billDiscount.isForNewGoods(store) ? t('discountForNewGoods') : undefined;
   },
 };

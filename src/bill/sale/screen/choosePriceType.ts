@@ -8,13 +8,14 @@ import { usablePriceTypes } from './usablePriceTypes';
 /** Sells the whole bill at another of the shop's prices. What the customer paid last still counts. */
 export async function changePriceType(store: SaleEditorStore, code: number | string) {
   const former = store.goodsPriceType;
-  store.setPriceType(code);
+  const agreed = store.prices.agreedLines(true);
+  store.setPriceType(code, agreed);
   if (store.goodsPriceType !== former) store.tracking.trackSaleFeatureApply('price_type', 'manual');
   if (!stores.commonStore.enableLastPrice) return;
   const lines = [...store.detailItems, ...store.unConfirmDetailsItems];
   if (lines.some(({ goodsItem }) => Number(goodsItem.lastPrice))) Toast.show(t('holdLastPriceTip'));
-  await store.prices.loadLastPrices().catch(() => undefined);
-  store.prices.renew();
+  await store.prices.loadLastPrices(undefined, agreed).catch(() => undefined);
+  store.prices.renew([], agreed);
 }
 
 export async function choosePriceType(store: SaleEditorStore) {

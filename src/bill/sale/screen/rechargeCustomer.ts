@@ -4,7 +4,7 @@ import { userAlert } from '../../../components/popup/userAlert';
 import { t } from '../../../core/texts/i18n';
 import { jumpToRecharge } from '../../../customer/jumpToRecharge';
 import { takePickedGoods } from '../../editorPage/takePickedGoods';
-import { followsCustomer } from '../usualDiscount';
+import { followsCustomer, usualDiscount } from '../usualDiscount';
 import type { SaleEditor } from './SaleEditor';
 
 /** Closes what lies above the editor. */
@@ -23,10 +23,10 @@ export function rechargeCustomer(editor: SaleEditor) {
     try {
       await store.buyer.load();
       store.buyer.noteTerms();
-      const discount = Number(store.customer?.discount) || 1;
-      if (!followsCustomer() || discount === store.discount) return;
+      const discount = usualDiscount(store.customer);
+      if (!followsCustomer() || discount >= store.discount) return;
       await userAlert({ message: t('billDiscountChangedConfirm') });
-      store.updateDiscount(discount, false);
+      store.buyer.takeDiscount(discount);
       if (await takePickedGoods(store)) returnToEditor(editor);
     } catch (error) {
       showError(error);

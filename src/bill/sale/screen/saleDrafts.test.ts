@@ -452,7 +452,7 @@ async function sellTwo() {
     store.SPUDetails.get(String(goods[1].spuID))?.costLike({
       num: 1,
       realPrice: 70,
-      agreedPrice: 70,
+      isTyped: true,
     });
   });
   expect(prices()).toEqual([130, 70]);

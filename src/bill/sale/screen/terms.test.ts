@@ -80,9 +80,9 @@ function later() {
 }
 
 /** Somebody with 97 %, on the device too. */
-async function addCustomer(): Promise<number> {
+async function addCustomer(discount = 0.97): Promise<number> {
   count += 1;
-  const form = { userName: `客人${count}`, mobile: `1391111000${count}`, discount: 0.97 };
+  const form = { userName: `客人${count}`, mobile: `1391111000${count}`, discount };
   const { val } = ask('vx-mdm-saveCustomer', form);
   // He was welcomed with some.
   removeAll('custCoupon');
@@ -249,10 +249,10 @@ test('what was agreed before the customer is named stays, and the rest gets his 
   const line = store.detailItems.find(({ goodsItem }) => goodsItem.spuID === trousers.spuID);
   runInAction(() => line?.agreePrice(50));
   await store.buyer.choose({ id, name: '' }, confirm);
-  expect([prices(), confirm.mock.calls.length]).toEqual([[50, 97], 1]);
+  expect([prices(), confirm.mock.calls.length]).toEqual([[50, 97], 0]);
   // Another one with the same terms changes nothing: nobody is asked.
   await store.buyer.choose({ id: next, name: '' }, confirm);
-  expect([prices(), confirm.mock.calls.length]).toEqual([[50, 97], 1]);
+  expect([prices(), confirm.mock.calls.length]).toEqual([[50, 97], 0]);
 });
 
 test.each([
@@ -273,17 +273,18 @@ test.each([
   await setParameters({ sales_use_lastsaleprice: '0' });
 });
 
-test('what was let off retail prices isn’t let off a wholesale price as well', async () => {
+test('what is let off the whole bill comes off the prices of who is named then', async () => {
   await setParameters({ enable_multiple_stdprice: '1' });
   store.updateDiscount(0.8);
   await store.buyer.choose({ id: await addCustomer(), name: '', priceType: 2 }, async () => true);
-  expect([store.totalMoney, store.discount]).toEqual([38.8, 0.97]);
+  expect([store.totalMoney, store.discount]).toEqual([32, 0.8]);
   await setParameters({ enable_multiple_stdprice: '0' });
 });
 
 test('who keeps the prices for one customer is asked again for the next one', async () => {
   const [id, next] = [await addCustomer(), await addCustomer()];
   const confirm = vi.fn(async () => false);
+  await store.buyer.choose({ id: await addCustomer(1), name: '' }, confirm);
   await store.buyer.choose({ id, name: '' }, confirm);
   expect(store.totalMoney).toBe(100);
   // His card is scanned, too.
@@ -588,17 +589,17 @@ test('a sale that waits for its first piece follows the shop’s settings, one t
 });
 
 test.each([
-  ['0', '3', 70],
+  ['0', '3', 98],
   ['3', '0', 97],
 ])(
   'who was chosen before any goods pays what the settings say by the first piece: %s, then %s',
   async (before, now, due) => {
-    // Who buys without a name pays the same either way.
+    // Who buys without a name pays the same either way, and nobody more with one.
     const settings = (sales_discount_mode: string) =>
       setParameters({
         sales_discount_mode,
-        unified_sales_discount: '0.7',
-        discount_for_guest: '0.7',
+        unified_sales_discount: '0.98',
+        discount_for_guest: '0.98',
       });
     onTestFinished(async () => {
       await setParameters({ sales_discount_mode: '0', discount_for_guest: '1' });

@@ -494,6 +494,8 @@ export default {
     "The customer's money and points couldn't be read. The payment page asks again.",
   discountAboveWhole: '%{n}% is more than the whole price. Is that meant?',
   discountUnchanged: 'The discount stays',
+  betterDiscountStays: '%{n}% is off already, and stays',
+  discountForNewGoods: 'Prices here stay. The discount is for goods added next',
   goRefunding: 'Refund',
   takenFromBalance: 'Taken from balance',
   refundedTooMuch: 'Refunded too much',

@@ -498,6 +498,8 @@ export default {
     'No se han podido leer el saldo y los puntos del cliente. Se pedirán de nuevo al cobrar.',
   discountAboveWhole: 'El %{n}% supera el precio entero. ¿Es correcto?',
   discountUnchanged: 'El descuento no cambia',
+  betterDiscountStays: 'Ya hay un %{n}% de descuento, que se mantiene',
+  discountForNewGoods: 'Estos precios no cambian. El descuento vale para los artículos que añada',
   goRefunding: 'Reembolsar',
   takenFromBalance: 'Descontado del saldo',
   refundedTooMuch: 'Reembolsado de más',

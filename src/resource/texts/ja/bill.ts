@@ -488,6 +488,8 @@ export default {
   customerMoneyUnknown: '顧客の残高とポイントを取得できませんでした。会計時に再取得します',
   discountAboveWhole: '%{n}%は元の価格を超えます。よろしいですか？',
   discountUnchanged: '割引は変更されていません',
+  betterDiscountStays: 'すでに掛率%{n}%のほうが安いため、そのままです',
+  discountForNewGoods: '今ある商品の価格は変わりません。割引は次に追加する商品に使われます',
   goRefunding: '返金へ',
   takenFromBalance: '残高から差引',
   refundedTooMuch: '返金超過',

@@ -484,6 +484,8 @@ export default {
   customerMoneyUnknown: 'კლიენტის ბალანსი და ქულები ვერ მივიღეთ. გადახდისას ხელახლა ვცდით.',
   discountAboveWhole: '%{n}% სრულ ფასზე მეტია. დარწმუნებული ხართ?',
   discountUnchanged: 'ფასდაკლება უცვლელია',
+  betterDiscountStays: 'უკვე მოქმედებს %{n}%-იანი ფასდაკლება და რჩება',
+  discountForNewGoods: 'ეს ფასები უცვლელია. ფასდაკლება შემდეგ დამატებულ საქონელზე იმოქმედებს',
   goRefunding: 'თანხის დაბრუნება',
   takenFromBalance: 'ჩამოიჭრა ბალანსიდან',
   refundedTooMuch: 'ზედმეტად დაბრუნდა',

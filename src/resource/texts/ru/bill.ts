@@ -488,6 +488,8 @@ export default {
   customerMoneyUnknown: 'Баланс и баллы клиента не получены. При оплате запрос повторится.',
   discountAboveWhole: '%{n}% — это больше полной цены. Всё верно?',
   discountUnchanged: 'Скидка не изменена',
+  betterDiscountStays: 'Уже действует скидка %{n}%, она остаётся',
+  discountForNewGoods: 'Эти цены не меняются. Скидка — на товары, добавленные позже',
   goRefunding: 'К возврату',
   takenFromBalance: 'Списано с баланса',
   refundedTooMuch: 'Возвращено лишнее',

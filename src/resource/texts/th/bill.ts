@@ -466,6 +466,8 @@ export default {
   customerMoneyUnknown: 'ไม่สามารถอ่านยอดเงินและแต้มของลูกค้าได้ จะลองอีกครั้งเมื่อรับชำระเงิน',
   discountAboveWhole: '%{n}% สูงกว่าราคาเต็ม ยืนยันหรือไม่',
   discountUnchanged: 'ส่วนลดไม่เปลี่ยนแปลง',
+  betterDiscountStays: 'มีส่วนลด %{n}% อยู่แล้ว จึงใช้ส่วนลดนั้น',
+  discountForNewGoods: 'ราคาสินค้าที่มีอยู่ไม่เปลี่ยน ส่วนลดใช้กับสินค้าที่เพิ่มต่อไป',
   goRefunding: 'คืนเงิน',
   takenFromBalance: 'หักจากยอดคงเหลือ',
   refundedTooMuch: 'คืนเงินเกิน',

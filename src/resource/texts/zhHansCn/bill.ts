@@ -470,6 +470,8 @@ export default {
   customerMoneyUnknown: '未能获取该客户的余额和积分，收款时会再次获取',
   discountAboveWhole: '折扣%{n}%高于原价，确定吗？',
   discountUnchanged: '折扣未更改',
+  betterDiscountStays: '已有更低的折扣%{n}%，按低的算',
+  discountForNewGoods: '现有货品价格不变，折扣用于新加的货品',
   goRefunding: '去退款',
   takenFromBalance: '从余额扣除',
   refundedTooMuch: '多退',

@@ -469,6 +469,8 @@ export default {
   customerMoneyUnknown: '未能取得該客戶的餘額和積分，收款時會再次取得',
   discountAboveWhole: '折扣%{n}%高於原價，確定嗎？',
   discountUnchanged: '折扣未變更',
+  betterDiscountStays: '已有更低的折扣%{n}%，按低的算',
+  discountForNewGoods: '現有貨品價格不變，折扣用於新加的貨品',
   goRefunding: '去退款',
   takenFromBalance: '從餘額扣除',
   refundedTooMuch: '多退',
