@@ -4,7 +4,9 @@ import { saveParam } from '../server/core/params';
 import { total } from '../server/core/records/ledger';
 import { type Rec, records } from '../server/core/records/record';
 import { demoLogins } from '../server/demo/seed';
+import { DictType } from '../src/db/DictType';
 import { login } from './login';
+import { chooseSupplier, openPurchase } from './openPurchase';
 import { scan, scanFirst } from './scan';
 import { expect, test } from './shop';
 
@@ -34,26 +36,12 @@ function goodsOfSupplier() {
   return { supplier, goods };
 }
 
+const captionOf = (typeId: number, codeValue: number) =>
+  records('sc_dict', { typeId, codeValue }, boss)[0].codeName;
+
 const stock = ({ tenantSpuId, colorId, sizeId }: Rec) =>
   total('stock', boss.shopId, tenantSpuId, colorId, sizeId);
 const owed = ({ id }: Rec) => -total('balance', id);
-
-async function openPurchase(page: Page) {
-  await button(page, '新增 进货').click();
-  // Who enters the first purchase is shown how the sums open.
-  const guide = shown(page, '点击合计可查看明细');
-  const byHand = button(page, '手工开单');
-  // A choice comes before it where there are other ways to put goods into stock.
-  await expect(guide.or(byHand)).toBeVisible();
-  if (await byHand.isVisible()) await byHand.click();
-  await guide.click();
-}
-
-async function chooseSupplier(page: Page, { name }: Rec) {
-  await button(page, '选择供应商').click();
-  await page.getByPlaceholder(/搜索/).filter({ visible: true }).fill(name);
-  await page.getByText(name, { exact: true }).last().click();
-}
 
 test('goods are scanned in, one goes back, and half is paid', async ({ page, server }) => {
   expect(server.port).toBeGreaterThan(0);
@@ -79,6 +67,35 @@ test('goods are scanned in, one goes back, and half is paid', async ({ page, ser
   await button(page, /^确认付款/).click();
   await expect(shown(page, '进货成功')).toBeVisible();
   expect([stock(shirt), owed(supplier)]).toEqual([before[0] + 10, before[1] + due - half]);
+});
+
+test('four pieces go back to their supplier, counted by taps', async ({ page, server }) => {
+  expect(server.port).toBeGreaterThan(0);
+  const { supplier, goods } = goodsOfSupplier();
+  const [shirt] = goods;
+  const { colorId, sizeId } = shirt;
+  const colorName = captionOf(DictType.color, colorId);
+  const before = [stock(shirt), owed(supplier)];
+  await login(page);
+  await page.getByRole('search').click();
+  await page.getByPlaceholder('搜索货品、客户、功能').fill('退货');
+  await button(page, '采购退货').click();
+  await shown(page, '点击合计可查看明细').click();
+  await expect(page.getByRole('heading', { name: '采购退货单' })).toBeVisible();
+  await chooseSupplier(page, supplier);
+  await button(page, '选择货品').click();
+  await page.getByPlaceholder('名称/款号/拼音').fill(shirt.code);
+  await page.getByText(shirt.code).filter({ visible: true }).last().click();
+  await button(page, new RegExp(`^${colorName}`)).click();
+  const size = captionOf(DictType.size, sizeId);
+  for (let num = 1; num <= 4; num += 1) await button(page, `${size} 增加`).click();
+  await expect(page.getByRole('textbox', { name: size, exact: true })).toHaveValue('4');
+  await button(page, '确定').last().click();
+  await button(page, '完成').click();
+  await button(page, '去收款').click();
+  await button(page, /^抵扣欠款/).click();
+  await expect(shown(page, '进货退货成功')).toBeVisible();
+  expect([stock(shirt), owed(supplier)]).toEqual([before[0] - 4, before[1] - 4 * shirt.purPrice]);
 });
 
 test('goods come cheaper than their page says, and cost that from now on', async ({

@@ -47,7 +47,7 @@ export const PurchaseBillEditor = observer(function PurchaseBillEditor(
         isReady={isReady}
         header={<PurchaseListHeader editor={editor} />}
         footer={<BillParticulars editor={editor} />}
-        otherWay={store.isWr ? undefined : <WhatToOrder navigation={navigation} />}
+        otherWay={store.disablePositiveGoods ? undefined : <WhatToOrder navigation={navigation} />}
       />
       <Foot editor={editor} />
     </BillEditorPage>
@@ -69,7 +69,8 @@ interface Props {
 
 const Header = observer(function Header({ editor, onBack }: Props & { onBack: () => void }) {
   const { store, navigation, routeKey } = editor;
-  const title = store.isWr ? 'returnBill' : store.isOrder ? 'aPurchaseOrder' : 'aPurchase';
+  const purchase = store.disablePositiveGoods ? 'aPurchaseReturn' : 'aPurchase';
+  const title = store.isWr ? 'returnBill' : store.isOrder ? 'aPurchaseOrder' : purchase;
   const canSuspend = store.type !== 'edit' && !store.isOrder;
   return (
     <BillEditorHeader

@@ -23,7 +23,7 @@ import { isPaidHere, saveUnpaid } from './saveUnpaid';
 import { showPurchaseVideo } from './showPurchaseVideo';
 
 export interface PurchaseEditorParams extends BillEditorParams {
-  /** An order is made instead of a purchase. */
+  /** An order or a return to any supplier is made instead of a purchase. */
   billSubType?: BillSubType;
   /** Goods go back to the wholesaler to whom the shop is linked. */
   isWr?: boolean;
@@ -65,16 +65,29 @@ export class PurchaseEditorSession extends BillEditorSession<
 
   protected override followParams() {
     const { billSubType, type, data, isWr } = this.params;
-    // What was put aside, or is changed, still goes back to the wholesaler.
-    const isSame = type === 'pending' || type === 'edit';
-    const isReturn = isSame && data?.main.srcType === BillRecordType.WrReturn;
     const isOrder = billSubType === BillSubType.PURCHASE_ORDER;
-    this.store.setKind({ isOrder, isWr: isWr || isReturn });
+    const isNewReturn = billSubType === BillSubType.PURCHASE_RETURN;
+    // What was put aside, or is changed, still goes back, and to the same wholesaler.
+    const former = type === 'pending' || type === 'edit' ? data : undefined;
+    const goesBack = former?.details?.length && former.details.every(({ num }) => Number(num) < 0);
+    this.store.setKind({
+      isOrder,
+      isWr: isWr || former?.main.srcType === BillRecordType.WrReturn,
+      isReturn: isNewReturn ? 'new' : goesBack ? 'changed' : undefined,
+    });
   }
 
-  protected override isSameKind({ billSubType, isWr = false }: PurchaseEditorParams) {
-    const { store } = this;
-    return (billSubType === BillSubType.PURCHASE_ORDER) === store.isOrder && isWr === store.isWr;
+  /** Which bill begins with these parameters. */
+  private get kindParams(): PurchaseEditorParams {
+    const { isWr, isOrder, disablePositiveGoods } = this.store;
+    if (isWr) return { isWr };
+    if (isOrder) return { billSubType: BillSubType.PURCHASE_ORDER };
+    return disablePositiveGoods ? { billSubType: BillSubType.PURCHASE_RETURN } : {};
+  }
+
+  protected override isSameKind({ billSubType, isWr }: PurchaseEditorParams) {
+    const { kindParams } = this;
+    return billSubType === kindParams.billSubType && Boolean(isWr) === Boolean(kindParams.isWr);
   }
 
   protected override goOn(params: PurchaseEditorParams) {
@@ -85,7 +98,7 @@ export class PurchaseEditorSession extends BillEditorSession<
   /** What follows a return that was taken up, or changed, is one as well. */
   override forgetFormerBill() {
     const { pickGoodsId: _picked, ...params } = this.params;
-    this.params = this.store.isWr ? { ...params, isWr: true } : params;
+    this.params = { ...params, ...this.kindParams };
     super.forgetFormerBill();
   }
 
@@ -150,6 +163,7 @@ export class PurchaseEditorSession extends BillEditorSession<
   }
 
   protected override addScanned(goodsItem: GoodsItem) {
-    return addScannedGoods(this.store, goodsItem, this.store.isWr ? 'reduction' : 'add', 'scanner');
+    const kind = this.store.disablePositiveGoods ? 'reduction' : 'add';
+    return addScannedGoods(this.store, goodsItem, kind, 'scanner');
   }
 }

@@ -55,6 +55,8 @@ export const REMOVED_GOODS = '00010';
 interface Kind {
   isOrder?: boolean;
   isWr?: boolean;
+  /** A new bill with which goods go back, or a saved one with which nothing else does. */
+  isReturn?: 'new' | 'changed';
 }
 
 interface Sku {
@@ -79,7 +81,10 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   isAutoMatchProvider = false;
   /** Goods go back to the wholesaler to whom the shop is linked. */
   isWr = false;
+  /** Goods only go back, to whomever. */
   disablePositiveGoods = false;
+  /** Its drafts lie apart: who begins a purchase doesn't go on with them. */
+  private isNewReturn = false;
   /** The user wants to see on the lines whose goods they are. */
   showProvider = false;
   scanRemoveGoodsItem?: SaleFormSpecial = undefined;
@@ -117,7 +122,9 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   }
 
   protected get draftKind(): string {
-    return this.isWr ? 'PurchaseReturn' : this.isOrder ? 'PurchaseOrder' : 'Purchase';
+    if (this.isWr) return 'PurchaseReturn';
+    if (this.isOrder) return 'PurchaseOrder';
+    return this.isNewReturn ? 'SupplierReturn' : 'Purchase';
   }
 
   get billSubType() {
@@ -129,10 +136,11 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   }
 
   /** Sets what is made: an order takes no goods back, and a return brings none. */
-  setKind({ isOrder = false, isWr = false }: Kind) {
+  setKind({ isOrder = false, isWr = false, isReturn }: Kind) {
     this.isOrder = isOrder;
     this.isWr = isWr;
-    this.disablePositiveGoods = isWr;
+    this.isNewReturn = isReturn === 'new';
+    this.disablePositiveGoods = isWr || Boolean(isReturn);
   }
 
   /** Whether the setting counts for this bill. One that names its supplier is his. */

@@ -10,6 +10,7 @@ import { BillSubType } from '../bill/BillSubType';
 import { BillType } from '../bill/BillType';
 import type { BillFullRecord } from '../bill/details/BillFullRecord';
 import { BillApiSvc } from '../bill/editor/BillApiSvc';
+import { GoodsAddStore } from '../bill/goodsPicker/GoodsAddStore';
 import type { ColorSizeItem } from '../bill/grid/ColorSizeItem';
 import { GroupGoodsSelectionStore } from '../bill/grid/GroupGoodsSelectionStore';
 import { BillPayingScreenStore } from '../bill/paying/BillPayingScreenStore';
@@ -535,6 +536,44 @@ test('a return to the wholesaler stays one when it is taken up or changed', asyn
   }
   await open();
   expect(store.isWr).toBe(false);
+});
+
+test('with a return to any supplier taps and scans take back, also when it is taken up or changed', async () => {
+  const back = { billSubType: BillSubType.PURCHASE_RETURN };
+  const scan = async (editor: PurchaseEditorSession, item: GoodsItem) => {
+    const start = vi.spyOn(editor.scannerSvc, 'start');
+    editor.addSmartScanObserver();
+    await start.mock.lastCall?.[0](item);
+  };
+  const editor = await open(back);
+  runInAction(() => store.setSupplier({ ...suppliers[0] }));
+  await scan(editor, goods[0]);
+  const picker = new GoodsAddStore(BillType.PURCHASE);
+  await picker.toggle(goods[0]);
+  await picker.commit();
+  expect(store.totalNum).toBe(-2);
+  // It is another bill than the purchase that is begun meanwhile.
+  await editor.reopen({});
+  await scan(editor, goods[1]);
+  expect(store.totalNum).toBe(1);
+  await editor.reopen(back);
+  expect([store.totalNum, store.customer?.id]).toEqual([-2, suppliers[0].id]);
+
+  const { data } = await store.suspend();
+  editors.pop()?.close();
+  const suspended = await PendingBillSvc.load(data.val);
+  for (const type of ['pending', 'edit'] as const) {
+    const changed = await open({ type, data: suspended });
+    await scan(changed, goods[0]);
+    expect(store.totalNum).toBe(-3);
+    changed.forgetFormerBill();
+    expect(changed.params).toEqual(back);
+    await store.dropDraft();
+    editors.pop()?.close();
+  }
+  await open();
+  expect(store.totalNum).toBe(1);
+  await store.dropDraft();
 });
 
 test('a purchase opened for a supplier is his, though others are matched, and after a restart', async () => {

@@ -68,7 +68,7 @@ export const copyAsRoutes: Record<CopyAsOption, [route: string, params?: object]
   saleOrder: ['SaleBillEditor', { isOrder: true }],
   purchase: ['PurchaseBillEditor'],
   purchaseOrder: ['PurchaseBillEditor', { billSubType: BillSubType.PURCHASE_ORDER }],
-  purchaseReturn: ['PurchaseBillEditor'],
+  purchaseReturn: ['PurchaseBillEditor', { billSubType: BillSubType.PURCHASE_RETURN }],
   transfers: ['TransfersBillEditor'],
   exchange: ['SaleBillEditor', { saleTrackingMode: 'copy', saleTrackingEntry: 'history' }],
 };

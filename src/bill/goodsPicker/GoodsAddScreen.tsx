@@ -7,6 +7,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillType } from '../BillType';
+import { shownNum } from '../editor/enteredNum';
 import { TotalBottomView } from '../footer/TotalBottomView';
 import { GoodsAddCell } from './cells/GoodsAddCell';
 import { GoodsAddSPUItemCell } from './cells/GoodsAddSPUItemCell';
@@ -93,15 +94,15 @@ interface PickedProps {
 
 const Picked = observer(function Picked({ store, onDone }: PickedProps) {
   const [isOpen, setIsOpen] = useState(true);
-  const { goodsSelectionMode, pickedNum, pickedMoney, showTotalSum } = store;
+  const { goodsSelectionMode, pickedNum, pickedMoney, showTotalSum, editStore } = store;
   const isBySku = goodsSelectionMode === 'SKU';
   return (
     <>
       {isBySku && isOpen ? <PickedLines store={store} /> : null}
       <TotalBottomView
         buttonTitle={t('done')}
-        totalNum={pickedNum}
-        totalSum={showTotalSum ? pickedMoney : undefined}
+        totalNum={shownNum(editStore, pickedNum)}
+        totalSum={showTotalSum ? shownNum(editStore, pickedMoney) : undefined}
         onPress={onDone}
         onTitleInfoClick={isBySku ? () => setIsOpen(!isOpen) : undefined}
       />

@@ -11,6 +11,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillType } from '../BillType';
+import { shownNum } from '../editor/enteredNum';
 import { AddGoodsWithImageCell } from './cells/AddGoodsWithImageCell';
 import { cellOf } from './cells/goodsCells';
 import { GoodsAddHeader } from './GoodsAddHeader';
@@ -85,7 +86,8 @@ const Foot = observer(function Foot({ store, onDone }: StoreProps & { onDone?: (
 
 const Sums = observer(function Sums({ store }: StoreProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { pickedNum, pickedMoney, showTotalSum } = store;
+  const { showTotalSum, editStore } = store;
+  const pickedNum = shownNum(editStore, store.pickedNum);
   return (
     <View style={styles.sums}>
       <Text style={styles.sum}>
@@ -96,7 +98,7 @@ const Sums = observer(function Sums({ store }: StoreProps) {
       {showTotalSum ? (
         <Text style={styles.sum}>
           {t('sum2') + t('colon')}
-          <Text style={styles.figure}>{moneyInWords(pickedMoney)}</Text>
+          <Text style={styles.figure}>{moneyInWords(shownNum(editStore, store.pickedMoney))}</Text>
         </Text>
       ) : null}
     </View>

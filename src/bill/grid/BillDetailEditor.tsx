@@ -26,6 +26,7 @@ import { specsTitle } from '../../goods/editor/specsTitle';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { billKind } from '../billKinds';
 import type { BillDetailItem } from '../editor/BillDetailItem';
+import { shownNum, takesMinus } from '../editor/enteredNum';
 import { useEntryPage } from '../editorPage/useEntryPage';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { BuyRecordsButton } from '../goodsRecords/BuyRecordsButton';
@@ -134,8 +135,8 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
           <NumberField
             title={t('quantity')}
             style={styles.input}
-            value={num}
-            negativeEnable={Boolean(billStore.enableNegativeGoods)}
+            value={shownNum(billStore, num)}
+            negativeEnable={takesMinus(billStore)}
             emptyToZero
             onChange={changeNum}
           />
@@ -144,7 +145,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
             title={t('quantity')}
             num={num}
             onValueChange={(step) =>
-              changeNum(plus(store.item.num, step)).catch((error: Error) =>
+              changeNum(plus(shownNum(billStore, store.item.num), step)).catch((error: Error) =>
                 DebouncedToast.show(error.message),
               )
             }

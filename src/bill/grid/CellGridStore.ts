@@ -20,6 +20,7 @@ import type { StockMap } from '../../goods/GoodsApi';
 import { billKind } from '../billKinds';
 import { assertDiscounts } from '../editor/assertDiscounts';
 import { BillDetailItem } from '../editor/BillDetailItem';
+import { enteredNum, shownNum } from '../editor/enteredNum';
 import { exceedsStock } from '../editor/exceedsStock';
 import { readStyle, renewStyle } from '../editor/renewStyle';
 import { SPUItem } from '../editor/SPUItem';
@@ -48,8 +49,6 @@ export interface TypedGrid {
 
 export interface GridOptions {
   typed?: TypedGrid;
-  /** A return to the linked wholesaler: nothing can be taken. */
-  onlyNegative?: boolean;
   isMoveGoods?: boolean;
   /** Colours and sizes that can't be filled. */
   filterSpuItems?: { tenantSpuId: number; colorId: number; sizeId: number }[];
@@ -95,15 +94,12 @@ export abstract class CellGridStore {
   private readonly entries = new EntryQueue();
   private isCommitted = false;
   private stopFollowing: (() => void)[] = [];
-  readonly options: GridOptions;
 
   constructor(
     item: SPUItem,
     readonly billStore: PickerEditorStore,
-    options: GridOptions = {},
+    readonly options: GridOptions = {},
   ) {
-    const onlyNegative = options.onlyNegative || billStore.disablePositiveGoods;
-    this.options = { ...options, onlyNegative };
     this.item = item;
     const { typed } = options;
     this.giftItem = typed ? billStore.styleFrom(typed.gifts) : SPUItem.copy(item);
@@ -144,7 +140,7 @@ export abstract class CellGridStore {
   }
 
   get shownNum() {
-    return plus(this.totalNum, ...this.typedMore());
+    return shownNum(this.billStore, plus(this.totalNum, ...this.typedMore()));
   }
 
   /** What is being typed in one field for all sizes: each of them shows it. */
@@ -229,7 +225,8 @@ export abstract class CellGridStore {
   /** The pieces of a colour. */
   colorNum(color: ColorSizeItem) {
     const lines = this.item.detailItems.filter(({ goodsItem }) => goodsItem.colorID === color.ID);
-    return sum([...lines.map(({ num }) => num), ...this.typedMore(color)]);
+    const num = sum([...lines.map((line) => line.num), ...this.typedMore(color)]);
+    return shownNum(this.billStore, num);
   }
 
   get enableGift() {
@@ -432,9 +429,13 @@ export abstract class CellGridStore {
     });
   }
 
-  /** Where goods only go back, nobody has to type the minus. */
   protected entered(num: number) {
-    return this.options.onlyNegative ? -Math.abs(num) : num;
+    return enteredNum(this.billStore, num);
+  }
+
+  /** One more is one more of what is entered, whichever way it goes. */
+  protected stepped(num: number, step: number) {
+    return this.entered(plus(shownNum(this.billStore, num), step));
   }
 
   /** Changes all these cells, or none when one of them can't be. */
@@ -479,7 +480,6 @@ export abstract class CellGridStore {
   }
 
   private isAllowed(num: number) {
-    if (this.options.onlyNegative) return num <= 0;
     return num >= 0 || this.billStore.enableNegativeGoods;
   }
 

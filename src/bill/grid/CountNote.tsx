@@ -9,12 +9,13 @@ import { piecesText } from '../../core/texts/piecesText';
 import { listed } from '../../core/texts/punctuation';
 import { BillType } from '../BillType';
 import type { BillDetailItem } from '../editor/BillDetailItem';
+import { shownNum } from '../editor/enteredNum';
 import type { CellGridStore } from './CellGridStore';
 
 /** A delivery has a style in all colours and sizes: their list would push away the fields below it. */
 const MOST_LISTED = 4;
 
-const piecesOf = ({ goodsItem, num }: BillDetailItem) =>
+const piecesOf = ({ goodsItem }: BillDetailItem, num: number) =>
   [goodsItem.colorName, goodsItem.sizeName, `×\u00a0${num}`].filter(Boolean).join(' ');
 
 /** Whoever enters more of a style hears that it is added, and can put right what is on the bill instead. */
@@ -23,9 +24,12 @@ export const CountNote = observer(function CountNote({ store }: { store: CellGri
   const { linesOnBill, corrects } = store;
   if (!linesOnBill.length) return null;
   const isCheck = store.billStore.billType === BillType.CHECK;
-  const num = plus(0, ...linesOnBill.map((line) => line.num));
+  const nums = linesOnBill.map((line) => shownNum(store.billStore, line.num));
+  const num = plus(0, ...nums);
   const pieces =
-    linesOnBill.length > MOST_LISTED ? piecesText(num) : listed(linesOnBill.map(piecesOf));
+    linesOnBill.length > MOST_LISTED
+      ? piecesText(num)
+      : listed(linesOnBill.map((line, index) => piecesOf(line, nums[index])));
   const [added, replaced] = isCheck
     ? [t('countIsAdded', { num }), t('countIsReplaced', { num })]
     : [t('piecesAreAdded', { pieces }), t('piecesAreReplaced')];

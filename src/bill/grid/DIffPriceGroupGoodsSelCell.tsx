@@ -18,6 +18,7 @@ import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { inUnits } from '../../core/texts/unitText';
 import type { BillDetailItem } from '../editor/BillDetailItem';
+import { shownNum, takesMinus } from '../editor/enteredNum';
 import { StrideShopStockStore } from '../goodsRecords/StrideShopStockStore';
 import type { Cell } from './CellGridStore';
 import type { DiffPriceGroupGoodsSelStore } from './DiffPriceGroupGoodsSelStore';
@@ -87,8 +88,8 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
         ref={ref}
         title={t('quantity')}
         label={title}
-        num={line?.num}
-        enableNegative={Boolean(billStore.enableNegativeGoods)}
+        num={shownNum(billStore, line?.num)}
+        enableNegative={takesMinus(billStore)}
         onType={(num) => store.typeNum(cell, num)}
         onChange={(num) => store.updateNum(cell, num)}
         onStep={(step) => store.stepNum(cell, step).catch(mentionError)}

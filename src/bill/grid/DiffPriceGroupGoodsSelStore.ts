@@ -1,5 +1,4 @@
 import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
-import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { SkuQuery } from '../../db/SkuQuery';
@@ -111,7 +110,7 @@ export class DiffPriceGroupGoodsSelStore extends CellGridStore {
   }
 
   stepNum(cell: Cell, step: number) {
-    return this.change([cell], (num) => plus(num, step));
+    return this.change([cell], (num) => this.stepped(num, step));
   }
 
   updatePrice({ key }: Cell, price: number) {

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { showError } from '../../components/popup/showError';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { BillType } from '../BillType';
 import type { SPUItem } from '../editor/SPUItem';
 import type { PlainStyle } from '../editor/styleMap';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
@@ -21,7 +20,6 @@ interface Params {
   typed?: TypedGrid;
   /** "none" on bills that don't deal with money. */
   priceType?: string;
-  isWr?: boolean;
   isMoveGoods?: boolean;
   saleTrackingSource?: string;
   filterSpuItems?: { tenantSpuId: number; colorId: number; sizeId: number }[];
@@ -33,16 +31,13 @@ export const GroupGoodsSelectionScreen = observer(function GroupGoodsSelectionSc
   props: ScreenProps<Params>,
 ) {
   const { navigation, route } = props;
-  const { store: billStore, item, isWr, priceType, saleTrackingSource, ...options } = route.params;
+  const { store: billStore, item, priceType, saleTrackingSource, ...options } = route.params;
   const [store] = useState(
     () =>
       new GroupGoodsSelectionStore(
         item ?? billStore.styleFrom(options.typed?.taken as PlainStyle),
         billStore,
-        {
-          ...options,
-          onlyNegative: isWr && billStore.billType === BillType.PURCHASE,
-        },
+        options,
       ),
   );
 

@@ -4,6 +4,7 @@ import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import type { BillDetailItem } from '../editor/BillDetailItem';
+import { shownNum } from '../editor/enteredNum';
 import { SPUItem } from '../editor/SPUItem';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { loadSaleHistory } from '../goodsRecords/loadSaleHistory';
@@ -102,8 +103,10 @@ export class GroupGoodsSelectionStore extends CellGridStore {
 
   /** The pieces of a size in each chosen colour that has it. */
   sizeNums(size: ColorSizeItem) {
-    const { numForAll, item } = this;
-    return this.selectedCells(size).map(({ key }) => numForAll ?? item.details.get(key)?.num);
+    const { numForAll, item, billStore } = this;
+    return this.selectedCells(size).map(({ key }) =>
+      shownNum(billStore, numForAll ?? item.details.get(key)?.num),
+    );
   }
 
   sizeStock(size: ColorSizeItem) {
@@ -230,7 +233,7 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   }
 
   addDetailItems(step: number, size?: ColorSizeItem) {
-    return this.change(this.selectedCells(size), (num) => plus(num, step));
+    return this.change(this.selectedCells(size), (num) => this.stepped(num, step));
   }
 
   deleteDetailItems(size: ColorSizeItem) {

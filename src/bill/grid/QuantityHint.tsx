@@ -4,6 +4,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { BillType } from '../BillType';
+import { takesMinus } from '../editor/enteredNum';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 
 type Bill = Pick<PickerEditorStore, 'billType' | 'enableNegativeGoods' | 'disablePositiveGoods'>;
@@ -13,9 +14,9 @@ const MINUS_HINTS: Partial<Record<BillType, TextKey>> = {
   [BillType.PURCHASE]: 'minusGoesToSupplier',
 };
 
-function hintOf({ billType, enableNegativeGoods, disablePositiveGoods }: Bill) {
-  if (billType === BillType.CHECK) return 'countWhatIsThere';
-  return enableNegativeGoods && !disablePositiveGoods ? MINUS_HINTS[billType] : undefined;
+function hintOf(bill: Bill) {
+  if (bill.billType === BillType.CHECK) return 'countWhatIsThere';
+  return takesMinus(bill) ? MINUS_HINTS[bill.billType] : undefined;
 }
 
 /** Below the quantities: how goods come back on a sale, or go back with a purchase, and what a count asks for. */

@@ -11,6 +11,7 @@ import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { BillType } from '../BillType';
+import { takesMinus } from '../editor/enteredNum';
 import type { ColorSizeItem } from './ColorSizeItem';
 import type { GroupGoodsSelectionStore } from './GroupGoodsSelectionStore';
 import { QuantityHint } from './QuantityHint';
@@ -44,7 +45,7 @@ export const SizeRows = observer(function SizeRows({ store }: { store: GroupGood
             placeholder={t('allSizesShort')}
             style={[styles.all, isDisabled && styles.disabled]}
             editable={!isDisabled}
-            negativeEnable={Boolean(billStore.enableNegativeGoods)}
+            negativeEnable={takesMinus(billStore)}
             onType={(num) => store.typeNum(num)}
             onClear={() => store.endTyping()}
             onChange={(num) => store.updateDetailItems(num)}
@@ -79,7 +80,7 @@ interface SizeRowProps {
 
 /** Reads its own figures, so that an entry draws one row anew and not all of them. */
 const SizeRow = observer(function SizeRow({ size, isFirst, store, onSubmit, ref }: SizeRowProps) {
-  const { billStore, item, options } = store;
+  const { billStore, item } = store;
 
   function step(num: number) {
     if (store.selectedColors.length) {
@@ -102,7 +103,7 @@ const SizeRow = observer(function SizeRow({ size, isFirst, store, onSubmit, ref 
       counted={store.sizeCounted(size)}
       unit={item.goodsItem.unitName}
       disabled={!store.selectedColors.length}
-      enableNegative={Boolean(billStore.enableNegativeGoods || options.onlyNegative)}
+      enableNegative={takesMinus(billStore)}
       enableGift={store.enableGift}
       isFill={store.isBoughtAgain(size)}
       onType={(num) => store.typeNum(num, size)}

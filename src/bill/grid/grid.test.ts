@@ -18,6 +18,7 @@ import type { BillCustomer } from '../editor/BillCustomer';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { openTestShop, setParameters } from '../testShop';
 import { BillDetailEditorStore } from './BillDetailEditorStore';
+import type { CellGridStore } from './CellGridStore';
 import { DiffPriceGroupGoodsSelStore } from './DiffPriceGroupGoodsSelStore';
 import { GroupGoodsSelectionStore } from './GroupGoodsSelectionStore';
 import { mayEditPrice } from './goodsPrice';
@@ -388,17 +389,38 @@ test('stock that could not be read is no 0, and comes with the next screen', asy
   expect(grid.sizeStock(size)).toBe(total('stock', shopId, shirt.spuID, color.ID, size.ID));
 });
 
-test('a return to the wholesaler never turns into a purchase', async () => {
-  const grid = await openGrid({ onlyNegative: true });
-  const [red, blue] = grid.showColorItems;
-  const [small] = grid.showSizeItems;
-  grid.toggleColorItem(red);
-  await grid.updateDetailItems(3, small);
-  grid.toggleColorItem(blue);
-  await grid.addDetailItems(-1, small);
-  await grid.addDetailItems(2, small);
-  expect(grid.item.detailItems.map(({ num }) => num)).toEqual([-2, -1]);
-});
+test.each(['one price', 'prices of their own'])(
+  'what goes back to a supplier is counted without a minus, and never bought: goods with %s',
+  async (kind) => {
+    const purchase = new PurchaseEditorStore();
+    purchase.setKind({ isReturn: 'new' });
+    const shown: (number | undefined)[] = [];
+    let grid: CellGridStore;
+    if (kind === 'one price') {
+      const one = new GroupGoodsSelectionStore(purchase.newStyle(shirt), purchase);
+      await one.load();
+      one.toggleColorItem(one.showColorItems[0]);
+      const [small] = one.showSizeItems;
+      await one.updateDetailItems(3, small);
+      for (const step of [1, 1, -1]) await one.addDetailItems(step, small);
+      shown.push(one.sizeNum(small), one.colorNum(one.showColorItems[0]));
+      await one.updateDetailItems(0, one.showSizeItems[1]);
+      await one.addDetailItems(-1, one.showSizeItems[1]);
+      grid = one;
+    } else {
+      const each = new DiffPriceGroupGoodsSelStore(purchase.newStyle(coat), purchase);
+      await each.load();
+      const [cell, other] = each.cells;
+      await each.updateNum(cell, 3);
+      for (const step of [1, 1, -1]) await each.stepNum(cell, step);
+      shown.push(each.shownNum, each.colorNum(cell.color));
+      await each.stepNum(other, -1);
+      grid = each;
+    }
+    expect(shown).toEqual([4, 4]);
+    expect(grid.totalNum).toBe(-4);
+  },
+);
 
 test('colours and sizes that are left out get no pieces', async () => {
   const all = await openGrid();

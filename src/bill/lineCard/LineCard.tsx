@@ -13,6 +13,7 @@ import { t } from '../../core/texts/i18n';
 import { variantText } from '../../core/texts/variantText';
 import { type LineMark, LineMarks } from '../cells/LineMarks';
 import type { BillDetailItem } from '../editor/BillDetailItem';
+import { shownNum, takesMinus } from '../editor/enteredNum';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { seesPrice } from '../grid/goodsPrice';
 import { BillPriceEditItem } from './BillPriceEditItem';
@@ -81,8 +82,8 @@ export const LineCard = observer(function LineCard(props: Props) {
               <NumberField
                 title={title}
                 style={styles.num}
-                value={item.num}
-                negativeEnable={!isGift && Boolean(billStore.enableNegativeGoods)}
+                value={shownNum(billStore, item.num)}
+                negativeEnable={!isGift && takesMinus(billStore)}
                 onChange={(typed) => onNumChange(() => typed)}
               />
               <Stepper

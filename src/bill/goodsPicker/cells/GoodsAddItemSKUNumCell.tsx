@@ -9,6 +9,7 @@ import { plus } from '../../../core/numbers/DecimalMath';
 import { t } from '../../../core/texts/i18n';
 import { BillType } from '../../BillType';
 import { billKind } from '../../billKinds';
+import { shownNum } from '../../editor/enteredNum';
 import { lineKey } from '../../editor/styleMap';
 import type { CellProps } from './CellProps';
 import { getEntryStyles } from './entryStyles';
@@ -24,17 +25,18 @@ export const GoodsAddItemSKUNumCell = observer(function GoodsAddItemSKUNumCell(p
   const theme = useTheme();
   const styles = withPropsStyles(theme, getEntryStyles);
   const lines = isGift ? store.stashGiftDetails : store.stashDetails;
-  const num = lines.get(goodsItem.key)?.num;
+  const { editStore } = store;
+  const num = shownNum(editStore, lines.get(goodsItem.key)?.num);
   if (num === undefined) return null;
 
-  const { billType, details } = store.editStore;
+  const { billType, details, disablePositiveGoods } = editStore;
   const present = isGift ? undefined : details.get(lineKey(goodsItem.key, 1))?.num;
   const title = [goodsItem.name, goodsItem.colorName, goodsItem.sizeName, t('quantity')].join(' ');
   const bought = isGift ? undefined : store.boughtTimes(goodsItem);
 
   function step(by: number) {
     // Read anew: fast presses come before the next drawing.
-    const current = lines.get(goodsItem.key)?.num ?? 0;
+    const current = shownNum(editStore, lines.get(goodsItem.key)?.num ?? 0);
     store.changeNum(goodsItem, plus(current, by), isGift).catch(mentionError);
   }
 
@@ -55,7 +57,7 @@ export const GoodsAddItemSKUNumCell = observer(function GoodsAddItemSKUNumCell(p
             title={isGift ? `${title} ${t('gift')}` : title}
             style={styles.field}
             value={num}
-            negativeEnable={!isGift && Boolean(billKind(billType).party)}
+            negativeEnable={!isGift && !disablePositiveGoods && Boolean(billKind(billType).party)}
             emptyToZero
             onChange={(typed) => store.changeNum(goodsItem, typed, isGift)}
           />

@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
+import { shownNum } from '../../editor/enteredNum';
 import { LineCard } from '../../lineCard/LineCard';
 import type { GoodsAddStore } from '../GoodsAddStore';
 
@@ -20,7 +21,9 @@ export const BillEditStashCell = observer(function BillEditStashCell(props: Prop
       item={line}
       isGift={isGift}
       billStore={store.editStore}
-      onNumChange={(next) => store.changeNum(goodsItem, next(line.num), isGift)}
+      onNumChange={(next) =>
+        store.changeNum(goodsItem, next(shownNum(store.editStore, line.num)), isGift)
+      }
       onPriceChange={(price) => runInAction(() => line.agreePrice(price))}
       onDelete={() => store.drop(goodsItem, isGift)}
     />
