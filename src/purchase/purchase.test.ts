@@ -164,6 +164,7 @@ test.each([
   await grid.load();
   expect(grid.canCorrect).toBe(true);
   if (corrects) grid.correctLines();
+  if (corrects) expect(grid.realPrice).toBe(7);
   await grid.updateSPUItem({ spuIds: [item.spuID] });
   if (!grid.selectedColors.length) {
     grid.toggleColorItem(grid.colors.find(({ ID }) => ID === item.colorID) as ColorSizeItem);
@@ -175,6 +176,56 @@ test.each([
   // What comes back has a price of its own.
   await store.addDetailItem(item, -1);
   expect(new GroupGoodsSelectionStore(store.newStyle(item), store).canCorrect).toBe(false);
+  store.reset();
+});
+
+test.each([
+  ['alone', false, 0, [[2, 37]]],
+  ['before the pieces are corrected', true, 0, [[2, 37]]],
+  ['with other pieces in their place', true, 3, [[3, 37]]],
+  ['with more pieces', false, 3, [[5, 37]]],
+])('a price that is typed %s is the one on the bill', async (_when, corrects, num, onBill) => {
+  await open();
+  const [item] = goods;
+  await store.addDetailItem(item, 2);
+  const grid = new GroupGoodsSelectionStore(store.newStyle(item), store);
+  await grid.load();
+  grid.updateRealPrice(37);
+  if (corrects) grid.correctLines();
+  if (!grid.selectedColors.length) {
+    grid.toggleColorItem(grid.colors.find(({ ID }) => ID === item.colorID) as ColorSizeItem);
+  }
+  const size = grid.sizes.find(({ ID }) => ID === item.sizeID);
+  if (num) await grid.updateDetailItems(num, size);
+  expect(grid.hasEntries).toBe(true);
+  await grid.commit();
+  expect(store.detailItems.map((line) => [line.num, line.realPrice])).toEqual(onBill);
+  store.reset();
+});
+
+test('goods stay on the bill when their correction is cleared, whatever price was typed', async () => {
+  await open();
+  const [item] = goods;
+  await store.addDetailItem(item, 2);
+  const grid = new GroupGoodsSelectionStore(store.newStyle(item), store);
+  await grid.load();
+  grid.correctLines();
+  grid.updateRealPrice(37);
+  grid.clear();
+  expect(grid.hasEntries).toBe(false);
+  store.reset();
+});
+
+test('a price that is typed alone holds for goods that go back to their supplier, too', async () => {
+  await open();
+  const [item] = goods;
+  store.disablePositiveGoods = true;
+  await store.addDetailItem(item, -2);
+  const grid = new GroupGoodsSelectionStore(store.newStyle(item), store);
+  await grid.load();
+  grid.updateRealPrice(37);
+  await grid.commit();
+  expect(store.detailItems.map((line) => [line.num, line.realPrice])).toEqual([[-2, 37]]);
   store.reset();
 });
 

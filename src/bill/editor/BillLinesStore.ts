@@ -318,6 +318,18 @@ export abstract class BillLinesStore {
     }
   }
 
+  /** Fewer pieces come off those on the bill first: only what isn't there comes back. Tells whether nothing is left. */
+  takeOff(line: BillDetailItem) {
+    const key = this.detailsKey(line.goodsItem, 1);
+    const taken = this.details.get(key);
+    if (line.num >= 0 || !taken || taken.num <= 0) return false;
+    const num = Math.min(taken.num, -line.num);
+    taken.num = minus(taken.num, num);
+    line.num = plus(line.num, num);
+    if (!taken.num) this.deleteDetailItem(key);
+    return !line.num;
+  }
+
   /** What is agreed for one size holds for all that are taken, where paper has one price for them. */
   private agreedFor({ spuID, priceBySku }: GoodsItem) {
     if (!this.hasOnePricePerStyle || priceBySku) return undefined;

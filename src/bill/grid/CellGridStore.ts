@@ -157,7 +157,18 @@ export abstract class CellGridStore {
 
   /** Whether there is anything to put on the bill. */
   get hasEntries() {
-    return this.linesToSave(this.item).length + this.linesToSave(this.giftItem, true).length > 0;
+    const hasGifts = this.linesToSave(this.giftItem, true).length > 0;
+    return this.hasPieces || hasGifts || this.repricedLines.length > 0;
+  }
+
+  /** Whether any are entered that have a price. */
+  protected get hasPieces() {
+    return this.linesToSave(this.item).length > 0;
+  }
+
+  /** What is on the bill already, and gets nothing here but another price. */
+  protected get repricedLines(): BillDetailItem[] {
+    return [];
   }
 
   get typed(): TypedGrid {
@@ -193,9 +204,12 @@ export abstract class CellGridStore {
     const typed = new Map(details);
     for (const line of this.linesOnBill) {
       const { key } = line.goodsItem;
+      const entered = typed.get(key);
       // Pieces below 0 have a line of their own.
-      const num = typed.get(key)?.num ?? plus(details.get(key)?.num ?? 0, line.num);
-      details.set(key, BillDetailItem.copy(line, { num }));
+      const num = entered?.num ?? plus(details.get(key)?.num ?? 0, line.num);
+      const corrected = BillDetailItem.copy(line, { num });
+      if (entered && this.typedKeys.has(key)) corrected.realPrice = entered.realPrice;
+      details.set(key, corrected);
       this.typedKeys.add(key);
     }
   }
@@ -389,12 +403,14 @@ export abstract class CellGridStore {
     const { billStore, item, giftItem } = this;
     const lines = this.linesToSave(item);
     const gifts = this.linesToSave(giftItem, true);
-    assertDiscounts(lines, billStore);
+    const { repricedLines } = this;
+    assertDiscounts([...lines, ...repricedLines], billStore);
     this.isCommitted = true;
     runInAction(() => {
+      for (const line of repricedLines) billStore.updateDetailItem(line);
       for (const line of lines) line.isPriced = this.isPriced(line.goodsItem.key);
       if (this.corrects) billStore.deleteSPUItem(item.goodsItem.spuID);
-      this.saveLines(lines);
+      this.saveLines(lines.filter((line) => !billStore.takeOff(line)));
       billStore.commitDetailItems(giftItem, true);
     });
     const entries = [

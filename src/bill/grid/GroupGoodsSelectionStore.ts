@@ -3,7 +3,7 @@ import { known } from '../../components/list/ListBaseStore';
 import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
-import type { BillDetailItem } from '../editor/BillDetailItem';
+import { BillDetailItem } from '../editor/BillDetailItem';
 import { shownNum } from '../editor/enteredNum';
 import { SPUItem } from '../editor/SPUItem';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
@@ -39,8 +39,9 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     this.isPriceTyped = options.typed?.isPriced ?? false;
     this.selectedIds = observable.set(options.typed?.colors);
     this.isMultiple = this.selectedIds.size > 1;
-    makeObservable(this, {
+    makeObservable<this, 'isPriceTyped'>(this, {
       realPrice: observable,
+      isPriceTyped: observable,
       isMultiple: observable,
       lacksColor: observable,
       salesNumAndRep: observableRef,
@@ -152,15 +153,18 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     });
   }
 
-  /** More of a piece becomes one line with those on the bill, and somebody may have agreed on their price. */
+  /**
+   * What somebody has agreed on for those on the bill: more of a piece becomes one line with them, and who corrects
+   * them sees it here.
+   */
   private get agreedPrice() {
-    const { billStore, item, colors, sizes } = this;
+    const { billStore, item, colors, sizes, corrects, linesOnBill } = this;
     const isOnlyOne = colors.length === 1 && sizes.length === 1;
-    if (!isOnlyOne || !mayEditPrice(billStore, item.goodsItem)) return undefined;
-    const lines = billStore.SPUDetails.get(String(item.goodsItem.spuID))?.detailItems ?? [];
-    const line = lines.find(({ num }) => num > 0);
-    const isUsual = line?.isAt(billStore.realPriceOf(line.goodsItem, line.price));
-    return isUsual ? undefined : line?.realPrice;
+    if (!(isOnlyOne || corrects) || !mayEditPrice(billStore, item.goodsItem)) return undefined;
+    const [line, ...others] = linesOnBill.filter(({ isTaken }) => isTaken);
+    if (!line || others.some(({ realPrice }) => realPrice !== line.realPrice)) return undefined;
+    const isUsual = line.isAt(billStore.realPriceOf(line.goodsItem, line.price));
+    return isUsual ? undefined : line.realPrice;
   }
 
   protected override get terms() {
@@ -255,6 +259,26 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     for (const key of this.item.details.keys()) this.typedKeys.add(key);
     this.realPrice = price;
     this.item.realPrice = price;
+  }
+
+  /** A price that is typed alone is meant for the pieces on the bill, but for those that come back beside others. */
+  protected override get repricedLines() {
+    // Where the fields say what the bill has in all, there are none beside them.
+    if (!this.isPriceTyped || this.hasPieces || this.corrects) return [];
+    const { disablePositiveGoods } = this.billStore;
+    const lines = this.linesOnBill.filter(({ isTaken }) => isTaken || disablePositiveGoods);
+    return lines.map((line) => {
+      const repriced = BillDetailItem.copy(line);
+      repriced.agreePrice(this.realPrice);
+      return repriced;
+    });
+  }
+
+  /** The typed price is the one of all of them. */
+  override correctLines() {
+    super.correctLines();
+    if (this.isPriceTyped) this.updateRealPrice(this.realPrice);
+    else this.renewPrices();
   }
 
   protected override isPriced(key: string) {

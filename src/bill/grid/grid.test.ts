@@ -240,6 +240,45 @@ test('one more piece costs what is agreed on beside the grid for those on the bi
   expect(onBill()).toEqual([[2, 60]]);
 });
 
+test('a price alone is a change: what is taken of the style costs that, and what comes back stays', async () => {
+  const first = await openGrid();
+  const [red, blue] = first.showColorItems;
+  const [small] = first.showSizeItems;
+  for (const color of [red, blue]) first.toggleColorItem(color);
+  await first.updateDetailItems(2, small);
+  await first.commit();
+  await store.addDetailItem(store.detailItems[0].goodsItem, -1);
+  const [, , back] = onBill();
+
+  const grid = await openGrid();
+  expect(grid.hasEntries).toBe(false);
+  grid.updateRealPrice(90);
+  expect(grid.hasEntries).toBe(true);
+  await grid.commit();
+  expect(onBill()).toEqual([[2, 90], [2, 90], back]);
+});
+
+test('a price is for the pieces on the bill, too, where nothing but a gift is added to them', async () => {
+  await store.addDetailItem(ofOneSize());
+  const grid = await openGrid();
+  grid.toggleColorItem(grid.showColorItems[0]);
+  grid.updateRealPrice(90);
+  await grid.addGifts(grid.showSizeItems[0]);
+  await grid.commit();
+  expect(onBill()).toEqual([[1, 90]]);
+});
+
+test('who may not sell so cheap types no such price alone, either', async () => {
+  await store.addDetailItem(ofOneSize());
+  runInAction(() => {
+    stores.commonStore.roleParams = { sales_min_discount: '0.7' };
+  });
+  const grid = await openGrid();
+  grid.updateRealPrice(LIST_PRICE / 2);
+  await expect(grid.commit()).rejects.toThrow();
+  expect(onBill()).toEqual([[1, LIST_PRICE]]);
+});
+
 test('what was entered beside the bill stays when the same piece is scanned', async () => {
   const only = ofOneSize();
   const grid = new GroupGoodsSelectionStore(store.newStyle(only), store);
@@ -250,6 +289,20 @@ test('what was entered beside the bill stays when the same piece is scanned', as
   await store.addDetailItem(GoodsItem.copy(only, { colorID: color, sizeID: size }));
   expect(grid.totalNum).toBe(1);
   grid.removeObs();
+});
+
+test('fewer pieces come off those on the bill, and only what isn’t there comes back', async () => {
+  for (const [num, left] of [
+    [2, [2]],
+    [-1, [1]],
+    [-2, [-1]],
+  ] as const) {
+    const grid = await openGrid();
+    grid.toggleColorItem(grid.showColorItems[0]);
+    await grid.updateDetailItems(num, grid.showSizeItems[0]);
+    await grid.commit();
+    expect(store.detailItems.map((line) => line.num)).toEqual(left);
+  }
 });
 
 test('a return price reaches only what comes back, and goes with it', async () => {
