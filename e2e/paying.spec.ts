@@ -2,9 +2,10 @@ import type { Page, Response } from '@playwright/test';
 import { playServices } from '../server/core/outside';
 import { saveParam } from '../server/core/params';
 import { type Counted, post, total } from '../server/core/records/ledger';
-import { dateText, insert, type Rec, records } from '../server/core/records/record';
+import { dateText, insert, type Rec, records, saveSetting } from '../server/core/records/record';
 import { testControl } from '../server/core/testControl';
 import { demoLogins } from '../server/demo/seed';
+import { PayMode } from '../src/bill/StoredPayRules';
 import { codeSentTo } from './codeSentTo';
 import { login } from './login';
 import { salesOfToday } from './salesOfToday';
@@ -392,6 +393,47 @@ test('a tap on an empty amount brings all of it there, and a part that is typed 
   await expect(field(page, '微信')).toHaveValue('38');
   await expect(field(page, '现金')).toHaveValue('100');
 });
+
+for (const [device, width, height] of [
+  ['a phone', 390, 844],
+  ['a tablet', 1180, 820],
+] as const) {
+  test(`a tap on each sum that could pay lets it pay, on ${device}`, async ({ page }) => {
+    endow({ stored: 60, gift: 20, balance: 0, score: 5000 });
+    saveSetting('rechargePayMode')({ payMode: PayMode.SeparatePay }, boss);
+    await page.setViewportSize({ width, height });
+    await login(page);
+    await button(page, '新增 销售').click();
+    await chooseCustomer(page);
+    await scanShirts(page);
+    const sums = page
+      .getByPlaceholder(/可用/)
+      .or(page.getByText(/可用|可抵|最多/))
+      .filter({ visible: true });
+    const open = async () => {
+      await goPaying(page);
+      await expect(field(page, '现金')).toHaveValue('138');
+      // On a tablet they stand behind their button.
+      if (await button(page, '积分').count()) await button(page, '积分').click();
+      await sums.first().waitFor();
+    };
+    await open();
+    const named = await sums.count();
+    expect(named).toBeGreaterThan(1);
+    for (let index = 0; index < named; index += 1) {
+      // Whatever lies over it has the tap.
+      await sums.nth(index).tap({ force: true });
+      if (await button(page, '确定').count()) await button(page, '确定').last().click();
+      await expect(field(page, '现金')).not.toHaveValue('138');
+      // What was chosen stays when somebody goes back: the next one begins without it.
+      for (const name of ['不收款', /^现金([(（]默认[)）])?$/])
+        await page.getByText(name).filter({ visible: true }).first().click();
+      await expect(field(page, '现金')).toHaveValue('138');
+      await page.goBack();
+      await open();
+    }
+  });
+}
 
 test('who picks goods from the list is at the list again with the next bill', async ({ page }) => {
   await login(page);

@@ -154,11 +154,12 @@ export function boughtBefore({ id, kind, compId }: Pick<Bill, 'id' | 'kind' | 'c
 const neverPaidOf = (bill: Bill, standing?: Standing) =>
   bill.due < 0 ? Math.min(Math.max(0, billBalance(bill)), standing?.neverPaid ?? 0) : 0;
 
-/** The rest of that came off what was owed beside it, as far as anything was. */
+/** What was paid or brought beyond that came off what was owed beside it, as far as anything was. */
 function offDebtOf(bill: Bill, neverPaid: number, session: Session) {
   const { kind, id, compId, due } = bill;
   const open = sum([billBalance(bill), -neverPaid]);
-  if ((kind !== 'sale' && kind !== 'purchase') || due >= 0 || open <= 0 || !compId) return 0;
+  const isTold = kind === 'sale' || (kind === 'purchase' && due < 0);
+  if (!isTold || open <= 0 || !compId) return 0;
   const { customerBalance, providerBalance } = Generals;
   if (!maySee(kind === 'sale' ? customerBalance : providerBalance, session)) return 0;
   const kinds: Counted[] = keepsDebtApart(session) ? ['balance'] : ['balance', 'stored'];

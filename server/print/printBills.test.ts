@@ -738,6 +738,18 @@ test('accounts that the shop wants on its receipts stand below its address', () 
   expect(text()).not.toContain('6222');
 });
 
+test('a debt that is paid together with a sale stands on its paper, and is no credit', () => {
+  const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '一起付清' });
+  const main = { compId, totalNum: 1, totalMoney: 100 };
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const goods = { tenantSpuId, colorId, sizeId, num: 1, price: 100, realPrice: 100, money: 100 };
+  sell({ details: [goods], main, cashMoney: 0 });
+  const id = sell({ details: [goods], main, cashMoney: 200 });
+  const { content } = boss.ask('vx-printer-saleBillPrint', { id, printerType: 280 });
+  const rows = linesOf(content)[0].filter((line) => /^(抵扣欠款|本单结余)/.test(line));
+  expect(rows).toEqual(['抵扣欠款 100.00']);
+});
+
 test.each(['sale', 'purchase'])(
   'what nobody gives back of a return comes off a debt: %s',
   (kind) => {

@@ -17,7 +17,7 @@ import type { BillModel } from '../bill/editor/BillModel';
 import { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
 import { findWrongReturns } from '../bill/editor/findWrongReturns';
 import type { LoadedBill } from '../bill/editor/LoadedBill';
-import { PayAccounts } from '../bill/payment/PayAccounts';
+import { PayAccounts, type PayChoice } from '../bill/payment/PayAccounts';
 import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
 import type { SaleForm, SaleFormSpecial } from '../bill/saleForm';
 import { mentionError } from '../components/popup/mentionError';
@@ -73,7 +73,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     due: () => minus(this.restMoney, this.creditMoney),
     isReturn: () => this.isReturn,
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
-    isPaidInParts: true,
+    isPaidInParts: () => true,
   });
 
   isTotalSumDetailViewVisible = false;
@@ -85,6 +85,8 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   disablePositiveGoods = false;
   /** Its drafts lie apart: who begins a purchase doesn't go on with them. */
   private isNewReturn = false;
+  /** What somebody has said of the payment. It stays when he goes back to the goods. */
+  private leftPayment?: PayChoice & { isReturn: boolean } = undefined;
   /** The user wants to see on the lines whose goods they are. */
   showProvider = false;
   scanRemoveGoodsItem?: SaleFormSpecial = undefined;
@@ -245,12 +247,22 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
    */
   override async preparePayment() {
     await super.preparePayment();
-    const { accounts, isReturn, isOrder, type, totalMoney } = this;
+    const { accounts, isReturn, isOrder, type, totalMoney, leftPayment: left, sent } = this;
+    // What went out says itself how it was paid.
+    if (left?.isReturn === isReturn && !sent) accounts.choose(left);
     if (type === 'edit' || accounts.typedMoney) return;
     // A colleague may have paid him meanwhile.
     await this.loadBalance().catch(mentionError);
     const isOffDebt = isReturn && -this.otherDebt >= totalMoney;
     if (isOrder || isOffDebt) accounts.payNothing();
+  }
+
+  override resetPay() {
+    const { accounts, type, isReturn } = this;
+    // Whether goods that go back bring money depends on what is owed by then.
+    const isSaid = type !== 'edit' && (accounts?.isTyped || !isReturn);
+    if (accounts?.isOpen) this.leftPayment = isSaid ? { isReturn, ...accounts.choice } : undefined;
+    super.resetPay();
   }
 
   // --- Whose goods they are
@@ -490,6 +502,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
 
   override reset() {
     super.reset();
+    this.leftPayment = undefined;
     this.scanRemoveGoodsItem = undefined;
     this.isTotalSumDetailViewVisible = false;
   }

@@ -263,6 +263,41 @@ test.each([
   expect(store.accounts.total).toBe(costOf(goods[0]));
 });
 
+const onCard = () => {
+  const item = store.accounts.items.find(({ account }) => account.name === '银行卡');
+  if (!item) throw new Error('No card');
+  return item;
+};
+
+test.each([
+  ['a part that was typed', (page: BillPayingScreenStore) => page.setAmount(onCard(), 30), 30],
+  [
+    'the account that was chosen',
+    (page: BillPayingScreenStore) => page.moveTo(onCard()),
+    undefined,
+  ],
+  ['that nothing is paid now', (page: BillPayingScreenStore) => page.clear(), 0],
+])('%s stays when a piece is added to a purchase', async (_what, choose, paid) => {
+  const editor = await open();
+  setSupplier();
+  await store.addDetailItem(goods[0]);
+  confirmPurchase(editor);
+  await vi.waitFor(() => expect(opened).toHaveLength(1));
+  const openPage = async () => {
+    const page = new BillPayingScreenStore(opened[0][1] as never, () => true);
+    await page.refresh();
+    return page;
+  };
+  const page = await openPage();
+  choose(page);
+  page.close();
+  await store.addDetailItem(goods[0]);
+  await openPage();
+  const money = paid ?? store.totalMoney;
+  expect([store.accounts.total, onCard().value]).toEqual([money, money]);
+  store.reset();
+});
+
 test('what a supplier has got in advance isn’t proposed again, also where the answer to its save is lost', async () => {
   const editor = await open();
   const cost = costOf(goods[0]);

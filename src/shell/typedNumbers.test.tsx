@@ -160,7 +160,11 @@ const wholeNumbers: Record<string, Draw> = {
     <RangeView title="" unit="" min={value} onChangeMin={change} onChangeMax={ignore} />
   ),
   'points that pay': (value, change) => (
-    <ScoreRedeemFields error="" fields={[{ label: '', most: '', value, change }]} />
+    <ScoreRedeemFields
+      error=""
+      fields={[{ label: '', most: '', value, change }]}
+      takeMost={ignore}
+    />
   ),
   'days to filter by': () => <Filter keyboardType="number-pad" />,
   'a place in a list': () => (

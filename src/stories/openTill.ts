@@ -423,7 +423,9 @@ export class Till {
     if (!page) return undefined;
     const { store } = this;
     const item = store.accounts.items.find(({ account }) => account.name === on);
-    if (item && !item.value && store.accounts.filled.length) page.moveTo(item);
+    const isNew = store.type !== 'edit';
+    const isAsked = store.accounts.filled.length > 0 || (isNew && page.payingStore.owe > 0);
+    if (item && !item.value && isAsked) page.moveTo(item);
     if (item && money !== undefined) page.setAmount(item, money);
     const filled = plus(0, ...store.accounts.filled.map((one) => Number(one.value)));
     const sum = store.isReturn ? -filled : filled;

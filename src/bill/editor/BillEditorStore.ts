@@ -282,11 +282,11 @@ export abstract class BillEditorStore extends BillLinesStore {
     return { discount: this.discount, sent: this.sent, proposedDate: this.proposedDate };
   }
 
-  /** What stands here, to be made once more as another bill. */
+  /** What stands here, to be made once more as another bill, whose payment is yet to be chosen. */
   get asAnother(): LoadedBill {
     const { main, pendId, pendVer, ...form } = this.formData();
     const { id, ver, hashKey, ...head } = main;
-    const { sent, ...draftNotes } = this.draftNotes;
+    const { sent, payment, ...draftNotes } = this.draftNotes;
     return JSON.parse(JSON.stringify({ ...form, main: head, draftNotes }));
   }
 

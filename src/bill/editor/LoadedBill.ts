@@ -1,5 +1,6 @@
 import type { UsedVoucher } from '../paying/vouchers/VerifyCouponsStore';
 import type { SaleFormLine, SaleFormMain, SaleFormPayWay, SaleFormSpecial } from '../saleForm';
+import type { PaymentChoice } from './PaymentChoice';
 import type { SentBill } from './SentBill';
 
 type LoadedMain = Partial<SaleFormMain> & {
@@ -48,6 +49,8 @@ export interface DraftNotes {
   /** Money went back when that or a fee was typed. */
   wasReturn?: boolean;
   refundAccount?: string;
+  /** How it is to be paid, as far as somebody has said so. */
+  payment?: PaymentChoice;
   /** Activities that were switched off. */
   disabledActs?: string[];
 }

@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { saveParam, tenantOf } from '../../../server/core/params';
 import { rows } from '../../../server/core/records/db';
 import { addFlows, total } from '../../../server/core/records/ledger';
 import { dateText, insert, records, update } from '../../../server/core/records/record';
@@ -8,6 +9,7 @@ import { Toast } from '../../components/popup/Toast';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { Features } from '../../core/rights/Features';
+import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
@@ -218,6 +220,25 @@ test('who pays more than is due reads what of it repays his old debt', async () 
   expect(page.payingStore.overpaidText).toBe('存入余额 ¥20.00');
 });
 
+test('who has paid in advance for an order reads one sum of what he owes', async () => {
+  endow({ balance: -420 });
+  await open();
+  page.close();
+  runInAction(() => {
+    store.isOrder = true;
+  });
+  await openAgain();
+  page.setAmount(account('现金'), 100);
+  await pay();
+  runInAction(() => {
+    store.isOrder = false;
+  });
+  await open();
+  expect(store.customer?.balance).toBe(-320);
+  await vi.waitFor(() => expect(page.payingStore.balanceValue).toContain('欠款 ¥420.00'));
+  expect(store.buyer.repayableMoney).toBe(420);
+});
+
 test('points fit a fee when it is typed, not at each key of it', async () => {
   endow({ score: 20_000 });
   await setParameters({ sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}' });
@@ -242,13 +263,11 @@ test('a tap moves the amount, a discount stays there, and what is typed isn’t 
   expect([account('微信').value, account('现金').value]).toEqual([50, 40]);
   page.changeOtherCost('abc');
   page.changeOtherCost('12.345');
-  expect([store.otherCost, account('微信').value, account('现金').value]).toEqual([
-    12.35, 62.35, 40,
-  ]);
+  expect([store.otherCost, account('微信').value, account('现金').value]).toEqual([12.35, 50, 40]);
 
   page.fillStoredMoney(store.storedPayment.models[0]);
   expect([store.storedMoney, account('微信').value, account('现金').value]).toEqual([
-    30, 32.35, 40,
+    12.35, 50, 40,
   ]);
 });
 
@@ -451,6 +470,75 @@ async function payAfter(change: () => unknown) {
   await page.refresh();
 }
 
+test('scan pay that closes while a piece is added leaves its money to another account', async () => {
+  const { unitId, shopId, userId } = stores.commonStore;
+  const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+  const close = (value: string) =>
+    saveParam('tenant', tenantOf(session), 'rofa_close_scan_pay', value, session);
+  await openForNobody();
+  page.moveTo(account('扫码收款'));
+  await payAfter(() => close('1'));
+  close('0');
+  expect([account('扫码收款').value, account('现金').value]).toEqual([0, 100]);
+  expect(alert.mock.lastCall?.[1]).toBe(ScanPayGuard.SCAN_PAY_UNAVAILABLE);
+  await ScanPayGuard.refreshScanPayStatus();
+});
+
+test('money of an account that was stopped is still said to wait when somebody comes back to the payment', async () => {
+  const { val: id } = ask('vx-fin-simple-acct-save', { name: '小钱箱', acctType: 12, chanId: 0 });
+  await stores.accountsStore.refresh();
+  await openForNobody();
+  page.setAmount(account('小钱箱'), 40);
+  await stopElsewhere(id);
+  await payAfter(() => undefined);
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect(alert.mock.lastCall?.[1]).toContain('待分配金额：¥40.00');
+});
+
+test.each([
+  [{ 微信: 100 }, [['微信', 98]]],
+  [
+    { 微信: 30, 支付宝: 70 },
+    [
+      ['微信', 28],
+      ['支付宝', 70],
+    ],
+  ],
+])(
+  'what is let off after %o was typed is taken off with a tap, where nobody gives change',
+  async (typed, expected) => {
+    await openForNobody();
+    for (const [name, amount] of Object.entries(typed)) page.setAmount(account(name), amount);
+    page.changeFavorMoney('2');
+    pressNext('确认收款 ¥98.00');
+    const paid = await page.onPayingConfirm();
+    const { payways } = ask('vx-rofa-getBillFull', { id: paid?.data.val, isPend: 0 });
+    const names = stores.accountsStore.availableAccounts;
+    expect(
+      payways.map(({ accountId, money }: { accountId: number; money: number }) => [
+        names.find(({ id }) => id === accountId)?.name,
+        money,
+      ]),
+    ).toEqual(expected);
+  },
+);
+
+test('a deposit that is typed on one account brings nothing on another', async () => {
+  await openFor(customer);
+  page.close();
+  runInAction(() => {
+    store.isOrder = true;
+  });
+  await payAfter(() => undefined);
+  page.setAmount(account('微信'), 30);
+  expect(store.payTexts).toEqual(['微信 ¥30.00', '待付 ¥70.00']);
+  await payAfter(() => store.addDetailItem(shirt));
+  expect(store.payTexts).toEqual(['微信 ¥30.00', '待付 ¥170.00']);
+  runInAction(() => {
+    store.isOrder = false;
+  });
+});
+
 test('a fee that the customer was to pay isn’t paid to him when goods come back after all', async () => {
   await buyShirts(2);
   await open();
@@ -625,6 +713,17 @@ test('what was the former customer’s own pays nothing for the one who gets his
   warned.push(page.needsColleague);
   may.mockRestore();
   expect(warned).toEqual([false, true]);
+});
+
+test('what somebody without a name has paid of his sale stands there again once the bill has his name', async () => {
+  await openForNobody();
+  page.setAmount(account('现金'), 60);
+  alert.mockImplementationOnce((_title, _message, buttons) =>
+    buttons?.find(({ text }) => text === '返回修改')?.onPress?.(),
+  );
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  await payAfter(() => store.buyer.choose(customer));
+  expect([account('现金').value, page.payingStore.owe]).toEqual([60, 40]);
 });
 
 test('points that the former customer paid with aren’t taken from the next one, however often he comes to pay', async () => {
@@ -1053,14 +1152,7 @@ async function settleToo(debt: number) {
 test.each<[string, () => void, Record<string, number>]>([
   ['proposed', () => undefined, { 现金: 200 }],
   ['moved to another account', () => page.moveTo(account('微信')), { 微信: 200 }],
-  [
-    'divided',
-    () => {
-      page.setAmount(account('微信'), 40);
-      page.setAmount(account('现金'), 60);
-    },
-    { 现金: 160, 微信: 40 },
-  ],
+  ['typed in part', () => page.setAmount(account('微信'), 40), { 现金: 160, 微信: 40 }],
 ])('money that was %s also pays the earlier bill that is chosen then', async (_how, enter, all) => {
   await open();
   page.clear();
@@ -1214,6 +1306,56 @@ test.each([
     expect([page.handedOver, Object.fromEntries(filled)]).toEqual([100, paid]);
     await pay();
     expect(total('balance', customer.id)).toBe(0);
+  },
+);
+
+test.each([
+  ['', '1'],
+  [', also where the shop gives no credit', '0'],
+])('a part of an old debt is repaid without a question%s', async (_where, givesCredit) => {
+  endow({ balance: -954 });
+  await setParameters({ sales_bill_allow_balance: givesCredit });
+  await open();
+  store.buyer.repayDebt(true);
+  page.setAmount(account('现金'), 600);
+  page.amountTyped();
+  expect([page.payingStore.owe, page.handedOver, page.change]).toEqual([454, 600, 0]);
+  await pay();
+  expect(alert).not.toHaveBeenCalled();
+  expect(total('balance', customer.id)).toBe(-454);
+  await setParameters({ sales_bill_allow_balance: '1' });
+});
+
+test.each([
+  ['emptied first', { isEmptied: true }],
+  ['left as it is', {}],
+  ['emptied by who may not see what he owes', { isEmptied: true, isHidden: true }],
+] as [string, { isEmptied?: boolean; isHidden?: boolean }][])(
+  'a repaid debt stays repaid when a sale was paid by WeChat instead of cash, which is %s',
+  async (_how, { isEmptied, isHidden }) => {
+    endow({ balance: -420 });
+    await open();
+    store.buyer.repayDebt(true);
+    const id = await pay();
+    // What he owes since is no part of it.
+    await open();
+    page.clear();
+    await pay();
+    const rights = vi.spyOn(stores.commonStore, 'hasGeneralPermission');
+    if (isHidden) rights.mockImplementation((right) => right !== Generals.customerBalance);
+    await edit(id);
+    await openAgain();
+    const paid = () => [account('现金').value, account('微信').value, page.payingStore.owe];
+    expect(paid()).toEqual([520, 0, 0]);
+    if (isEmptied) {
+      page.setAmount(account('现金'), 0);
+      page.amountTyped();
+    }
+    page.moveTo(account('微信'));
+    expect(paid()).toEqual([0, 520, 0]);
+    await pay();
+    expect(total('balance', customer.id)).toBe(-100);
+    rights.mockRestore();
   },
 );
 
@@ -1587,6 +1729,58 @@ test('as long as nobody can tell what became of a bill, no other one takes its p
   expect(ask('vx-rofa-getBillFull', { id, isPend: 0 }).main.totalMoney).toBe(200);
 });
 
+test('who hands over what he owes and what he buys pays both, whether that is typed first or not', async () => {
+  endow({ balance: -324 });
+  await open();
+  const paid = () => [account('现金').value, page.change];
+  page.setAmount(account('现金'), 424);
+  expect(paid()).toEqual([424, 324]);
+  store.buyer.repayDebt(true);
+  expect(paid()).toEqual([424, 0]);
+  store.buyer.repayDebt(false);
+  expect(paid()).toEqual([424, 324]);
+  store.buyer.repayDebt(true);
+  await pay();
+  expect(total('balance', customer.id)).toBe(0);
+});
+
+test('how a sale is to be paid is known after a restart, too, and not for the next one', async () => {
+  endow({ stored: 20, score: 250 });
+  await setParameters({ sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}' });
+  await open();
+  switchScoreDeduction(store, true);
+  page.setAmount(account('银行卡'), 30);
+  page.moveTo(account('微信'));
+  page.fillStoredMoney(store.storedPayment.models[0]);
+  const chosen = ['微信 ¥48.00', '银行卡 ¥30.00', '储值支付 ¥20.00'];
+  const shown = (bill = store) => [bill.totalMoney, [...bill.payTexts].sort()];
+  expect(shown()).toEqual([98, [...chosen].sort()]);
+  await store.cacheFormData();
+  const { formCacheData, originData } = await store.loadCacheData();
+
+  const restarted = new SaleEditorStore();
+  await restarted.loadDraft(formCacheData as LoadedBill, originData);
+  await openAgain(restarted);
+  expect(shown(restarted)).toEqual([98, [...chosen].sort()]);
+  page.close();
+  // Nobody else has his money and his points.
+  await restarted.buyer.choose(null);
+  await openAgain(restarted);
+  expect(restarted.accounts.filled).toMatchObject([
+    { account: { name: '微信' }, value: minus(restarted.totalMoney, 30) },
+    { account: { name: '银行卡' }, value: 30 },
+  ]);
+
+  // An older version wrote nothing of it.
+  const { payment, ...draftNotes } = formCacheData?.draftNotes ?? { discount: 1 };
+  const older = new SaleEditorStore();
+  await older.loadDraft({ ...formCacheData, draftNotes } as LoadedBill, originData);
+  await openAgain(older);
+  expect([payment, shown(older)]).toMatchObject([{}, [98, ['现金 ¥98.00']]]);
+  await open();
+  expect(shown()).toEqual([100, ['现金 ¥100.00']]);
+});
+
 test('what a changed bill was paid with counts for it after a restart too', async () => {
   endow({ balance: 100 });
   await open();
@@ -1612,6 +1806,8 @@ test('vouchers pay what they are worth, and only once', async () => {
   const [coupon] = find();
   page.setPlatformCoupons([{ coupon, useCount: 2 }]);
   expect(account('现金').value).toBe(20);
+  // The page and its button say what the customer still pays.
+  expect([page.payingStore.dueMoney, page.handedOver]).toEqual([20, 20]);
   const id = await pay();
   expect([total('balance', customer.id), find()]).toEqual([0, []]);
   ask('vx-rofa-cancellationBill', { id });

@@ -266,12 +266,6 @@ export class BillPayingScreenStore {
     bill.clearPayMoney();
   }
 
-  /** Ends the repayment of the whole debt when the accounts no longer hold the money for it. */
-  endUncoveredRepayment() {
-    const { bill } = this;
-    if (isSaleBill(bill) && bill.buyer.repaidMoney > bill.totalSum) bill.buyer.repaysDebt = false;
-  }
-
   get scanPayItems() {
     const { items } = this.bill.accounts;
     return items.filter(({ account }) => ScanPayGuard.isScanPayAccount(account));
@@ -337,7 +331,6 @@ export class BillPayingScreenStore {
   amountTyped() {
     NewbieTaskManager.shared().report('createSalesBillInputPayAmount');
     this.bill.tracking.trackSaleFeatureApply('payment_amount_input', 'manual_input');
-    this.endUncoveredRepayment();
   }
 
   /**
@@ -365,8 +358,8 @@ export class BillPayingScreenStore {
     if (!isOnAccount && others.length) return false;
     if (stored && !isOnAccount && bill.type !== 'edit') {
       this.payStored(stored, 0);
-      accounts.setAmount(account, stored.value);
-    } else accounts.switchToPayItem(account);
+    }
+    accounts.switchToPayItem(account);
     if (accounts.amountOn(account) !== value) {
       bill.tracking.trackSaleFeatureApply('payment_amount_input', 'account_fill');
     }
@@ -393,7 +386,8 @@ export class BillPayingScreenStore {
     const settled = plus(value, open);
     // Only a saved bill gives back in another way than it was paid.
     if (settled <= 0 && (accounts.isTyped || isScanPay)) return false;
-    accounts.propose(account, settled);
+    if (open > 0 && accounts.followsDue) accounts.takeRest(account);
+    else accounts.propose(account, settled);
     return true;
   }
 
@@ -402,12 +396,13 @@ export class BillPayingScreenStore {
     const { bill } = this;
     const { owe } = this.payingStore;
     if (!isSaleBill(bill)) return;
-    const others = bill.storedPayment.models.filter(({ type }) => type !== model.type);
-    const left =
-      bill.type === 'edit'
-        ? plus(model.value, Math.max(0, owe) || bill.accounts.proposedBeside() || owe)
-        : minus(bill.totalMoney, bill.coveredMoney, ...others.map(({ value }) => value));
-    this.payStored(model, Math.max(0, Math.min(spendableMoney(bill, model), left)));
+    const money = spendableMoney(bill, model);
+    if (bill.type !== 'edit') {
+      bill.storedPayment.payRest(model.type, money);
+      return;
+    }
+    const left = plus(model.value, Math.max(0, owe) || bill.accounts.proposedBeside() || owe);
+    this.payStored(model, Math.max(0, Math.min(money, left)));
   }
 
   payStored({ type }: CustomPayModel, amount: number) {
@@ -603,10 +598,12 @@ export class BillPayingScreenStore {
   /** What is paid too much or too little has to be somebody's, in a shop that keeps balances. */
   private mayStayOpen() {
     const { bill } = this;
-    const { owe } = this.payingStore;
+    const { owe, openOfBill } = this.payingStore;
     // The same debt would only stand on another bill.
     const isOnlyDebt = isSaleBill(bill) && bill.settlesOnly && owe === -bill.verifySaleInfo.balance;
     if (isOnlyDebt && owe > 0) return this.refuse(t('enterAmountFirst'));
+    // Who repays a part of an older debt still owes the rest of it.
+    if (owe > 0 && openOfBill <= 0) return true;
     const { isPaidInFull } = billKind(this.paid.type);
     const mustBeEven = isPaidInFull && !bill.isOrder && !stores.commonStore.keepsBalances;
     // What a customer has paid later of a changed sale can't go back with it.
@@ -633,7 +630,7 @@ export class BillPayingScreenStore {
     const { type, originData, customer, isReturn } = bill;
     if (type !== 'edit' || customer?.id !== originData?.main.compId) return false;
     const { owe } = payingStore;
-    const before = isReturn ? -openThen(bill) : openThen(bill);
+    const before = isReturn ? -openThen(bill) : this.openBefore;
     return owe * before > 0 && Math.abs(owe) <= Math.abs(before);
   }
 
@@ -694,7 +691,13 @@ export class BillPayingScreenStore {
   private get newCredit() {
     const { type, isReturn } = this.bill;
     if (type !== 'edit' || isReturn) return 0;
-    return Math.max(0, minus(Math.min(0, openThen(this.bill)), this.payingStore.owe));
+    return Math.max(0, minus(Math.min(0, this.openBefore), this.payingStore.owe));
+  }
+
+  /** What the changed sale had left open; what it took too much was no credit as far as it repays older debts. */
+  private get openBefore() {
+    const open = openThen(this.bill);
+    return open < 0 ? Math.min(0, plus(open, this.payingStore.repaid)) : open;
   }
 
   /** A debt that the customer has paid elsewhere by now isn't taken a second time. Tells whether he had any. */

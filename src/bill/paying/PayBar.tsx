@@ -26,7 +26,7 @@ export const Locked = observer(function Locked(props: Props & { children: ReactN
 function titleOf({ bill, payingStore, handedOver: taken, needsColleague }: BillPayingScreenStore) {
   if (needsColleague) return t('businessPromptBackToEdit');
   const { openRest } = payingStore;
-  const owe = minus(payingStore.owe, openRest);
+  const owe = minus(payingStore.openOfBill, openRest);
   // What is open of a changed bill was sold before.
   if (!taken && owe > 0 && bill.type !== 'edit') return payingStore.laterButton(moneyText(owe));
   if (!taken) return t('save');

@@ -77,7 +77,7 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
                 store={bill}
                 model={model}
                 onChange={(amount) => page.payStored(model, amount)}
-                onNamePress={() => page.fillStoredMoney(model)}
+                onFill={() => page.fillStoredMoney(model)}
               />
               <SeparatorLine />
             </Fragment>
@@ -101,7 +101,7 @@ const AccountStep = observer(function AccountStep(props: { item?: PayItem; child
   );
 });
 
-/** The customer can pay back all that he owes together with this bill. */
+/** The customer can pay back what he owes together with this bill. */
 const Repayment = observer(function Repayment({ bill }: { bill: SaleEditorStore }) {
   const styles = withPropsStyles(useTheme(), payingRowStyles);
   // Who may not see balances would read one here.
@@ -117,7 +117,7 @@ const Repayment = observer(function Repayment({ bill }: { bill: SaleEditorStore 
       >
         <Text
           style={styles.plainTitle}
-        >{`${t('repayment')} ${moneyText(-bill.buyer.otherDebt)}`}</Text>
+        >{`${t('repayment')} ${moneyText(bill.buyer.repayableMoney)}`}</Text>
       </LabelledSwitch>
     </View>
   );

@@ -34,11 +34,16 @@ export abstract class PayingStore {
 
   /** What is still open; below 0 more is paid than due. Money that repays an older debt isn't. */
   get owe() {
-    return minus(this.repaid, this.store.balance, this.store.creditMoney);
+    return plus(this.openOfBill, this.repaid);
+  }
+
+  /** The same of this bill alone. */
+  get openOfBill() {
+    return minus(0, this.store.balance, this.store.creditMoney);
   }
 
   /** The old debt that is repaid on purpose. */
-  private get repaid() {
+  get repaid() {
     return isSaleBill(this.store) ? this.store.buyer.repaidMoney : 0;
   }
 
@@ -63,15 +68,14 @@ export abstract class PayingStore {
     return isSaleBill(this.store) ? this.store.storedPayment.openRest : 0;
   }
 
-  /** What a changed bill was paid with before. Vouchers stay as they were; a former customer has his own money back. */
+  /** What a changed bill was paid with before, beside vouchers; a former customer has his own money back. */
   get paidBefore(): number {
-    const { type, originData, isReturn, coveredMoney, endedDebt } = this.store;
-    const covered = minus(coveredMoney, endedDebt);
+    const { type, originData, isReturn } = this.store;
     if (type !== 'edit') return 0;
     const paid = (originData?.payways ?? []).filter(({ payFlag }) => Number(payFlag) === 1);
     const all = plus(0, ...paid.map(({ money }) => Number(money) || 0));
     const money = minus(all, this.formerMoney);
-    return plus(isReturn ? -money : money, covered);
+    return isReturn ? -money : money;
   }
 
   /** What the former customer of a changed sale has back from its payment. */
@@ -79,7 +83,7 @@ export abstract class PayingStore {
     return isSaleBill(this.store) ? this.store.storedPayment.formerMoney : 0;
   }
 
-  /** What changes hands now, below 0 the other way. Stored money and vouchers pay too. */
+  /** What changes hands now, below 0 the other way. Stored money pays too. */
   get takenMoney() {
     return minus(plus(this.dueMoney, this.store.balance), this.paidBefore);
   }

@@ -87,6 +87,11 @@ export class SalePayingStore extends PayingStore {
     return 0;
   }
 
+  /** The customer pays what they leave open. */
+  override get dueMoney() {
+    return minus(super.dueMoney, this.store.vouchers.money);
+  }
+
   /** What the earlier bills that are settled with this one leave. */
   get verifyBalance() {
     const { billIds, balance } = this.store.verifySaleInfo;

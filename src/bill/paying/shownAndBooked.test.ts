@@ -104,8 +104,8 @@ const wipeOff = () => page.changeFavorMoney('2');
 
 test.each<[string, { funds?: object; storedFirst?: boolean; steps: () => void; booked: object }]>([
   [
-    'amounts on two accounts stay when change is wiped off, but for the difference',
-    { steps: () => type({ 现金: 30, 微信: 50 }), booked: { 现金: 28, 微信: 50 } },
+    'amounts on two accounts stay when change is wiped off: the difference is his',
+    { steps: () => type({ 现金: 30, 微信: 50 }), booked: { 现金: 30, 微信: 50, balance: 2 } },
   ],
   [
     'what nobody typed gives way',
@@ -137,7 +137,7 @@ test.each<[string, { funds?: object; storedFirst?: boolean; steps: () => void; b
         for (const key of '20') entry.press(key);
         entry.choose(account('现金'));
       },
-      booked: { stored: -48, 微信: 20, 现金: 10 },
+      booked: { stored: -50, 微信: 20, 现金: 8 },
     },
   ],
   [
@@ -157,7 +157,7 @@ test.each<[string, { funds?: object; storedFirst?: boolean; steps: () => void; b
         payStored(50);
         type({ 微信: 80 });
       },
-      booked: { 微信: 78 },
+      booked: { 微信: 80, balance: 2 },
     },
   ],
   ['what is to be paid later stays so', { steps: () => page.clear(), booked: { balance: -78 } }],
@@ -292,13 +292,15 @@ let isEven: boolean;
 
 function press(name: string) {
   const before = shown();
+  const { typed } = store.accounts.choice;
   ({ ...changes, ...choices })[name]();
   const after = shown();
   log.push(name, after);
   if (name in choices) isEven = after.open === 0 && after.due > 0;
   if (name in choices || store.type === 'edit') return;
-  // Nobody owes or gets more because something else has changed.
-  if (isEven) expect(after.open, JSON.stringify(log)).toBe(0);
+  // What somebody typed stays. Otherwise nobody owes or gets more because something else has changed.
+  expect(store.accounts.choice.typed, JSON.stringify(log)).toEqual(typed);
+  if (isEven && !typed.length) expect(after.open, JSON.stringify(log)).toBe(0);
   const isLater = before.open > 0 && !before.accounts.length && !before.stored;
   if (isLater) expect(after.accounts, JSON.stringify(log)).toEqual([]);
 }

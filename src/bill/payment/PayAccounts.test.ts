@@ -41,7 +41,7 @@ test.each([
   const accounts = new PayAccounts({
     due: () => 100,
     preferred: () => String(usual.id),
-    isPaidInParts,
+    isPaidInParts: () => isPaidInParts,
   });
   accounts.open();
   expect(accounts.amountOn(usual)).toBe(100);

@@ -25,7 +25,14 @@ interface Options {
   /** The id of the account that has the money at first, where it isn't the shop's default one. */
   preferred?: () => string | undefined;
   /** Whoever types a part pays no more than that now; otherwise the rest comes on the usual account. */
-  isPaidInParts?: boolean;
+  isPaidInParts?: () => boolean;
+}
+
+/** What somebody said of a payment, by the ids of the accounts. */
+export interface PayChoice {
+  typed: [id: number, amount: number][];
+  /** The account that he chose for what he typed nowhere. */
+  restOn?: number;
 }
 
 const MALL_KIND = 16;
@@ -53,10 +60,8 @@ export class PayAccounts {
 
   isOpen = false;
   private readonly typed = observable.map<number, number>();
-  /** What was due when something was typed last. */
-  private dueThen?: number = undefined;
-  /** Nothing was open when something else was chosen to pay. */
-  private isSettled = false;
+  /** A bill that went out and was never answered said how it is paid. */
+  private isRepeated = false;
   private readonly taps = new AmountTaps<number>();
   /** What nobody typed on an account: it gives way to what is typed elsewhere, until `former` stands there again. */
   private proposal?: { id: number; former: number; proposed: number } = undefined;
@@ -164,8 +169,6 @@ export class PayAccounts {
 
   /** Begins a payment, or goes on with one: that of a saved bill with how it was paid. */
   open(savedPayways?: BillFullPayWay[]) {
-    // A save whose answer was lost has changed it already.
-    const isRepeated = !this.isOpen && this.dueThen !== undefined;
     this.isOpen = true;
     this.takeOffStopped();
     if (!savedPayways) {
@@ -176,7 +179,8 @@ export class PayAccounts {
     // What came online and went back pays nothing.
     const paid = savedPayways.filter((way) => !isGivenBack(way));
     this.savedPayways = paid;
-    if (isRepeated) return;
+    // A save whose answer was lost has changed it already.
+    if (this.isRepeated) return;
     // The bill may have been a return, or be one only now: what was paid then was no refund.
     for (const { id } of this.offered) {
       const money = Number(paid.find(({ accountId }) => accountId === id)?.money) || 0;
@@ -186,15 +190,43 @@ export class PayAccounts {
 
   /**
    * The bill went out so: it stays, whatever the page would propose when it opens again. With what was
-   * due then, the rest stays open, too.
+   * due then, the rest stays open, too; without it, one of the accounts takes what is due now.
    */
   repeat(items: readonly PayItem[], due?: number) {
     for (const { account, value } of items) this.typed.set(account.id, value);
     this.isTyped = true;
-    this.dueThen = due ?? this.typedMoney;
+    this.isRepeated = true;
+    if (due === undefined) this.giveWay();
     // It was left for later, or a part of it.
-    if (this.dueThen > this.typedMoney) this.restOn = LATER;
+    else if (due > this.typedMoney) this.restOn = LATER;
     this.takeOff(items);
+  }
+
+  /** What was typed on one account is no more than the rest there. */
+  giveWay() {
+    const places = [...this.typed].flatMap(([id, money]) => (money ? id : []));
+    const usual = this.usual?.id;
+    const place = places.find((id) => id === usual) ?? places[0];
+    if (place === undefined) return;
+    this.typed.delete(place);
+    this.restOn = place;
+  }
+
+  /** What somebody has typed, and where he wants the rest. */
+  get choice(): PayChoice {
+    const { typed, restOn, firstChoice } = this;
+    return { typed: [...typed], ...(restOn !== firstChoice && { restOn }) };
+  }
+
+  /** It stands again, whatever is due by now. */
+  choose({ typed, restOn }: PayChoice) {
+    this.typed.replace(typed);
+    this.entries = typed.length;
+    this.isTyped = typed.length > 0;
+    this.restOn = restOn ?? this.restOn;
+    if (restOn === NOWHERE || this.typed.has(NOWHERE)) this.stopped = '';
+    this.takeOffStopped();
+    this.handleClosedScanPay();
   }
 
   /** What somebody has entered, as it stands now: a draft keeps it. */
@@ -206,15 +238,9 @@ export class PayAccounts {
     return unplaced ? entered.set(NOWHERE, unplaced) : entered;
   }
 
-  /** The entries of a draft stand again, beside the same money that is due. */
+  /** The entries of a draft stand again. */
   takeUp(entered: ReadonlyMap<number, number>) {
-    if (!entered.size) return;
-    this.typed.replace([...entered]);
-    this.entries = entered.size;
-    this.isTyped = true;
-    this.dueThen = this.due;
-    if (entered.has(NOWHERE)) this.stopped = '';
-    this.takeOffStopped();
+    if (entered.size) this.choose({ typed: [...entered] });
   }
 
   /** The bill goes out: should its answer get lost, it is asked for and repeated as it was sent. */
@@ -236,6 +262,7 @@ export class PayAccounts {
     this.stopped = undefined;
     this.savedPayways = undefined;
     this.payNothing();
+    this.isRepeated = false;
     this.restOn = undefined;
   }
 
@@ -259,9 +286,10 @@ export class PayAccounts {
     return minus(this.amounts.get(proposal.id) ?? 0, proposal.former);
   }
 
-  private makeRoom(typedOn: Account, due?: number) {
+  /** What was proposed on another account gives way to what pays by now. */
+  makeRoom(typedOn?: Account, due = this.due) {
     const { proposal, typed } = this;
-    if (proposal?.id === typedOn.id) this.proposal = undefined;
+    if (proposal && proposal.id === typedOn?.id) this.proposal = undefined;
     else if (proposal && due !== undefined && typed.has(proposal.id)) {
       const { id, former, proposed } = proposal;
       const rest = minus(due, this.typedMoney, -(typed.get(id) ?? 0));
@@ -277,13 +305,13 @@ export class PayAccounts {
     // The customer's own money gives way to what is typed: by then more would be due.
     const { due } = this;
     const added = minus(amount, this.amountOn(account));
-    this.settle();
+    this.leaveClosed();
     // Whoever places a part of what a stopped account had may leave the rest open.
     if (this.stopped !== undefined) {
       this.typed.delete(NOWHERE);
       if (this.restOn === NOWHERE) this.restOn = account.id;
     }
-    if (this.options.isPaidInParts) this.restOn = LATER;
+    if (this.options.isPaidInParts?.()) this.restOn = LATER;
     // One payment is charged once.
     if (amount && isScanPayAccount(account)) {
       for (const { id } of this.offered.filter(isScanPayAccount)) this.typed.set(id, 0);
@@ -291,7 +319,6 @@ export class PayAccounts {
     this.typed.set(account.id, amount);
     this.makeRoom(account, due);
     this.entries += 1;
-    this.dueThen = this.due;
     const waiting = this.typed.get(NOWHERE) ?? 0;
     if (waiting * added <= 0) return;
     const left = Math.abs(added) < Math.abs(waiting) ? minus(waiting, added) : 0;
@@ -300,17 +327,17 @@ export class PayAccounts {
 
   /** A tap on an empty amount. */
   tapAmount(account: Account, tap: () => void) {
-    const { restOn, dueThen, isSettled, filled } = this;
+    const { restOn, filled } = this;
     const typed = new Map(this.typed);
     const [only] = filled;
-    // Money that was typed or saved on one account alone gives way to what is typed here.
+    // Money that stands on one account alone gives way to what is typed here, unless what is due decides.
     const proposal =
-      filled.length === 1 && typed.has(only.account.id)
+      !this.followsDue && filled.length === 1 && typed.has(only.account.id)
         ? { id: only.account.id, former: 0, proposed: only.value }
         : this.proposal;
     const undo = () => {
       this.typed.replace(typed);
-      Object.assign(this, { restOn, dueThen, isSettled, proposal });
+      Object.assign(this, { restOn, proposal });
     };
     const places = filled.map((item) => item.account.id);
     this.taps.run(account.id, places, tap, undo);
@@ -328,25 +355,39 @@ export class PayAccounts {
     }
     // Another tap on what a changed bill costs more or less leaves alone how the rest was paid.
     const isHere = account.id === (isDealtOut ? this.proposal?.id : filled[0]?.[0]);
-    if (isClosed(account) || isHere || (isDealtOut && this.isTyped)) return;
-    this.settle();
+    if (isClosed(account) || isHere) return;
+    const money = plus(0, ...filled.map(([, value]) => value));
+    const isAll = this.followsDue && money >= (this.due ?? 0);
+    if (isDealtOut && this.isTyped) {
+      if (isAll) this.takeRest(account);
+      return;
+    }
+    this.leaveClosed();
     this.restOn = account.id;
-    if (filled.some(([id]) => this.typed.has(id))) {
-      const money = plus(0, ...filled.map(([, value]) => value));
+    if (!isAll && filled.some(([id]) => this.typed.has(id))) {
       for (const [id] of filled) this.typed.set(id, 0);
       const proposed = Math.min(money, this.due ?? money);
       this.typed.set(account.id, proposed);
       this.proposal = { id: account.id, former: 0, proposed };
       return;
     }
-    if (!filled.length) this.typed.clear();
+    if (isAll || !filled.length) this.typed.clear();
     this.typed.delete(account.id);
+  }
+
+  /** What nobody typed comes here. What was typed here stays. */
+  takeRest(account: Account) {
+    const hasRest = minus(this.due ?? 0, this.typedMoney) > 0;
+    if (!hasRest || isClosed(account) || this.typed.get(account.id)) return;
+    this.taps.end();
+    this.typed.delete(account.id);
+    this.restOn = account.id;
   }
 
   /** More is paid, or less, though it isn't what is due. */
   add(money: number, among = this.filled) {
     const { usual } = this;
-    this.settle();
+    this.leaveClosed();
     const amounts = new Map(among.map(({ account, value }) => [account.id, value]));
     this.typed.merge(shiftAmount(amounts, money, usual?.id));
   }
@@ -381,15 +422,7 @@ export class PayAccounts {
     this.typed.clear();
     this.taps.end();
     this.proposal = undefined;
-    this.dueThen = undefined;
-    this.isSettled = false;
     this.restOn = LATER;
-  }
-
-  /** Something else than an account pays now. If that leaves nothing open, nothing will be afterwards. */
-  othersChanged() {
-    this.isSettled = false;
-    this.isSettled = this.total === this.options.due?.();
   }
 
   /** The usual account takes over what is to come by scan pay, which has closed. Without one it waits to be placed. */
@@ -399,7 +432,7 @@ export class PayAccounts {
     AppAlert.alert(t('hint'), ScanPayGuard.SCAN_PAY_UNAVAILABLE, [{ text: t('iKnow') }]);
     const to = this.usual?.id ?? NOWHERE;
     const money = plus(this.amounts.get(to) ?? 0, ...closed.map(({ value }) => value));
-    this.settle();
+    this.leaveClosed();
     const wasTyped = closed.filter(({ account }) => this.typed.delete(account.id)).length > 0;
     if (wasTyped || this.typed.has(to)) this.typed.set(to, money);
   }
@@ -444,7 +477,6 @@ export class PayAccounts {
     );
     const waiting = minus(plus(0, ...[NOWHERE, ...ids].map((id) => typed.get(id) ?? 0)), saved);
     for (const id of ids) typed.delete(id);
-    if (this.dueThen !== undefined) this.dueThen = minus(this.dueThen, saved);
     if (holdsRest) typed.delete(NOWHERE);
     else typed.set(NOWHERE, waiting);
     if (holdsRest || ids.includes(this.restOn ?? NOWHERE)) this.restOn = NOWHERE;
@@ -478,12 +510,15 @@ export class PayAccounts {
   }
 
   private get amounts() {
-    const { due, dueThen, restOn, isSettled } = this;
+    const { due, restOn } = this;
     const ids = new Set<number | undefined>([NOWHERE, LATER, ...this.offered.map(({ id }) => id)]);
     const typed = new Map([...this.typed].filter(([id]) => ids.has(id)));
-    const isPlace = ids.has(restOn) && !(isSettled && restOn === LATER);
-    const place = isPlace ? restOn : this.usual?.id;
-    return dealOut({ due, typed, dueThen, restOn: place, isSettled });
+    return dealOut({ due, typed, restOn: ids.has(restOn) ? restOn : this.usual?.id });
+  }
+
+  /** What nobody typed has its place by itself: neither on a saved bill nor where a part is all that is paid now. */
+  get followsDue() {
+    return this.due !== undefined && !this.savedPayways && !this.options.isPaidInParts?.();
   }
 
   private get firstChoice() {
@@ -494,12 +529,8 @@ export class PayAccounts {
     return (online || this.usual)?.id ?? (this.offered.some(isClosed) ? NOWHERE : undefined);
   }
 
-  /** What follows from earlier entries stands as if it were typed, before something else is. */
-  private settle() {
-    const { amounts } = this;
-    for (const id of this.typed.keys()) this.typed.set(id, amounts.get(id) ?? 0);
-    this.dueThen = this.due;
-    this.isSettled = false;
+  /** What is to come doesn't wait for scan pay that has closed. */
+  private leaveClosed() {
     const rest = this.offered.find(({ id }) => id === this.restOn);
     if (rest && isClosed(rest)) this.restOn = this.usual?.id ?? NOWHERE;
   }

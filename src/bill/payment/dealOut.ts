@@ -23,26 +23,12 @@ interface Money {
   /** What is to come; without it, what is typed is all. */
   due?: number;
   typed: Amounts;
-  /** What was due when something was typed last. */
-  dueThen?: number;
   /** The account that takes what nobody typed. */
   restOn?: number;
-  /** Nothing was open when something else than an account was chosen to pay. */
-  isSettled?: boolean;
 }
 
-/**
- * How much each account gets. What was typed stays, as far as it is due. Where it was all that was due, it
- * follows that; otherwise the rest goes where it is to go.
- */
-export function dealOut({ due, typed, dueThen, restOn, isSettled }: Money): Amounts {
-  if (due === undefined) return typed;
-  const sum = plus(0, ...typed.values());
-  const rest = minus(due, sum);
-  const wasTooMuch = dueThen === undefined || sum > dueThen;
-  if (rest < 0) return wasTooMuch ? typed : shiftAmount(typed, rest, restOn);
-  const hasPlace = restOn !== undefined && !typed.has(restOn);
-  const wasAll = sum > 0 && sum === dueThen;
-  if (wasAll || (isSettled && !hasPlace)) return shiftAmount(typed, rest, restOn);
-  return hasPlace ? new Map(typed).set(restOn, rest) : typed;
+/** How much each account gets: what was typed stays, and the rest goes where nobody typed anything else. */
+export function dealOut({ due, typed, restOn }: Money): Amounts {
+  if (due === undefined || restOn === undefined || typed.has(restOn)) return typed;
+  return new Map(typed).set(restOn, Math.max(0, minus(due, ...typed.values())));
 }

@@ -17,6 +17,7 @@ import type { BillCustomer } from '../editor/BillCustomer';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { DraftNotes } from '../editor/LoadedBill';
 import { priceTypeInUse } from '../editor/salePriceType';
+import { openThen } from '../payment/openThen';
 import type { SaleEditorStore } from './SaleEditorStore';
 import { usualDiscount } from './usualDiscount';
 
@@ -70,7 +71,7 @@ const toNumber = (value: unknown) => Number(value) || 0;
 export class SaleBuyer {
   /** The finance record of an edited bill: balances are told as if it had never been. */
   finIoId = 0;
-  /** His whole debt is repaid with this bill. */
+  /** His debt is repaid with this bill. */
   repaysDebt = false;
   /** What the server called his favours when his terms were read, which it may not do. */
   private favours?: string = undefined;
@@ -391,15 +392,32 @@ export class SaleBuyer {
     return !isReturn && !isOrder && !isDelivery && this.otherDebt < 0;
   }
 
-  get repaidMoney() {
-    return this.repaysDebt && this.mayRepay ? -this.otherDebt : 0;
+  /**
+   * What the changed sale took beyond its own money, as far as that was for debts. Who may not see them leaves all of it
+   * where it is.
+   */
+  get repaidThen(): number {
+    const { bill, seesBalance, otherDebt } = this;
+    if (bill.type !== 'edit' || bill.isReturn || bill.isOrder) return 0;
+    const surplus = Math.max(0, -openThen(bill));
+    return seesBalance ? Math.min(surplus, -otherDebt) : surplus;
   }
 
-  /** Repays the customer's whole debt with this bill, or doesn't. */
+  /** All that he owes, or of it what a changed sale has repaid. */
+  get repayableMoney(): number {
+    return this.repaidThen || (this.mayRepay ? -this.otherDebt : 0);
+  }
+
+  get repaidMoney() {
+    return this.repaysDebt ? this.repayableMoney : 0;
+  }
+
+  /** Repays the customer's debt with this bill, or doesn't. What was typed stays. */
   repayDebt(isOn: boolean) {
     const { bill } = this;
-    const { accounts, totalSum, restMoney } = bill;
+    const { accounts, restMoney } = bill;
     this.repaysDebt = isOn;
-    if (totalSum !== restMoney) accounts.add(minus(bill.restMoney, restMoney));
+    // How a saved sale was paid follows nothing by itself.
+    if (!accounts.followsDue && !accounts.isTyped) accounts.add(minus(bill.restMoney, restMoney));
   }
 }

@@ -35,6 +35,7 @@ import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { findWrongReturns } from '../editor/findWrongReturns';
 import { goodsThen } from '../editor/goodsThen';
 import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
+import type { PaymentChoice } from '../editor/PaymentChoice';
 import type { SentBill } from '../editor/SentBill';
 import { SPUItem } from '../editor/SPUItem';
 import { priceTypeInUse } from '../editor/salePriceType';
@@ -97,6 +98,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
   override readonly accounts = new PayAccounts({
     due: () => (this.leavesCredit ? 0 : Math.max(0, minus(this.restMoney, this.creditMoney))),
     isReturn: () => this.isReturn,
+    // The rest of an order comes with its goods.
+    isPaidInParts: () => this.isOrder,
     offers: (account) =>
       (!this.isReturn && !this.isOrder) || !ScanPayGuard.isScanPayAccount(account),
     // The deposit of an order may have an account of its own, and a card's money goes back to the card.
@@ -122,6 +125,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
   private refundAccount?: string = undefined;
   /** The notes that the cashier got, where he had the change worked out. */
   private notes = 0;
+  /** What was chosen on the payment page, while that is closed. */
+  private leftPayment?: PaymentChoice = undefined;
+  private isPaymentReady = false;
 
   constructor() {
     super();
@@ -531,6 +537,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       hasTypedFavor: this.hasTypedFavor,
       wasReturn: this.wasReturn,
       refundAccount: this.refundAccount,
+      payment: this.paymentChoice,
     };
   }
 
@@ -643,11 +650,12 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   /** Who has paid all of a saved sale is asked for what it costs more by now, or for what has just been added to it. */
   payAdded(most = Number.POSITIVE_INFINITY) {
-    const { type, originData, isReturn, isOrder, sent, balance, owedThen, storedPayment } = this;
+    const { type, originData, isReturn, isOrder, sent, balance, owedThen } = this;
+    const { storedPayment, buyer } = this;
     if (type !== 'edit' || isOrder || sent) return;
     const isOpen = (originData?.main.unpaidMoney ?? owedThen) > 0;
     // What was paid beyond the sale pays this as far as it is credit: what repaid an older debt has gone.
-    const then = isReturn ? owedThen : Math.max(openThen(this), this.otherDebt);
+    const then = minus(owedThen, buyer.repaidThen);
     // Who has paid later did so on his balance: it pays this, too, as far as it can.
     const his = storedPayment.paidLater && storedPayment.openRest;
     // After a refund he has too much of it.
@@ -679,9 +687,45 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.scorePayment.fit();
     await storedPayment.loadStoredGiftDeductionRule(rule);
     if (storedPayment !== this.storedPayment) return;
+    this.takeUpPayment();
     if (storedPayment.openAgain) this.accounts.add(storedPayment.openAgain);
     this.moveMoney();
     this.cashBack.check();
+  }
+
+  /** What somebody has said of the payment of a new sale. It stays when he goes back to the goods. */
+  private get paymentChoice(): PaymentChoice | undefined {
+    if (!this.isPaymentReady) return this.leftPayment;
+    if (this.type === 'edit') return undefined;
+    const { accounts, storedPayment, scorePayment, buyer, customer, isReturn } = this;
+    const { scoreDeductionMoney: money, scoreDeductionScore: score } = scorePayment;
+    return {
+      isReturn,
+      customer: customer?.id,
+      accounts: accounts.choice,
+      stored: storedPayment.choice,
+      points: { money, score },
+      repaysDebt: buyer.repaysDebt,
+    };
+  }
+
+  /** Another customer has neither the purse nor the points and debts of the former one. */
+  private takeUpPayment() {
+    const { leftPayment: left, sent, isReturn, customer, accounts, storedPayment, buyer } = this;
+    runInAction(() => {
+      this.isPaymentReady = true;
+      // What a saved sale took for debts is paid with it in whichever way it is paid now.
+      if (!sent && buyer.repaidThen) buyer.repaysDebt = true;
+      // What went out says itself how it was paid.
+      if (!left || sent || left.isReturn !== isReturn) return;
+      if (left.customer === customer?.id) {
+        buyer.repaysDebt = left.repaysDebt;
+        this.scorePayment.repeat(left.points);
+        this.scorePayment.fit();
+        storedPayment.choose(left.stored);
+      }
+      accounts.choose(left.accounts);
+    });
   }
 
   protected override repeatPayment(sent: SentBill) {
@@ -704,11 +748,10 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return { ...super.asSent(form), storedWays, repaysDebt: buyer.repaysDebt, points };
   }
 
-  /**
-   * Ways to pay are chosen anew. What the sale costs besides, what was wiped off, and the debts and
-   * vouchers that belong to it stay.
-   */
+  /** The payment ends, or waits until somebody comes back to it: the goods are shown without it. */
   override resetPay() {
+    this.leftPayment = this.paymentChoice;
+    this.isPaymentReady = false;
     super.resetPay();
     // A sale whose answer was lost may be saved with it.
     if (!this.sent) this.notes = 0;
@@ -926,6 +969,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.wasReturn = false;
     this.refundAccount = undefined;
     this.notes = 0;
+    this.leftPayment = undefined;
     this.buyer.reset();
     this.backExpireDaysAffirm = false;
     this.setDefaultDiscount();
@@ -996,6 +1040,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     const { main, coups, couponKeys } = bill;
     if (main.priceType) this.goodsPriceType = Number(main.priceType);
     this.refundAccount = bill.draftNotes?.refundAccount ?? main.refundAccount;
+    this.leftPayment = bill.draftNotes?.payment;
     if (!isSameBill) return;
     this.buyer.finIoId = main.finIoId ?? this.savedBill?.id ?? 0;
     // Whoever puts a sale aside is told that its coupons don't wait with it.

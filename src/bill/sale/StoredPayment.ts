@@ -7,6 +7,7 @@ import { askTwice } from '../../net/askTwice';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import type { BillFullPayWay } from '../details/BillFullRecord';
 import { BillApiSvc } from '../editor/BillApiSvc';
+import type { StoredChoice } from '../editor/PaymentChoice';
 import { PayModeUtl } from '../payment/PayModeUtl';
 import type { CustomPayModel } from '../payment/payItems';
 import { PayMode, PayPriority, PayType, type StoredPayRule } from '../StoredPayRules';
@@ -50,8 +51,8 @@ export class StoredPayment {
 
   get balancePayVisible() {
     const { isReturn, isOrder, buyer } = this.bill;
-    if (isReturn || isOrder || buyer.repaidMoney) return false;
-    return Boolean(this.savedMoney(balancePay)) || this.purse > 0;
+    if (isReturn || isOrder) return false;
+    return Boolean(this.savedMoney(balancePay)) || (!buyer.repaidMoney && this.purse > 0);
   }
 
   get storedGiftPayVisible() {
@@ -166,9 +167,24 @@ export class StoredPayment {
 
   /** The cashier says how much of it pays, or that the switch decides. It stays so, as far as it is due. */
   pay(type: BillCustomPayModelType, amount?: number) {
-    this.typed.set(type, amount);
-    this.typedAfter = this.bill.accounts.entries;
-    this.bill.accounts.othersChanged();
+    const { accounts } = this.bill;
+    if (accounts.followsDue && (amount ?? 0) > this.openFor(type)) accounts.giveWay();
+    this.payRest(type, amount);
+  }
+
+  /** So much of it pays at most, beside what is typed on accounts. Where that is all, it gives way. */
+  payRest(type: BillCustomPayModelType, most?: number) {
+    const { accounts } = this.bill;
+    if (accounts.followsDue && most !== 0 && this.openFor(type) <= 0) accounts.giveWay();
+    this.typed.set(type, most);
+    this.typedAfter = accounts.entries;
+    accounts.makeRoom();
+  }
+
+  /** What nobody has typed elsewhere. */
+  private openFor(type: BillCustomPayModelType) {
+    const others = this.models.filter((model) => model.type !== type);
+    return minus(this.due.due, this.bill.accounts.typedMoney, ...others.map(({ value }) => value));
   }
 
   /**
@@ -201,6 +217,24 @@ export class StoredPayment {
     if (openRest) this.pay(balancePay, plus(shares.principal, openRest));
   }
 
+  /** What the cashier has said of it. */
+  get choice(): StoredChoice {
+    const { typed, enableStoredValuePay, enableStoredGiftPay } = this;
+    return {
+      typed: [...typed].map(([type, amount]) => [type, amount ?? null]),
+      isPrincipalOn: enableStoredValuePay,
+      isGiftOn: enableStoredGiftPay,
+    };
+  }
+
+  /** It stands again. */
+  choose({ typed, isPrincipalOn, isGiftOn }: StoredChoice) {
+    if (!typed.length) return;
+    this.typed.replace(typed.map(([type, amount]) => [type, amount ?? undefined]));
+    this.enableStoredValuePay = isPrincipalOn;
+    this.enableStoredGiftPay = isGiftOn;
+  }
+
   /** The sale went out so. */
   repeat(payways: readonly SaleFormPayWay[]) {
     for (const type of [balancePay, storedGiftPay]) this.typed.set(type, storedIn(payways, type));
@@ -231,7 +265,7 @@ export class StoredPayment {
       gift: giftPay,
       isFirst: Boolean(stores.commonStore.storedPayFirst),
       typedElsewhere: bill.accounts.typedMoney,
-      isTypedLast: bill.accounts.entries === this.typedAfter,
+      isTypedLast: bill.type === 'edit' && bill.accounts.entries === this.typedAfter,
     });
     const given = this.given(balancePay) ?? Number.POSITIVE_INFINITY;
     return { principal: Math.min(given, plus(principal, this.depositPay)), gift };

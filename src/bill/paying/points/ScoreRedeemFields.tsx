@@ -1,15 +1,16 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { NumberInput } from '../../../components/form/NumberInput';
 import { plainField } from '../../../components/form/plainField';
+import { Touchable } from '../../../components/form/Touchable';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
 import type { useScoreRedeem } from './useScoreRedeem';
 
-type Props = Pick<ReturnType<typeof useScoreRedeem>, 'fields' | 'error'>;
+type Props = Pick<ReturnType<typeof useScoreRedeem>, 'fields' | 'error' | 'takeMost'>;
 
-export function ScoreRedeemFields({ fields, error }: Props) {
+export function ScoreRedeemFields({ fields, error, takeMost }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
@@ -18,7 +19,9 @@ export function ScoreRedeemFields({ fields, error }: Props) {
         <View key={field.label} style={styles.item}>
           <View style={styles.itemTitle}>
             <Text style={styles.label}>{field.label}</Text>
-            <Text style={styles.most}>{t('atMost', { n: field.most })}</Text>
+            <Touchable hitSlop={10} accessibilityRole="button" onPress={takeMost}>
+              <Text style={styles.most}>{t('atMost', { n: field.most })}</Text>
+            </Touchable>
           </View>
           <NumberInput
             style={styles.input}
@@ -42,7 +45,7 @@ function getStyles(theme: Theme) {
     item: { marginTop: 18 },
     itemTitle: { flexDirection: 'row', justifyContent: 'space-between', marginBottom: 8 },
     label: text.body,
-    most: text.body,
+    most: { ...text.body, color: colors.qk_primaryColor },
     input: {
       ...plainField,
       height: 48,

@@ -6,13 +6,13 @@ import { deductScore } from './deductScore';
 import { getMoneyOrScoreValue } from './getMoneyOrScoreValue';
 import { onScoreRedeemValueCheck } from './onScoreRedeemValueCheck';
 
-/** How many points pay, typed in points or in the money that they are worth. */
+/** How many points pay, typed in points or in the money that they are worth: as many as can, until somebody says less. */
 export function useScoreRedeem(store: SaleEditorStore) {
   const { scorePayment } = store;
   const { perScore, perMoney } = scorePayment.getPerRuleDeductionNum();
-  const most = scorePayment.optimalDeductionRule;
-  const [score, setScore] = useState(String(scorePayment.scoreDeductionScore));
-  const [money, setMoney] = useState(String(scorePayment.scoreDeductionMoney));
+  const { optimalDeductionRule: most, enableScoreDeduction: isOn } = scorePayment;
+  const [score, setScore] = useState(String(isOn ? scorePayment.scoreDeductionScore : most.score));
+  const [money, setMoney] = useState(String(isOn ? scorePayment.scoreDeductionMoney : most.money));
   const [error, setError] = useState('');
 
   function typeScore(text: string) {
@@ -27,6 +27,12 @@ export function useScoreRedeem(store: SaleEditorStore) {
     setMoney(text === '' ? '' : value);
     setScore(getMoneyOrScoreValue({ newMoney: value }, perMoney, perScore));
     setError(errMsg ?? '');
+  }
+
+  function takeMost() {
+    setScore(String(most.score));
+    setMoney(String(most.money));
+    setError('');
   }
 
   /** Lets the points pay; false when there are too many or too few of them. */
@@ -48,5 +54,5 @@ export function useScoreRedeem(store: SaleEditorStore) {
     { label: t('score'), most: String(most.score), value: score, change: typeScore },
     { label: t('deductedMoney'), most: moneyText(most.money), value: money, change: typeMoney },
   ];
-  return { fields, error, redeem };
+  return { fields, error, takeMost, redeem };
 }

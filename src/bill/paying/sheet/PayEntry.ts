@@ -1,5 +1,4 @@
 import { makeAutoObservable } from 'mobx';
-import { plus } from '../../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../../core/numbers/NumberUtl';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
@@ -70,13 +69,11 @@ export class PayEntry {
   /** Whoever has typed a part wants to pay the rest elsewhere; otherwise the whole amount moves there. */
   choose(payment: Payment) {
     const { page } = this;
-    const rest = this.entry === undefined ? 0 : Math.max(0, page.payingStore.owe);
     this.end();
     this.chosen = idOf(payment);
     if (!isAccount(payment)) {
       if (!payment.value) page.fillStoredMoney(payment);
-    } else if (rest) page.setAmount(payment, plus(payment.value, rest));
-    else page.moveTo(payment);
+    } else page.moveTo(payment);
   }
 
   press(key: string) {

@@ -48,10 +48,7 @@ export const PaymentChips = observer(function PaymentChips(props: { page: BillPa
           title={item.account.name}
           chanId={item.account.chanId}
           money={item.value}
-          onRemove={() => {
-            page.setAmount(item, 0);
-            page.endUncoveredRepayment();
-          }}
+          onRemove={() => page.setAmount(item, 0)}
         />
       ))}
       {otherWays.map(({ accountId, money, vxCaption }) => (

@@ -74,9 +74,10 @@ const StoredDeductions = observer(function StoredDeductions({ bill }: { bill: Sa
 const Deductions = observer(function Deductions({ page }: Pick<Props, 'page'>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bill } = page;
-  const points = isSaleBill(bill) ? bill.scorePayment.scoreDeductionMoney : 0;
+  const sale = isSaleBill(bill) ? bill : undefined;
   const rows = [
-    [t('scoreDeduction'), -points],
+    [t('Check of certificate'), -(sale?.vouchers.money ?? 0)],
+    [t('scoreDeduction'), -(sale?.scorePayment.scoreDeductionMoney ?? 0)],
     [t('eraseMoney'), -bill.favorMoney],
     [t('otherCost'), bill.otherCost],
   ] as const;

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { Text, TouchableOpacity, View } from 'react-native';
+import { useRef } from 'react';
+import { Text, type TextInput, TouchableOpacity, View } from 'react-native';
 import { AmountField } from '../../../components/form/AmountField';
 import { AccountIcon } from '../../../components/icons/AccountIcon';
 import { AccountIconType } from '../../../components/icons/AccountIcons';
@@ -11,6 +12,7 @@ import { PayModeUtl } from '../../payment/PayModeUtl';
 import type { CustomPayModel } from '../../payment/payItems';
 import { PayWays } from '../../StoredPayRules';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
+import { EmptyAmountPress } from '../accounts/EmptyAmountPress';
 import { payingRowStyles } from '../payingRowStyles';
 import { StoredPaySwitchCell } from './StoredPaySwitchCell';
 import { spendableMoney } from './spendableMoney';
@@ -19,13 +21,15 @@ interface Props {
   store: SaleEditorStore;
   model: CustomPayModel;
   onChange: (amount: number) => void;
-  onNamePress: () => void;
+  /** Its name is pressed, or what there is of it. */
+  onFill: () => void;
 }
 
 /** One kind of money that the shop keeps for the customer, and how much of it pays. */
 export const StoredValueOrGiftPayment = observer(function StoredValueOrGiftPayment(props: Props) {
-  const { store, model, onChange, onNamePress } = props;
+  const { store, model, onChange, onFill } = props;
   const styles = withPropsStyles(useTheme(), payingRowStyles);
+  const field = useRef<TextInput>(null);
   const isGift = model.type === BillCustomPayModelType.storedGiftPay;
   const iconType = isGift ? AccountIconType.StoredBonus : AccountIconType.Stored;
   if (PayModeUtl.isDeduction(model.payMode)) {
@@ -44,19 +48,25 @@ export const StoredValueOrGiftPayment = observer(function StoredValueOrGiftPayme
 
   return (
     <View style={styles.row}>
-      <TouchableOpacity style={styles.left} accessibilityRole="button" onPress={onNamePress}>
+      <TouchableOpacity style={styles.left} accessibilityRole="button" onPress={onFill}>
         <AccountIcon iconType={iconType} />
         <Text style={styles.title}>{model.title}</Text>
       </TouchableOpacity>
-      <AmountField
-        title={model.title}
-        // What there is stands in it, too.
-        style={[styles.value, { flexGrow: 1 }]}
-        value={model.value}
-        placeholder={t('valid') + money}
-        check={(amount) => (amount > spendable ? t('storedMoneyNotEnough', { money }) : undefined)}
-        onChange={(amount) => onChange(Math.min(amount, spendable))}
-      />
+      {/* What there is stands in it, too. */}
+      <View style={[styles.value, { flexGrow: 1 }]}>
+        <AmountField
+          ref={field}
+          title={model.title}
+          style={{ flex: 1 }}
+          value={model.value}
+          placeholder={t('valid') + money}
+          check={(amount) =>
+            amount > spendable ? t('storedMoneyNotEnough', { money }) : undefined
+          }
+          onChange={(amount) => onChange(Math.min(amount, spendable))}
+        />
+        {model.value ? null : <EmptyAmountPress field={field} onPress={onFill} />}
+      </View>
     </View>
   );
 });

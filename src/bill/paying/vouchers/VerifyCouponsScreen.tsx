@@ -41,13 +41,16 @@ export const VerifyCouponsScreen = observer(function VerifyCouponsScreen(
 
   useScannedCodes(find);
 
+  /** Gives whether nothing is left to be looked up. */
   async function find(text: string) {
-    if (!text.trim()) return;
+    if (!text.trim()) return true;
     try {
       await withLoading(() => store.find(text));
       setCode('');
+      return true;
     } catch (error) {
       showError(error);
+      return false;
     }
   }
 
@@ -61,7 +64,8 @@ export const VerifyCouponsScreen = observer(function VerifyCouponsScreen(
     ScanSvc.shared().scan(adaptor);
   }
 
-  function confirm() {
+  async function confirm() {
+    if (!(await find(code))) return;
     route.params.onSelected(store.vouchers);
     navigation.goBack();
   }

@@ -1,0 +1,20 @@
+import type { BillCustomPayModelType } from '../BillCustomPayModelType';
+import type { PayChoice } from '../payment/PayAccounts';
+
+/** How much stored money pays at most; null where its switch decides. */
+export interface StoredChoice {
+  typed: [type: BillCustomPayModelType, amount: number | null][];
+  isPrincipalOn: boolean;
+  isGiftOn: boolean;
+}
+
+/** What somebody has said of a payment, to be taken up when he comes back to it. */
+export interface PaymentChoice {
+  isReturn: boolean;
+  /** Whose money, points and debt it is about. */
+  customer?: number | string;
+  accounts: PayChoice;
+  stored: StoredChoice;
+  points: { money: number; score: number };
+  repaysDebt: boolean;
+}
