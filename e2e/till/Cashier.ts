@@ -192,7 +192,8 @@ export class Cashier extends Clerk {
     const isSplit = part > 0 && random.chance(0.4);
     const isOwed = due > 0 && this.desk.bill.party && random.chance(0.3);
     // What was paid for it before.
-    if (this.isOfDay(this.desk.bill.billNo)) await this.press('不收款', dialog);
+    const isPaid = this.isOfDay(this.desk.bill.billNo);
+    if (isPaid) await this.press(/^(不收款|存入余额)$/, dialog);
     if (isOwed && !isSplit) {
       this.note('isn’t paid yet');
       await this.press('不收款', dialog);

@@ -15,7 +15,12 @@ type PaidBill = Pick<
   | 'isReturn'
   | 'isOrder'
   | 'billType'
->;
+> &
+  Partial<Pick<CoreBillEditorStore, 'customer'>>;
+
+/** What isn't given back of a return lies on its customer's balance. A supplier, or who isn't known, has it still to come. */
+export const staysOnBalance = ({ customer, billType }: Pick<PaidBill, 'customer' | 'billType'>) =>
+  Boolean(customer && billKind(billType).isSold);
 
 const said = (title: TextKey, money: number) => (money ? [`${t(title)} ${moneyText(money)}`] : []);
 
@@ -28,12 +33,13 @@ export function surplusTexts(money: number, debt: number) {
 /** What nobody gives back of a return: less is owed at once, and the rest is still to come. */
 export function refundTexts(
   open: number,
-  { otherDebt, endedDebt }: Pick<PaidBill, 'otherDebt' | 'endedDebt'>,
+  bill: Pick<PaidBill, 'otherDebt' | 'endedDebt' | 'customer' | 'billType'>,
 ) {
+  const { otherDebt, endedDebt } = bill;
   const offDebt = Math.min(open, -otherDebt);
   return [
     ...said('neverPaidOfReturn', plus(endedDebt, offDebt)),
-    ...said('balanceReturn', minus(open, offDebt)),
+    ...said(staysOnBalance(bill) ? 'chargeMoney' : 'balanceReturn', minus(open, offDebt)),
   ];
 }
 

@@ -1916,3 +1916,42 @@ test('all earlier bills are those that nobody has scrolled to, too, and one less
   expect([list.isAllSelected, chosen.balance]).toEqual([false, balance - one.balance]);
   expect(chosen.billIds.split(',')).toHaveLength(list.total - 1);
 });
+
+describe('319.20 are due, and 300 are taken', () => {
+  async function take300(buyer?: typeof customer) {
+    await openFor(buyer);
+    page.changeOtherCost('219.2');
+    page.setAmount(account('现金'), 300);
+  }
+  const pressWipe = () =>
+    alert.mockImplementationOnce((_title, _message, buttons) => {
+      buttons?.find(({ text }) => text?.startsWith('抹零'))?.onPress?.();
+    });
+
+  test('one tap lets the rest off: nothing is owed, and the cash stays as it was typed', async () => {
+    await take300(customer);
+    expect([page.payingStore.owe, page.restToWipe]).toEqual([19.2, 19.2]);
+    page.wipeRest();
+    expect([store.favorMoney, account('现金').value, page.payingStore.owe]).toEqual([19.2, 300, 0]);
+    const id = await pay();
+    expect(ask('vx-rofa-getBillFull', { id, isPend: 0 }).main).toMatchObject({
+      totalMoney: 300,
+      favorMoney: 19.2,
+    });
+    expect(total('balance', customer.id)).toBe(0);
+  });
+
+  test('the question for somebody without a name offers it, too, and the payment goes on', async () => {
+    await take300();
+    pressWipe();
+    const id = await pay();
+    expect(alert).toHaveBeenCalledOnce();
+    expect(ask('vx-rofa-getBillFull', { id, isPend: 0 }).main.totalMoney).toBe(300);
+  });
+
+  test('a bill that nobody has begun to pay isn’t given away', async () => {
+    await take300();
+    page.clear();
+    expect([page.payingStore.owe, page.restToWipe]).toEqual([319.2, 0]);
+  });
+});

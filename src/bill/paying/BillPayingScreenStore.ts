@@ -1,6 +1,6 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { type AlertButton, AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
@@ -23,6 +23,7 @@ import type { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import type { PayableBill } from '../editor/PayableBill';
+import { staysOnBalance } from '../editor/payTexts';
 import type { SettledBills } from '../editor/SettledBills';
 import type { StaffItem } from '../editor/StaffItem';
 import { openThen } from '../payment/openThen';
@@ -290,15 +291,17 @@ export class BillPayingScreenStore {
     });
   }
 
-  /** Cash that covers all that was paid too much. */
-  private get ampleCash() {
+  /** The accounts that cover all that was paid too much. */
+  private get ample() {
     const { bill, payingStore } = this;
     // What a customer paid for goods that his bill no longer has may stay with the shop.
     const isOther = bill.isReturn || (bill.type === 'edit' && bill.customer);
-    if (!this.isSold || isOther || payingStore.owe >= 0) return undefined;
-    return bill.accounts.filled.find(
-      ({ account, value }) => account.chanId === AccountsTypes.CASH && value >= -payingStore.owe,
-    );
+    if (!this.isSold || isOther || payingStore.owe >= 0) return [];
+    return bill.accounts.filled.filter(({ value }) => value >= -payingStore.owe);
+  }
+
+  private get ampleCash() {
+    return this.ample.find(({ account }) => account.chanId === AccountsTypes.CASH);
   }
 
   /** What goes back to the customer of the notes that he has handed over. */
@@ -458,6 +461,23 @@ export class BillPayingScreenStore {
     return money > due ? t('enter_value_less_than_num', { num: due }) : undefined;
   }
 
+  /** What is missing once a part was paid, beside older debts. An order's rest comes with its goods. */
+  get restToWipe() {
+    const { bill, payingStore, stage } = this;
+    const { openOfBill, takenMoney } = payingStore;
+    const isPart = isSaleBill(bill) && !bill.isReturn && !bill.isOrder && takenMoney > 0;
+    return stage === 'ready' && isPart && this.mayWipeZero ? Math.max(0, openOfBill) : 0;
+  }
+
+  /** "Three hundred will do." Tells whether the user may let that much off. */
+  wipeRest() {
+    const money = plus(this.bill.favorMoney, this.restToWipe);
+    const refusal = this.checkFavorMoney(money);
+    if (refusal) return this.refuse(refusal);
+    this.changeFavorMoney(String(money));
+    return true;
+  }
+
   changeFavorMoney(text: string) {
     if (!NumberUtl.isNumber(text)) return;
     this.typeFavorMoney(Number(text));
@@ -578,7 +598,7 @@ export class BillPayingScreenStore {
     const { unplaced, stoppedNote } = bill.accounts;
     if (unplaced) return this.refuse(stoppedNote ?? ScanPayGuard.SCAN_PAY_UNALLOCATED);
     if (this.change && !(await this.giveChange())) return false;
-    return this.mayStayOpen() && this.isMeant();
+    return (await this.mayStayOpen()) && this.isMeant();
   }
 
   /** Vouchers that are worth more than the sale costs are used up with it. */
@@ -596,7 +616,7 @@ export class BillPayingScreenStore {
   }
 
   /** What is paid too much or too little has to be somebody's, in a shop that keeps balances. */
-  private mayStayOpen() {
+  private mayStayOpen(): boolean | Promise<boolean> {
     const { bill } = this;
     const { owe, openOfBill } = this.payingStore;
     // The same debt would only stand on another bill.
@@ -610,15 +630,16 @@ export class BillPayingScreenStore {
     const isBound = owe < 0 && bill.totalSum <= 0;
     if (mustBeEven && owe !== 0 && !isBound && !this.wasAsUneven) {
       const words = UNEVEN[bill.isReturn ? 'givenBack' : 'paid'][owe < 0 ? 'more' : 'less'];
-      return this.refuse(t(words[0]), t(words[1]));
+      return this.askForEven(t(words[0]), t(words[1]));
     }
     if (!bill.customer && owe !== 0) {
       const party = t(billKind(this.paid.type).party ?? 'customer');
-      return this.sendBack(
+      return this.askForEven(
         t(bill.isReturn ? 'returnWithoutPartyMessage' : 'businessPromptMissingPartyMessage', {
           party,
         }),
         t('businessPromptMissingPartyTitle', { party }),
+        this.wayBack,
       );
     }
     return true;
@@ -675,16 +696,21 @@ export class BillPayingScreenStore {
 
   /** What a customer gets that nobody may have meant him to get. */
   private get doubt() {
-    const { bill } = this;
-    if (bill.isReturn) {
-      return bill.balance > 0 ? t('returnMoneyGreatGoodsMoney') : undefined;
-    }
-    const { newCredit } = this;
-    if (!newCredit) return undefined;
-    return t('restBecomesCredit', {
-      money: moneyText(newCredit),
+    const { bill, newCredit, refundRest } = this;
+    if (bill.isReturn && bill.balance > 0) return t('returnMoneyGreatGoodsMoney');
+    const money = newCredit || refundRest;
+    if (!money) return undefined;
+    return t(newCredit ? 'restBecomesCredit' : 'refundRestBecomesCredit', {
+      money: moneyText(money),
       name: bill.customer?.name ?? '',
     });
+  }
+
+  /** What stays on the customer's balance of a refund. Where he gets nothing now, the button has said so. */
+  private get refundRest() {
+    const { bill, payingStore, handedOver } = this;
+    if (!bill.isReturn || !handedOver || !staysOnBalance(bill)) return 0;
+    return Math.max(0, plus(payingStore.owe, bill.otherDebt));
   }
 
   /** What was paid for goods that a changed bill no longer has. */
@@ -715,9 +741,50 @@ export class BillPayingScreenStore {
 
   /** What is missing is chosen on the bill. */
   private sendBack(message: string, title = t('hint')) {
-    const onPress = () => this.goBack();
-    AppAlert.alert(title, message, [{ text: t('businessPromptBackToEdit'), onPress }]);
+    AppAlert.alert(title, message, [this.wayBack]);
     return false;
+  }
+
+  private get wayBack(): AlertButton {
+    return { text: t('businessPromptBackToEdit'), onPress: () => this.goBack() };
+  }
+
+  /** A tap that makes the payment even. Tells whether it did. */
+  private get evening() {
+    const { restToWipe, ample, payingStore } = this;
+    const { owe, takenMoney } = payingStore;
+    if (restToWipe) {
+      return { text: `${t('eraseMoney')} ${moneyText(restToWipe)}`, run: () => this.wipeRest() };
+    }
+    const [item] = ample;
+    if (!item || this.bill.type === 'edit') return undefined;
+    return {
+      text: `${t('confirmPayment')} ${moneyText(plus(takenMoney, owe))}`,
+      run: () => {
+        this.setAmount(item, plus(item.value, owe));
+        return true;
+      },
+    };
+  }
+
+  /** Says why the payment has to be even. Tells whether it goes on, because it was made so right there. */
+  private askForEven(message: string, title: string, otherwise: AlertButton = {}) {
+    const { evening } = this;
+    if (!evening) {
+      AppAlert.alert(title, message, [otherwise]);
+      return false;
+    }
+    return new Promise<boolean>((resolve) => {
+      const leave = () => {
+        resolve(false);
+        otherwise.onPress?.();
+      };
+      const buttons = [
+        { text: otherwise.text ?? t('cancel'), onPress: leave },
+        { text: evening.text, onPress: () => resolve(evening.run()) },
+      ];
+      AppAlert.alert(title, message, buttons, { onSuppressed: () => resolve(false) });
+    });
   }
 
   /** "No network" alone would leave open what became of the bill. */

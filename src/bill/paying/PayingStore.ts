@@ -4,7 +4,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { amountText, moneyText } from '../../core/texts/moneyText';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
-import { refundTexts, surplusTexts } from '../editor/payTexts';
+import { refundTexts, staysOnBalance, surplusTexts } from '../editor/payTexts';
 import { balanceText, storedBalanceText } from './balanceText';
 import { isSaleBill } from './isSaleBill';
 
@@ -49,9 +49,9 @@ export abstract class PayingStore {
 
   /** What becomes of what is still open. */
   get openText() {
-    const { isReturn, otherDebt } = this.store;
+    const { isReturn, otherDebt, customer, billType } = this.store;
     if (!isReturn) return `${t('stillToPay')} ${moneyText(this.owe)}`;
-    return refundTexts(this.owe, { otherDebt, endedDebt: 0 }).join(', ');
+    return refundTexts(this.owe, { otherDebt, endedDebt: 0, customer, billType }).join(', ');
   }
 
   /** Where that money goes: to the customer, or by him. */
@@ -145,7 +145,8 @@ export abstract class PayingStore {
   get laterButtonTitle() {
     const { isReturn, isOrder, otherDebt } = this.store;
     // Who owes something gets no money later: less is owed at once.
-    if (isReturn) return t(otherDebt < 0 ? 'confirmOffDebt' : 'confirmRefundLater');
+    if (isReturn && otherDebt < 0) return t('confirmOffDebt');
+    if (isReturn) return t(staysOnBalance(this.store) ? 'confirmOnBalance' : 'confirmRefundLater');
     // Nobody owes for goods that he hasn't got yet.
     return t(isOrder ? 'confirmToBePaid' : 'confirmOnCredit');
   }
@@ -157,7 +158,8 @@ export abstract class PayingStore {
 
   /** Leaves all of it to be paid later. */
   get noPayTitle() {
-    return t('noPay');
+    const { store } = this;
+    return t(store.isReturn && staysOnBalance(store) ? 'keepOnBalance' : 'noPay');
   }
 
   /** The step of a first job that this is. */

@@ -94,7 +94,7 @@ test('who brings back what he has partly paid gets that, and owes nothing for it
 
 test.each([
   ['comes off what he owes for others', 5, true],
-  ['is still to be refunded where he owes nothing else', 6, false],
+  ['lies on his balance where he owes nothing else', 6, false],
 ])('what nobody gives back of a return %s', async (_case, who, owesMore) => {
   const buyer = buyers[who];
   const price = await open(buyer, [shirt, 1]);
@@ -107,8 +107,29 @@ test.each([
   page.setAmount(cash(), 0);
   const [title, texts] = owesMore
     ? ['抵扣欠款', [`已抵扣欠款 ${moneyText(price)}`]]
-    : ['稍后退款', [`已抵扣欠款 ${moneyText(minus(price, 40))}`, '未退 ¥40.00']];
+    : ['确认存入余额', [`已抵扣欠款 ${moneyText(minus(price, 40))}`, '存入余额 ¥40.00']];
   expect([page.payingStore.laterButtonTitle, store.payTexts]).toEqual([title, texts]);
+  expect(page.payingStore.noPayTitle).toBe('存入余额');
+});
+
+test('a refund that is rounded down asks before the rest of it lies on his balance', async () => {
+  const buyer = buyers[7];
+  await open(buyer, [shirt, 1]);
+  await pay();
+  const price = await open(buyer, [shirt, -1]);
+  const ask = vi.spyOn(DuoConfirmAlert, 'alert').mockImplementation((...[, , , no]) => no?.());
+  page.setAmount(cash(), minus(price, 0.34));
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect(ask.mock.lastCall?.[1]).toContain(`还有 ¥0.34 没退，将存入“${buyer.name}”的余额`);
+  ask.mockImplementation((...[, , yes]) => yes?.());
+  await pay();
+  expect(balance(buyer)).toBe(0.34);
+  // The button itself says that all of it stays there.
+  ask.mockClear();
+  await open(buyer, [shirt, -1]);
+  await pay(0);
+  expect(ask).not.toHaveBeenCalled();
+  ask.mockRestore();
 });
 
 test('the debt for goods that come back ends first, also where others are taken for them or the bill settles it', async () => {

@@ -36,7 +36,7 @@ export const SaleBillPayScreen = observer(function SaleBillPayScreen(
     <SaleSheetFrame>
       <NavigationHeaderWithRoute
         navigationTitleItem={payingStore.title}
-        navigationRightItem={stage === 'ready' && t('noPay')}
+        navigationRightItem={stage === 'ready' && payingStore.noPayTitle}
         onRightClickHandler={() => {
           entry.end();
           page.clear();

@@ -70,6 +70,7 @@ export default {
   confirmPayingOut: 'Pagar',
   confirmPayment: 'Cobrar',
   confirmRefund: 'Reembolsar',
+  confirmOnBalance: 'Reembolsar al saldo',
   confirmRefundLater: 'Reembolsar más tarde',
   confirmOffDebt: 'Descontar de la deuda',
   consumerCashback: 'Cashback',
@@ -203,6 +204,8 @@ export default {
     'Se reembolsa más de lo que valen los artículos. ¿Guardar igualmente?',
   restBecomesCredit:
     'Se han pagado %{money} de más, que quedan como saldo de %{name}. ¿Guardar igualmente?',
+  refundRestBecomesCredit:
+    'No se devuelven %{money}, que quedan como saldo de %{name}. ¿Guardar igualmente?',
   sale_product: 'Ventas',
   saleEarnsScore: 'Puntos de esta venta',
   saleGaveCoupons: 'Cupones regalados: %{num}',
@@ -301,7 +304,7 @@ export default {
   waitedSeconds: '%{n} s de espera',
   waitingForPayment: 'Esperando el pago',
   waitOn: 'Seguir esperando',
-  wipeZeroAtMost: 'El redondeo no puede pasar de %{num}',
+  wipeZeroAtMost: 'El redondeo no puede pasar de %{num}. El propietario puede dar más',
   settledDebt: 'Deuda de %{money}',
   writeOff: 'Documentos saldados',
   settledCredit: '%{money} a favor',

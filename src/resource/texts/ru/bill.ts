@@ -70,6 +70,7 @@ export default {
   confirmPayingOut: 'Оплатить',
   confirmPayment: 'Принять оплату',
   confirmRefund: 'Вернуть деньги',
+  confirmOnBalance: 'Вернуть на баланс',
   confirmRefundLater: 'Вернуть позже',
   confirmOffDebt: 'Зачесть в счёт долга',
   consumerCashback: 'Кешбэк',
@@ -201,6 +202,8 @@ export default {
   returnMoneyGreatGoodsMoney: 'Возвращается больше денег, чем стоит товар. Всё равно сохранить?',
   restBecomesCredit:
     'Оплачено на %{money} больше, остаток зачисляется на баланс: %{name}. Всё равно сохранить?',
+  refundRestBecomesCredit:
+    'Не возвращается %{money}, остаток зачисляется на баланс: %{name}. Всё равно сохранить?',
   sale_product: 'Продажи',
   saleEarnsScore: 'Баллы за чек',
   saleGaveCoupons: 'Подарено купонов: %{num}',
@@ -297,7 +300,7 @@ export default {
   waitedSeconds: 'Ждём %{n} с',
   waitingForPayment: 'Ждём оплату клиента',
   waitOn: 'Подождать ещё',
-  wipeZeroAtMost: 'Округлить можно не больше чем на %{num}',
+  wipeZeroAtMost: 'Округлить можно не больше чем на %{num}. Больше может дать владелец',
   settledDebt: 'Долг %{money}',
   writeOff: 'Зачёт документов',
   settledCredit: 'Переплата %{money}',
