@@ -508,7 +508,7 @@ function openLife(seed: number) {
   };
 }
 
-const EXPECTED = /已有退货或发货|退回，不能|优惠|核销|已使用，不能撤回|由单据.*赠送金支付/;
+const EXPECTED = /已有退货或发货|退回，不能|优惠|核销|已使用，不能撤回|由赠送金支付/;
 const count = Number(process.env.LIVES ?? 6);
 const first = Number(process.env.FROM ?? 1);
 

@@ -1,19 +1,20 @@
 import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/rights/Features';
 import { linesOf } from '../bill/billLines';
-import { movesSame } from '../bill/billMoney';
+import { billBalance, movesSame } from '../bill/billMoney';
+import { postBill } from '../bill/postBill';
 import type { Bill } from '../core/billKinds';
 import type { Fields, NamedSku } from '../core/forms/form';
 import { shopMoney, smallestMoney } from '../core/params';
 import { may } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
-import { get } from '../core/records/record';
+import { get, update } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { isRefund } from '../points/points';
-import { accountBefore, customerAccount } from '../standing/standingOf';
+import { customerAccount } from '../standing/standingOf';
 import { lineKey } from '../stock/openGoods';
-import { type Bought, broughtFrom, originsOf, stillHeld, takeLatest, worthsOf } from './lastBought';
+import { type Bought, broughtFrom, stillHeld, takeLatest, worthsOf } from './lastBought';
 
 type Line = NamedSku & Fields<'num' | 'relBillDetId'>;
 
@@ -53,17 +54,19 @@ export function refuseBoughtSince(
 }
 
 /**
- * Gift money that had paid goods pays others that are taken for them. What is left of it is no money: the sale that it paid
- * gives it back.
+ * Gift money that had paid goods pays others that are taken for them. What is left of it is no money: it becomes gift money
+ * again, and nobody pays it out.
  */
-export function checkGiftMoney(bill: Bill, session: Session, old?: Bill) {
+export function returnGiftMoney(bill: Bill, session: Session, old?: Bill) {
   const { id, compId, backNum } = bill;
-  if (!compId || !(backNum < 0) || isRefund(bill) || (old && movesSame(old, bill))) return;
-  if (!customerAccount(compId).bills.get(id)?.giftOut) return;
-  const { bills } = accountBefore(compId, id);
-  const [paid] = originsOf(id).filter((sale) => bills.get(sale)?.gift);
-  const { billNo } = get('sale', paid, session);
-  refuse(`货品由单据${billNo}的赠送金支付，请打开该单据退货`);
+  if (!compId || !(backNum < 0) || isRefund(bill)) return;
+  if (old && movesSame(old, bill) && old.giftPaid >= 0) return;
+  const gift = customerAccount(compId).bills.get(id)?.giftOut ?? 0;
+  if (gift <= 0) return;
+  const paidOut = sum([gift, -Math.max(0, billBalance(bill))]);
+  if (paidOut > 0) refuse(`请少退${paidOut}元：这部分由赠送金支付，保存后会退回赠送金`);
+  const giftPaid = sum([bill.giftPaid, -gift]);
+  postBill(update('sale', id, { giftPaid }, session) as Bill, session);
 }
 
 const isByVoucher = ({ bill }: Bought, session: Session) =>

@@ -7,7 +7,7 @@ import { saveParam } from '../core/params';
 import type { Form } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { run } from '../core/records/db';
-import { addFlows } from '../core/records/ledger';
+import { addFlows, total } from '../core/records/ledger';
 import { annotate, dateText, find, get, insert, records, update } from '../core/records/record';
 import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
@@ -277,6 +277,27 @@ test('what gift money paid for stays gift money when it is exchanged on a new bi
   const back = (ways: Form[]) => boss.post('vx-rofa-saveBill', refund(id, [1], ways));
   expect(back([cash(-120)]).msg).toContain('最多可退20元');
   expect(back([cash(-20), stored(GIFT, -100)]).code).toBe(0);
+});
+
+test('what is left of gift money in an exchange is gift money again, also once that bill is saved anew or cancelled', () => {
+  const compId = customerWith(100);
+  const before = books(compId);
+  const id = sell(compId, [shirt(1)], [stored(GIFT, 100)]);
+  const { tenantSpuId, colorId, sizeId } = skus[7];
+  const scarf = { ...shirt(1, 70), tenantSpuId, colorId, sizeId };
+  const main = { hashKey: hashKey(), shopId: 11, compId, totalMoney: -30 };
+  const form = { main, details: [shirt(-1), scarf], payways: [cash(-30)], fin: {} };
+  expect(boss.post('vx-rofa-saveBill', form).msg).toContain('请少退30元');
+  const { val: exchange } = boss.ask('vx-rofa-saveBill', { ...form, payways: [] });
+  const gift = () => total('gift', compId);
+  expect([gift(), total('balance', compId)]).toEqual([30, 0]);
+  const saved = load(exchange);
+  const again = { ...saved, main: { ...saved.main, hashKey: hashKey() }, payways: [], fin: {} };
+  boss.ask('vx-rofa-saveBill', again);
+  expect([gift(), total('balance', compId)]).toEqual([30, 0]);
+  boss.ask('vx-rofa-cancellationBill', { id: exchange });
+  boss.ask('vx-rofa-cancellationBill', { id });
+  expect(books(compId)).toEqual(before);
 });
 
 test('gift money stays to the cent with the goods that it paid for, also on credit', () => {

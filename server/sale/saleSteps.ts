@@ -69,7 +69,7 @@ import { openBalancesOf } from '../standing/standingOf';
 import { termsOf } from '../standing/terms';
 import { warnOfParcel } from './handOut';
 import { costsBack, usedPurchases } from './lastBought';
-import { checkGiftMoney, checkLooseReturns } from './looseReturns';
+import { checkLooseReturns, returnGiftMoney } from './looseReturns';
 import { owedBeside } from './owedBeside';
 import { checkReturnDays } from './returnDays';
 import { giveToSeller } from './sellers';
@@ -393,7 +393,7 @@ addSteps('sale', {
     noteOrder(sale, session);
     if (!isUnsold(sale)) markVerified(sale, settledIn(sale.form.fin), session);
     checkPaidOut(sale, session, old);
-    checkGiftMoney(sale, session, old);
+    returnGiftMoney(sale, session, old);
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
     if (old?.compId && old.compId !== sale.compId) settle({ ...old, flag: 0 }, session);

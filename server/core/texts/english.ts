@@ -654,8 +654,8 @@ export const ENGLISH: Record<string, string> = {
     'Goods {} were sold later, on bill {}: return them on a new bill',
   '货品由单据{}的团购券支付，请打开该单据退货':
     'A voucher paid for these goods on bill {}. Please open that bill to return them',
-  '货品由单据{}的赠送金支付，请打开该单据退货':
-    'Gift money of bill {} paid for these goods. Please open that bill to return them',
+  '请少退{}元：这部分由赠送金支付，保存后会退回赠送金':
+    'Please give back {} less: gift money had paid it, and it becomes gift money again when you save',
   '货品码模板不存在，请重新选择': "This code template doesn't exist. Please choose again",
   '资料已提交，不能修改': "The application has been sent and can't be changed",
   '资金账户“{}”已停用，请选择其他账户': 'Account “{}” has been stopped. Please choose another one',

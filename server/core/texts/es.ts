@@ -1223,8 +1223,8 @@ export default {
     'El artículo {} se vendió después, en el documento {}. Devuélvalo en un documento nuevo',
   '货品由单据{}的团购券支付，请打开该单据退货':
     'Estos artículos se pagaron con un vale en el documento {}. Ábralo para devolverlos',
-  '货品由单据{}的赠送金支付，请打开该单据退货':
-    'Estos artículos se pagaron con saldo de regalo del documento {}. Ábralo para devolverlos',
+  '请少退{}元：这部分由赠送金支付，保存后会退回赠送金':
+    'Devuelva {} menos: se pagó con saldo de regalo y, al guardar, vuelve a serlo',
   '资料已提交，不能修改': 'La solicitud ya se ha enviado y no se puede cambiar',
   '资金账户“{}”已停用，请选择其他账户': 'La cuenta «{}» está desactivada. Elija otra',
   资金账户不存在: 'Esta cuenta no existe',

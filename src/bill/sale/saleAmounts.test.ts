@@ -149,7 +149,7 @@ test('every bill comes to the same here and on the server, also when it is opene
     const { totalMoney, isReturn } = store;
     const seen = { number, totalMoney, isReturn, balance: 0 };
     expect({ ...seen, balance: store.balance }).toEqual(seen);
-    const refused = (error: Error) => expect(error.message).toMatch(/赠送金支付，请打开该单据退货/);
+    const refused = (error: Error) => expect(error.message).toMatch(/赠送金支付/);
     const reply = await store.save().catch(refused);
     if (!reply) continue;
     const { data } = reply;
