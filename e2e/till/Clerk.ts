@@ -116,7 +116,11 @@ export abstract class Clerk {
 
   /** What he may be asked meanwhile, with his answer. */
   async answerQuestions() {
-    const answers = { 以下货品今天已盘点过: '重新盘点', 以下货品的价格已变化: '保持原价' };
+    const answers = {
+      以下货品今天已盘点过: '重新盘点',
+      以下货品的价格已变化: '保持原价',
+      近期售出过同样的货品: '不是这件',
+    };
     for (const [question, answer] of Object.entries(answers)) {
       const isAsked = this.page.getByText(question);
       await this.page.addLocatorHandler(isAsked, () => this.press(answer, this.dialog));

@@ -4,8 +4,11 @@ import type { Fields, NamedSku } from '../core/forms/form';
 import type { Handler } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { seenCaption } from '../core/records/captions';
-import { get } from '../core/records/record';
+import { daysAgo, get } from '../core/records/record';
 import { type Bought, broughtFrom } from './lastBought';
+
+/** Nobody keeps a receipt for longer. */
+const RECENT_DAYS = 30;
 
 /**
  * From which sale goods may be that somebody brings back without a receipt: what he bought last himself, or else what was
@@ -23,10 +26,13 @@ export const lastSale: Handler<Fields<'compId' | 'billId'> & { details?: NamedSk
       .toSorted((a, b) => isOpened(b) - isOpened(a) || b.bill - a.bill)
       .find(({ bill }) => isInSight(get('sale', bill, session) as Bill, session));
     if (!last) continue;
-    const { bill: id, compId: buyer } = last;
+    const { bill: id, compId: buyer, proDate } = last;
     const customer = buyer ? seenCaption('compId', buyer, session) : '';
     const left = sum(held.flat().map(({ bill, num }) => (bill === id ? num : 0)));
-    return { id, billNo: get('sale', id, session).billNo, customer, left };
+    // What somebody brings back of his own is used up with it.
+    const isOwn = buyer > 0 && buyer === Number(compId);
+    const mayComeAgain = !isOwn && proDate >= daysAgo(RECENT_DAYS);
+    return { id, billNo: get('sale', id, session).billNo, customer, left, mayComeAgain };
   }
   return undefined;
 };

@@ -204,8 +204,8 @@ export class Till {
   /** Questions that somebody had to answer, and what was refused. */
   readonly asked: string[] = [];
   readonly refused: string[] = [];
-  /** Buttons that are pressed in place of the one that goes on. */
-  answers: string[] = [];
+  /** Buttons that are pressed in place of the one that goes on. Whoever takes goods back here knows no sale of theirs. */
+  answers: string[] = [t('otherPiece')];
   /** The money that pages said would come in. */
   said = 0;
   private before: Figures = {};

@@ -66,6 +66,8 @@ export interface LastSale {
   customer?: string;
   /** How many of the goods can still come back with it. */
   left: number;
+  /** Sold lately, and to nobody who is known here: whoever has its receipt could be paid for them once more. */
+  mayComeAgain?: boolean;
 }
 
 /** What a sale would bring back to its customer, and how that was worked out. */

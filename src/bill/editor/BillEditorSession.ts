@@ -133,6 +133,11 @@ export abstract class BillEditorSession<
     return true;
   }
 
+  /** What the open bill was for has been settled on another one, or is on the `next`: it isn't gone on with. */
+  protected async isDoneElsewhere(_next: Params): Promise<boolean> {
+    return false;
+  }
+
   /** Who wanted to begin a bill of this kind is back at the open one. */
   protected goOn(params: Params) {
     this.params = params;
@@ -291,11 +296,12 @@ export abstract class BillEditorSession<
   async reopen(params: Params = {} as Params) {
     await this.scannerSvc.betweenCodes(async () => {
       const isNew = !params.data && !params.custId && !params.takenBack;
-      if (isNew && this.store.type === 'add' && this.isSameKind(params)) {
+      const isBegun = isNew && this.store.type === 'add' && this.isSameKind(params);
+      if (isBegun && !(await this.isDoneElsewhere(params))) {
         this.goOn(params);
         return;
       }
-      if (!(await this.putOff())) await this.store.dropDraft();
+      if (!(await this.putOff(params))) await this.store.dropDraft();
       await this.beginWith(params);
     });
   }
@@ -353,7 +359,7 @@ export abstract class BillEditorSession<
     const former = openEditors.get(store);
     const isFormer = ({ key }: { key: string }) => key === former?.routeKey;
     const isBeneath = navigation.getState().routes.some(isFormer);
-    const waits = isBeneath && (await former?.putOff());
+    const waits = isBeneath && (await former?.putOff(this.params));
     openEditors.set(store, this as unknown as BillEditorSession);
     if (isBeneath) {
       navigation.dispatch((state) => {
@@ -375,10 +381,11 @@ export abstract class BillEditorSession<
     closePagesAbove(navigation, beneath.key);
   }
 
-  /** The bill is kept for later, if there are goods on it. */
-  private async putOff() {
+  /** The bill is kept for later, if there are goods on it. Tells whether it waits on this device. */
+  private async putOff(next: Params) {
     const { store, isReady } = this;
     if (!isReady || !(store.sent || store.alreadyAddedOrStashedDetailsCount)) return false;
+    if (await this.isDoneElsewhere(next)) return false;
     await store.keepDraft();
     return true;
   }

@@ -47,6 +47,7 @@ import type { SaleForm } from '../saleForm';
 import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
 import { assertComplete, orderSpecials, scoreSpecials, specialGoods } from './buildSaleForm';
 import { isRoundedApart } from './isRoundedApart';
+import { LastSaleSearch } from './LastSaleSearch';
 import { SaleBuyer } from './SaleBuyer';
 import { SaleCashBack } from './SaleCashBack';
 import { SalePrices } from './SalePrices';
@@ -92,6 +93,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   override readonly promotions = new SalePromotions(this);
   readonly prices = new SalePrices(this);
+  readonly lastSale = new LastSaleSearch(this);
   readonly buyer = new SaleBuyer(this);
   readonly vouchers = new SaleVouchers(this);
   readonly cashBack = new SaleCashBack(this);

@@ -14,6 +14,7 @@ import { SaleEditorStore } from '../SaleEditorStore';
 import { LastSaleOffer } from './LastSaleOffer';
 
 let coat: GoodsItem;
+let unsold: GoodsItem;
 let store: SaleEditorStore;
 let sell: (to: number, num?: number) => typeof sale;
 let sale: { val: number; billNo: string };
@@ -22,6 +23,10 @@ beforeAll(async () => {
   await openTestShop();
   const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 60 });
   [coat] = goods.filter(({ special }) => !special);
+  unsold = goods.find(({ spuID, colorID, sizeID }) => {
+    const sku = { tenantSpuId: spuID, colorId: colorID, sizeId: sizeID };
+    return !ask('vx-rofa-salesbill-lastSale', { details: [sku] })?.id;
+  }) as GoodsItem;
   const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId, price1: price } = coat;
   const piece = { tenantSpuId, colorId, sizeId, price, realPrice: price };
   const { val: compId } = ask('vx-mdm-saveCustomer', { userName: '王女士' });
@@ -102,6 +107,33 @@ test('he is told so as well where the customer keeps another one of the same', a
   });
   EventBus.emit(EventTypes.SYNC_SALE);
   await screen.findByText(`已在单据${billNo}退货，请从本单移除，勿重复退款`);
+});
+
+test('goods that nobody has bought lead to no sale', async () => {
+  const asked = vi.spyOn(BillApiSvc, 'fetchLastSale');
+  await openBill([unsold, -1]);
+  await waitFor(() => expect(asked).toHaveBeenCalled());
+  await act(() => asked.mock.results[0].value);
+  expect(screen.queryByRole('button')).toBeNull();
+});
+
+test('a sale that is found when the returned goods are off the bill is not asked about', async () => {
+  const fetch = BillApiSvc.fetchLastSale;
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  const asked = vi.spyOn(BillApiSvc, 'fetchLastSale').mockImplementation(async (request) => {
+    const answer = await fetch(request);
+    await arrival;
+    return answer;
+  });
+  await openBill([coat, -1]);
+  await waitFor(() => expect(asked).toHaveBeenCalled());
+  await act(() => store.reset());
+  arrive();
+  await act(() => asked.mock.results[0].value);
+  expect(store.lastSale.sale).toBeUndefined();
 });
 
 test('no sale is spoken of to who may not refund, nor where the server can’t tell it', async () => {

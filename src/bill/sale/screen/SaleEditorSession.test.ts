@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { insert, update } from '../../../../server/core/records/record';
+import { insert, records, update } from '../../../../server/core/records/record';
 import { Toast } from '../../../components/popup/Toast';
 import { ActivitySvc } from '../../../core/ActivitySvc';
 import { EventBus } from '../../../core/events/EventBus';
@@ -20,6 +20,7 @@ import { KZError } from '../../../net/KZError';
 import { NetErrorType } from '../../../net/NetErrorType';
 import { sounds } from '../../../platform/sounds';
 import { BillType } from '../../BillType';
+import { exchangeSale } from '../../copyAs/exchangeGoods';
 import type { BillFullMain } from '../../details/BillFullRecord';
 import { BillApiSvc } from '../../editor/BillApiSvc';
 import { BillModel } from '../../editor/BillModel';
@@ -31,10 +32,13 @@ import { chooseCustomer, dealVipCode } from './chooseCustomer';
 import { lineMarks, ownLineMarks } from './lineMarks';
 import { onBottomButtonClick } from './onBottomButtonClick';
 import { onSelectCoupons } from './onSelectCoupons';
+import type { SaleEditorParams } from './SaleEditor';
 import type { SaleEditorSession } from './SaleEditorSession';
 import { commitSuspendBill } from './suspendBill';
 import { switchPromotion } from './switchPromotion';
-import { answer, openSaleStack, ready, told } from './testSaleStack';
+import { answer, leaveUnanswered, openSaleStack, ready, told } from './testSaleStack';
+
+const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
 let store: SaleEditorStore;
 let goods: GoodsItem[];
@@ -619,6 +623,71 @@ test('without a price of its type goods cost the retail price, and what has none
   await paying;
   expect(stack.opened).toEqual([]);
 });
+
+function sellToSomebody(hashKey: string) {
+  const [{ spuID: tenantSpuId, colorID: colorId, sizeID: sizeId, price1: price }] = goods;
+  const piece = { tenantSpuId, colorId, sizeId, price, realPrice: price, num: 1, money: price };
+  const [cash] = records('account', { name: '现金', shopId: 11 }, BOSS);
+  return ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: { hashKey, shopId: stores.commonStore.shopId, totalMoney: price },
+    details: [piece],
+    payways: [{ typeId: 1, accountId: cash.id, money: price, payFlag: 1 }],
+    fin: {},
+  }).val;
+}
+
+test('goods without a receipt come back on the sale of these days that they are from, or are said to be others', async () => {
+  const billId = sellToSomebody('to somebody');
+  const editor = await stack.open();
+  await ready(editor);
+  await store.addDetailItem(goods[0], -1);
+  const pages = () => stack.opened.map(([name]) => name);
+  const unanswered = onBottomButtonClick(editor);
+  await leaveUnanswered();
+  await unanswered;
+  expect(pages()).toEqual([]);
+  const leaving = onBottomButtonClick(editor);
+  expect(await answer('按原单退')).toContain('同样的货品');
+  await leaving;
+  expect(stack.opened).toEqual([['SaleBillDetailsV2Screen', { billId }]]);
+  const paying = onBottomButtonClick(editor);
+  await answer('不是这件');
+  await paying;
+  expect(pages()).toEqual(['SaleBillDetailsV2Screen', 'BillPayingScreen']);
+  await onBottomButtonClick(editor);
+  expect(pages()).toHaveLength(3);
+});
+
+test.each([
+  ['was refunded on its page, and the next sale begins where this one stands', 'page', true, []],
+  ['was refunded on its page, and the next sale begins on another', 'page', false, []],
+  ['is refunded on a new bill', 'bill', false, []],
+  ['was only looked at', '', false, [-1]],
+])(
+  'goods without a receipt wait only for who hasn’t got his money yet: their sale %s',
+  async (what, refundedOn, returns, left) => {
+    const id = sellToSomebody(what);
+    const editor = await stack.open();
+    await ready(editor);
+    await store.addDetailItem(goods[0], -1);
+    const leaving = onBottomButtonClick(editor);
+    await answer('按原单退');
+    await leaving;
+    const nums = () => store.detailItems.map(({ num }) => num);
+    if (refundedOn === 'page') ask('vx-rofa-cancellationBill', { id });
+    if (refundedOn === 'bill') {
+      const bill = ask('vx-rofa-getBillFull', { id });
+      const [, params] = exchangeSale(bill, new Map([[bill.details[0].id, 1]]));
+      await ready(await stack.open(params as SaleEditorParams));
+      expect(nums()).toEqual([-1]);
+      await store.startAfresh();
+    }
+    if (returns) await editor.reopen();
+    else await ready(await stack.open());
+    expect(nums()).toEqual(left);
+  },
+);
 
 test('a scan of stopped goods says so, and takes them into use again where one may', async () => {
   await ready(await stack.open());

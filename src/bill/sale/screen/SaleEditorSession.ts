@@ -136,6 +136,12 @@ export class SaleEditorSession
     return isOrder === this.store.isOrder;
   }
 
+  /** Goods that came back with their sale would be paid for once more. */
+  protected override async isDoneElsewhere({ data }: SaleEditorParams) {
+    const { lastSale, onlyTakesBack, isFilling, sent } = this.store;
+    return onlyTakesBack && !isFilling && !sent && lastSale.isLeftFor(data?.details);
+  }
+
   // --- Loading the bill
 
   /** Another sale may be begun on an open page. */

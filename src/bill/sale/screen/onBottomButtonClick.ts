@@ -13,6 +13,7 @@ import { endEntries } from '../../editorPage/endEntries';
 import { describeLine, mayReturnSoMuch, warnOfLines } from '../../editorPage/returnWarning';
 import { takePickedGoods } from '../../editorPage/takePickedGoods';
 import { agreesToFreeGoods } from './agreesToFreeGoods';
+import { agreesToLooseReturn } from './agreesToLooseReturn';
 import { hasEndedEntries } from './hasEndedEntries';
 import type { SaleEditor } from './SaleEditor';
 import { suspendBill } from './suspendBill';
@@ -57,7 +58,7 @@ export async function onBottomButtonClick(editor: SaleEditor) {
     showError(error);
     return;
   }
-  if (!(await editor.hasOffers())) return;
+  if (!(await agreesToLooseReturn(editor)) || !(await editor.hasOffers())) return;
   if (!(await agreesToFreeGoods(store)) || !(await editor.isDateMeant())) return;
   if (!navigation.isFocused()) return;
   store.tracking.trackSaleFeatureOpen('payment', 'button');

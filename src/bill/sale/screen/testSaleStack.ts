@@ -18,6 +18,14 @@ export async function answer(text: string) {
   return question;
 }
 
+/** The last question closes by itself, or was never shown. */
+export async function leaveUnanswered() {
+  await vi.waitFor(() => expect(alert).toHaveBeenCalled());
+  const options = alert.mock.calls.at(-1)?.[3];
+  alert.mockClear();
+  options?.onSuppressed?.();
+}
+
 export const ready = (editor: SaleEditorSession) =>
   vi.waitFor(() => expect(editor.isReady).toBe(true), 5000);
 

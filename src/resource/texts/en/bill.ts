@@ -407,6 +407,10 @@ export default {
   lastSoldTo: 'Last sold to %{customer} on %{billNo}. Open that sale?',
   lastSoldOn: 'Last sold on %{billNo}. Open that sale?',
   cameBackOn: 'Already returned with %{billNo}: take it off here, or it is paid out twice.',
+  maybeOfSale:
+    'The same goods were sold lately on %{billNo}. If these are the ones, return them on that sale: its receipt could be paid out once more.',
+  returnOnSale: 'Return on that sale',
+  otherPiece: 'Other goods',
   depositsInBalance: '%{money} of it for orders',
   depositOfOrder: '%{money} of the balance is the deposit of order %{billNo}',
   depositsStay: '%{money} of the balance is the deposit of an order. Cancel or finish that first.',

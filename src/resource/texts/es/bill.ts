@@ -411,6 +411,10 @@ export default {
   lastSoldTo: 'Última venta: %{customer}, %{billNo}. ¿Abrirla?',
   lastSoldOn: 'Última venta: %{billNo}. ¿Abrirla?',
   cameBackOn: 'Ya devuelto en %{billNo}: quítelo de aquí para no reembolsarlo dos veces.',
+  maybeOfSale:
+    'Lo mismo se vendió hace poco en %{billNo}. Si es esa prenda, devuélvala en esa venta: con su recibo podría pagarse otra vez.',
+  returnOnSale: 'Devolver en esa venta',
+  otherPiece: 'Es otra',
   depositsInBalance: '%{money} son anticipos de pedidos',
   depositOfOrder: '%{money} del saldo son el anticipo del pedido %{billNo}',
   depositsStay: '%{money} del saldo son el anticipo de un pedido. Anúlelo o termínelo primero.',

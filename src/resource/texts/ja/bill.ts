@@ -402,6 +402,10 @@ export default {
   lastSoldTo: '最後の販売先：%{customer}（%{billNo}）。伝票を開きますか？',
   lastSoldOn: '最後の販売：%{billNo}。伝票を開きますか？',
   cameBackOn: '%{billNo} で返品済みです。二重返金を防ぐため、この伝票から削除してください。',
+  maybeOfSale:
+    '同じ商品が最近、伝票%{billNo}で売れています。その商品なら元の伝票で返品してください。後でレシートにより二重に返金されるのを防ぎます。',
+  returnOnSale: '元の伝票で返品',
+  otherPiece: '別の商品',
   depositsInBalance: 'うち受注の内金 %{money}',
   depositOfOrder: '残高のうち %{money} は受注 %{billNo} の内金です',
   depositsStay: '残高のうち %{money} は受注の内金です。先に受注を取り消すか完了してください。',

@@ -388,6 +388,10 @@ export default {
   lastSoldTo: '最近售给%{customer}（%{billNo}），打开退货？',
   lastSoldOn: '最近售出单据%{billNo}，打开退货？',
   cameBackOn: '已在单据%{billNo}退货，请从本单移除，勿重复退款',
+  maybeOfSale:
+    '近期售出过同样的货品（单据%{billNo}）。若就是这件，请按原单退，以免日后凭小票重复退款。',
+  returnOnSale: '按原单退',
+  otherPiece: '不是这件',
   depositsInBalance: '其中订单定金 %{money}',
   depositOfOrder: '余额中 %{money} 是订单%{billNo}的定金',
   depositsStay: '余额中有 %{money} 是订单定金，请先作废或完成订单。',

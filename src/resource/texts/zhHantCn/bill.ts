@@ -387,6 +387,10 @@ export default {
   lastSoldTo: '最近售給%{customer}（%{billNo}），開啟退貨？',
   lastSoldOn: '最近售出單據%{billNo}，開啟退貨？',
   cameBackOn: '已在單據%{billNo}退貨，請從本單移除，勿重複退款',
+  maybeOfSale:
+    '近期售出過同樣的貨品（單據%{billNo}）。若就是這件，請按原單退，以免日後憑小票重複退款。',
+  returnOnSale: '按原單退',
+  otherPiece: '不是這件',
   depositsInBalance: '其中訂單訂金 %{money}',
   depositOfOrder: '餘額中 %{money} 是訂單%{billNo}的訂金',
   depositsStay: '餘額中有 %{money} 是訂單訂金，請先作廢或完成訂單。',
