@@ -260,7 +260,9 @@ export class SaleBillDetailsStore {
           ? [{ title: t('includedEarlierBills'), value: moneyText(times(verified, -1)) }]
           : []),
         ...(this.rounding ? [{ title: t('rounding'), value: moneyText(this.rounding) }] : []),
-        ...(notGiven ? [{ title: t('neverPaidOfReturn'), value: moneyText(notGiven) }] : []),
+        ...(notGiven && this.isReturn
+          ? [{ title: t('neverPaidOfReturn'), value: moneyText(notGiven) }]
+          : []),
       ],
     };
   }

@@ -13,6 +13,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { variantText } from '../../core/texts/variantText';
 import type { BillFullLine } from '../details/BillFullRecord';
+import { isGiftLine } from '../giftLine';
 import { leftOf } from './SalesBillRefundInfoStore';
 import type { SalesBillRefundSomeStore } from './SalesBillRefundSomeStore';
 
@@ -71,7 +72,9 @@ export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell(props: 
             {variantText(item.vxCaption?.colorId, item.vxCaption?.sizeId, item.dresCode)}
           </Text>
           <View style={styles.terms}>
-            {item.moneyForReturn === undefined ? null : (
+            {isGiftLine(item) ? (
+              <Text style={[styles.highlight, styles.gift]}>{t('gift')}</Text>
+            ) : item.moneyForReturn === undefined ? null : (
               <Text style={styles.highlight}>{moneyText(divide(item.moneyForReturn, left))}</Text>
             )}
             <Text style={styles.highlight}>{t(pieces, { n: left })}</Text>
@@ -117,6 +120,7 @@ function getStyles(theme: Theme) {
     note: text.note,
     terms: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
     highlight: { ...text.note, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    gift: { color: colors.qk_orangeColor },
     editor: { flexDirection: 'row', alignItems: 'center', gap: 4 },
     step: { width: 26, height: 32, alignItems: 'center', justifyContent: 'center' },
     stepText: { ...text.title, color: colors.qk_primaryColor },

@@ -132,6 +132,16 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
             })}
           </Text>
         ) : null}
+        {store.voucherMoney ? (
+          <Text style={styles.hint}>
+            {t('voucherStays', { money: moneyText(store.voucherMoney) })}
+          </Text>
+        ) : null}
+        {store.moneyToSend ? (
+          <Text style={styles.hint}>
+            {t('sendMoneyBack', { money: moneyText(store.moneyToSend) })}
+          </Text>
+        ) : null}
         {store.stoppedNote ? (
           <Text style={[styles.hint, styles.warning]}>{store.stoppedNote}</Text>
         ) : null}

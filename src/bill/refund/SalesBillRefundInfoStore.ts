@@ -56,6 +56,11 @@ export const leftOf = ({ num, returnNum = 0 }: BillFullLine) => minus(num, retur
 
 const isGift = ({ typeId }: BillFullPayWay) => Number(typeId) === PayTypeValues.STORED_BONUS;
 
+/** Money on these accounts was only noted down: the shop sends it back itself. */
+const { ALIPAY, WECHAT, CARD } = PayTypeValues;
+const isSentByHand = (typeId: unknown) =>
+  [ALIPAY, WECHAT, CARD].some((type) => type === Number(typeId));
+
 /** Its account can take part in nothing any more. What came online goes back there as long as scan pay is open. */
 function isStopped(way: BillFullPayWay) {
   const { availableAccounts } = stores.accountsStore;
@@ -150,6 +155,19 @@ export class SalesBillRefundInfoStore {
   /** What there is to give back. */
   get payableMoney() {
     return minus(this.totalMoney, this.unpaidMoney);
+  }
+
+  /** What a voucher had paid of these goods: it stays with the others, and comes back with the last of them. */
+  get voucherMoney() {
+    const { billGroupon, details = [] } = this.billItem;
+    if (!billGroupon?.deductionMoney || this.isLastRefund) return 0;
+    const sold = details.filter(({ num }) => num > 0);
+    const all = plus(0, ...sold.map(({ money }) => money));
+    const back = this.selectedSkus.map(({ id, money, num }) =>
+      times(divide(money, num), this.numOf(id)),
+    );
+    const share = divide(times(billGroupon.deductionMoney, plus(0, ...back)), all);
+    return NumberUtl.toFixed(share, stores.commonStore.priceScale);
   }
 
   get hasCustomer() {
@@ -455,6 +473,18 @@ export class SalesBillRefundInfoStore {
   get actualRefundMoney() {
     if (this.returnToOriginal) return this.originalMoney;
     return this.accountRows.reduce((sum, { value }) => plus(sum, Number(value) || 0), 0);
+  }
+
+  /** Of that, what reaches the customer only once somebody sends it to him. */
+  get moneyToSend() {
+    if (this.returnToOriginal) {
+      const ways = this.originalWays.filter((way) => !isOnline(way) && isSentByHand(way.typeId));
+      return plus(0, ...ways.map(({ money }) => money));
+    }
+    const rows = this.accountRows.filter(({ extra }) =>
+      isSentByHand(RefundPayTypes[Number(extra?.payAccountItem.chanId)]),
+    );
+    return plus(0, ...rows.map(({ value }) => Number(value) || 0));
   }
 
   /** Less goes back than the customer paid for the goods. */

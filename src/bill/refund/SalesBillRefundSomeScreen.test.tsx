@@ -1,16 +1,20 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { exchangeGoods } from '../copyAs/exchangeGoods';
+import { GIFT_LINE } from '../giftLine';
 import { type RefundSomeParams, SalesBillRefundSomeScreen } from './SalesBillRefundSomeScreen';
 
 vi.mock('./SalesRefundHeader', () => ({ SalesRefundHeader: () => null }));
 vi.mock('../../components/picture/GoodsKZImageView', () => ({ GoodsKZImageView: () => null }));
+
+afterEach(cleanup);
 
 const metrics = {
   frame: { x: 0, y: 0, width: 390, height: 844 },
@@ -43,7 +47,6 @@ test('for an exchange only that comes back which somebody has chosen', async () 
   const [page, { data }] = replace.mock.lastCall ?? [];
   expect(page).toBe('SaleBillEditor');
   expect(data.details).toMatchObject([{ num: -1, relBillDetId: 2 }]);
-  cleanup();
 });
 
 test('once the goods are chosen, nothing points at them any more', async () => {
@@ -60,4 +63,35 @@ test('once the goods are chosen, nothing points at them any more', async () => {
   fireEvent.click(screen.getByText(/^退货.1.$/));
   await waitFor(() => expect(navigate).toHaveBeenCalled());
   await waitFor(() => expect(manager.isDue('createSalesBackBillAdjustReturnNum')).toBe(false));
+});
+
+test('whoever brings back what he paid for is asked for the gift that came with it', async () => {
+  stores.commonStore = { priceScale: 2, curMoneySymbol: '¥' } as typeof stores.commonStore;
+  vi.spyOn(PermissionSvc, 'hasPermission').mockReturnValue(true);
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  const navigate = vi.fn();
+  const hoodie = { num: 2, dresName: '卫衣' };
+  const details = [
+    { ...hoodie, id: 1, moneyForReturn: 400 },
+    { ...hoodie, id: 2, typeId: GIFT_LINE, moneyForReturn: 0 },
+  ];
+  open({ navigate }, { billItem: { details } });
+  fireEvent.click(screen.getAllByRole('checkbox')[0]);
+  const returnNums = async (answer: string) => {
+    fireEvent.click(screen.getByText(/^退货.\d.$/));
+    await waitFor(() => expect(alert).toHaveBeenCalled());
+    const [, message, buttons] = alert.mock.lastCall ?? [];
+    expect(message).toContain('卫衣 1件');
+    alert.mockClear();
+    buttons?.find(({ text }) => text === answer)?.onPress?.();
+    await waitFor(() => expect(navigate).toHaveBeenCalled());
+    const [, { refundNums }] = navigate.mock.lastCall ?? [];
+    navigate.mockClear();
+    return [...refundNums];
+  };
+  expect(await returnNums('赠品不退')).toEqual([[1, 1]]);
+  expect(await returnNums('一起退回')).toEqual([
+    [1, 1],
+    [2, 1],
+  ]);
 });

@@ -7,12 +7,14 @@ import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManag
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { EmptyView } from '../../components/list/EmptyView';
 import { fieldScroll } from '../../components/list/fieldScroll';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
-import { counted } from '../../core/texts/punctuation';
+import { piecesText } from '../../core/texts/piecesText';
+import { counted, listed } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FittingText } from '../../platform/FittingText';
@@ -47,13 +49,26 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
   const { returning } = route.params;
 
   async function confirm() {
-    const { refundNums, ticked } = store;
-    if (!returning) return goOn(ticked.rows, refundNums);
+    if (!returning) {
+      if (await areGiftsMissing()) store.addGifts();
+      return goOn(store.ticked.rows, store.refundNums);
+    }
     try {
-      navigation.replace(...(await returning.make(refundNums)));
+      navigation.replace(...(await returning.make(store.refundNums)));
     } catch (error) {
       showError(error);
     }
+  }
+
+  function areGiftsMissing() {
+    const gifts = store.giftsLeft.map(({ line, num }) => `${line.dresName} ${piecesText(num)}`);
+    if (!gifts.length) return false;
+    return asyncConfirmAlert({
+      message: t('giftsWouldStay', { gifts: listed(gifts) }),
+      confirmBtnTxt: t('returnGiftsToo'),
+      cancelBtnTxt: t('leaveGifts'),
+      showCancelBtn: true,
+    });
   }
 
   async function goOn(lines: readonly BillFullLine[], refundNums?: Map<number, number>) {

@@ -4,6 +4,7 @@ import { divide, minus, plus, round } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { BillDetailsSvc } from '../details/BillDetailsSvc';
 import type { BillFullLine, BillFullRecord } from '../details/BillFullRecord';
+import { isGiftLine } from '../giftLine';
 import { leftOf } from './SalesBillRefundInfoStore';
 
 /** Which goods of a saved sale come back, and how many. */
@@ -51,6 +52,17 @@ export class SalesBillRefundSomeStore {
   /** The chosen lines with their quantities. */
   get refundNums() {
     return new Map(this.ticked.rows.map(({ id }) => [id, this.refundItems.get(id) ?? 0]));
+  }
+
+  /** Gifts that would stay with the customer though he brings back what he paid for, at most one for each piece of it. */
+  get giftsLeft() {
+    if (this.ticked.rows.every(isGiftLine)) return [];
+    const gifts = this.validDetails.filter((line) => isGiftLine(line) && !this.ticked.has(line));
+    return gifts.map((line) => ({ line, num: Math.min(leftOf(line), this.totalNum) }));
+  }
+
+  addGifts() {
+    for (const { line, num } of this.giftsLeft) this.refundNumChange(line, num);
   }
 
   /** Choosing a quantity means choosing the line. */

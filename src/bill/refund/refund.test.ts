@@ -30,6 +30,8 @@ import { submitRefund } from './submitRefund';
 // It ships its sources, which only the application's bundler reads.
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 
+const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
 let key = 0;
 let sku: Sku;
 let customer: number;
@@ -87,6 +89,45 @@ test('a whole sale goes back as it was paid, less the change', async () => {
   expect(balanceOf('现金')).toBe(before);
   expect(load(id).canRefund).toBe(false);
 });
+
+test('of goods that a voucher had paid in part the page says what it doesn’t give back', () => {
+  const coupon = insert('grouponCoupon', { code: '7702', dealMarketPrice: 100, count: 1 }, boss);
+  const coupons = [{ coupon, useCount: 1 }];
+  const id = sell([3], [way(1, 200)], 0, { billGroupon: { deductionMoney: 100, coupons } });
+  const record = load(id);
+  const [line] = record.details ?? [];
+  const after = (num: number) => {
+    const { totalMoney, voucherMoney } = new SalesBillRefundInfoStore(
+      record,
+      new Map([[line.id, num]]),
+    );
+    return [totalMoney, voucherMoney];
+  };
+  expect([after(2), after(3)]).toEqual([
+    [133.33, 66.67],
+    [200, 0],
+  ]);
+});
+
+test.each<[string, () => object[], number, number]>([
+  ['cash', () => [way(1, 200)], 0, 0],
+  ['WeChat', () => [way(256, 200, '微信')], 200, 100],
+  ['both', () => [way(1, 50), way(256, 150, '微信')], 150, 100],
+])(
+  'what came in %s and goes back is named as far as the shop has to send it itself',
+  async (_how, ways, whole, one) => {
+    const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+    const record = load(sell([1, 1], ways()));
+    const store = new SalesBillRefundInfoStore(record);
+    const [{ id = 0 } = {}] = record.details ?? [];
+    const part = new SalesBillRefundInfoStore(record, new Map([[id, 1]]));
+    if (one) part.onAccountTapped(String(accountOf('微信')));
+    expect([store.moneyToSend, part.moneyToSend]).toEqual([whole, one]);
+    await submitRefund(store);
+    expect(alert.mock.calls).toEqual(whole ? [[`请自己转给顾客 ¥${whole}.00`]] : []);
+    alert.mockRestore();
+  },
+);
 
 test('a return says so in the list, and so does a sale once all of its goods came back', async () => {
   const id = sell([1, 1], [way(1, 200)]);
@@ -378,7 +419,10 @@ test.each<[string, boolean, number, Record<string, number>, Record<string, numbe
   expect(proposed(store)).toEqual(first);
   store.onAccountTapped(String(accountOf('银行卡')));
   expect(proposed(store)).toEqual(tapped);
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
   expect(await submitRefund(store)).toBe(true);
+  expect(alert).toHaveBeenCalledWith(`请自己转给顾客 ¥${tapped.银行卡}.00`);
+  alert.mockRestore();
   ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: 0 });
 });
 

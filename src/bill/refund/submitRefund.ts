@@ -71,7 +71,10 @@ export async function submitRefund(store: SalesBillRefundInfoStore): Promise<boo
     await userAlert({ message: t('refundsLess', { money, due }), confirmBtnTxt: t('continue') });
   }
   // Who takes goods back so late has agreed to it when he began.
+  const { moneyToSend } = store;
   const isDone = await send(store, isLateReturn(store.billItem.main));
-  if (isDone) Toast.success(t('refundDone'));
-  return isDone;
+  if (!isDone) return false;
+  if (moneyToSend) AppAlert.alert(t('sendMoneyBack', { money: moneyText(moneyToSend) }));
+  else Toast.success(t('refundDone'));
+  return true;
 }

@@ -63,6 +63,7 @@ export default {
   returnIsTooLate: 'The shop takes goods back for %{days} %{days:day|days} only',
   returnIsLate: 'The %{days} %{days:day for returns has|days for returns have} passed. Continue?',
   refundDone: 'Refunded',
+  sendMoneyBack: 'Please send the customer %{money} yourself',
   exchangeGoods: 'Exchange',
   refundGoods: 'Return',
   refundMethod: 'How to refund',
@@ -90,6 +91,8 @@ export default {
   timesCardDeduction: 'Visit pass',
   topUpToRefund: 'Scan to top up; the refund follows by itself.',
   totalMoney: 'Amount due',
+  voucherStays:
+    '%{money} of these goods was paid by a voucher and isn’t paid out. The voucher comes back with the last of the goods.',
   unpaidIsCancelled: '%{money} of it was never paid and is simply cancelled.',
   useCouponsBillCantEdit: "A bill that was paid with coupons can't be changed.",
   relatedBills: 'Related bills',

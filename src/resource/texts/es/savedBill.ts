@@ -65,6 +65,7 @@ export default {
   returnIsTooLate: 'Ha pasado el plazo de devolución de %{days} %{days:día|días}',
   returnIsLate: 'Ha pasado el plazo de devolución de %{days} %{days:día|días}. ¿Continuar?',
   refundDone: 'Reembolso realizado',
+  sendMoneyBack: 'Envíe usted %{money} al cliente',
   exchangeGoods: 'Cambiar',
   refundGoods: 'Devolver',
   refundMethod: 'Forma de reembolso',
@@ -96,6 +97,8 @@ export default {
   timesCardDeduction: 'Bono',
   topUpToRefund: 'Escanee para recargar; el reembolso se hace solo',
   totalMoney: 'A cobrar',
+  voucherStays:
+    '%{money} de estos artículos se pagaron con un vale y no se devuelven en dinero. El vale vuelve con el último artículo',
   unpaidIsCancelled: '%{money} no se pagaron y se cancelan sin más',
   useCouponsBillCantEdit: 'No se puede cambiar un documento con cupones usados',
   expressBatchGuide: 'Varias ventas se pueden enviar por mensajería a la vez',

@@ -64,6 +64,7 @@ export default {
   returnIsTooLate: '返品期限の%{days}日を過ぎているため、返品できません',
   returnIsLate: '返品期限の%{days}日を過ぎています。続けますか？',
   refundDone: '返金しました',
+  sendMoneyBack: '%{money} はお店からお客様に送金してください',
   exchangeGoods: '交換',
   refundGoods: '返品',
   refundMethod: '返金方法',
@@ -95,6 +96,8 @@ export default {
   timesCardDeduction: '回数券',
   topUpToRefund: 'コードを読み取ってチャージすると、自動で返金されます',
   totalMoney: '請求額',
+  voucherStays:
+    'この商品のうち%{money}は共同購入券の支払いのため返金しません。券はすべての商品の返品時に戻ります',
   unpaidIsCancelled: 'うち%{money}は未払いのため相殺されます',
   useCouponsBillCantEdit: 'クーポンを使用した伝票は変更できません',
   expressBatchGuide: '複数の売上をまとめて宅配で発送できます',

@@ -63,6 +63,7 @@ export default {
   returnIsTooLate: 'დაბრუნების %{days}-დღიანი ვადა გასულია',
   returnIsLate: 'დაბრუნების %{days}-დღიანი ვადა გასულია. გაგრძელდეს?',
   refundDone: 'თანხა დაბრუნებულია',
+  sendMoneyBack: '%{money} კლიენტს თავად გადაურიცხეთ',
   exchangeGoods: 'გაცვლა',
   refundGoods: 'დაბრუნება',
   refundMethod: 'დაბრუნების გზა',
@@ -94,6 +95,8 @@ export default {
   timesCardDeduction: 'აბონემენტი',
   topUpToRefund: 'დაასკანერეთ და შეავსეთ; თანხა თავისით დაბრუნდება',
   totalMoney: 'მისაღები თანხა',
+  voucherStays:
+    'ამ საქონლიდან %{money} ვაუჩერით იყო გადახდილი და თანხად არ ბრუნდება. ვაუჩერი ბოლო საქონელთან ერთად დაბრუნდება',
   unpaidIsCancelled: 'აქედან %{money} არ იყო გადახდილი და უბრალოდ უქმდება',
   useCouponsBillCantEdit: 'კუპონით გადახდილი დოკუმენტი ვერ შეიცვლება',
   expressBatchGuide: 'რამდენიმე გაყიდვის კურიერით გაგზავნა ერთად შეიძლება',

@@ -64,6 +64,7 @@ export default {
   returnIsTooLate: 'Срок возврата (%{days} дн.) истёк',
   returnIsLate: 'Срок возврата (%{days} дн.) истёк. Продолжить?',
   refundDone: 'Деньги возвращены',
+  sendMoneyBack: 'Переведите клиенту %{money} сами',
   exchangeGoods: 'Обмен',
   refundGoods: 'Возврат',
   refundMethod: 'Способ возврата',
@@ -95,6 +96,8 @@ export default {
   timesCardDeduction: 'Абонемент',
   topUpToRefund: 'Отсканируйте и пополните счёт: деньги вернутся автоматически',
   totalMoney: 'К оплате',
+  voucherStays:
+    '%{money} за эти товары уплачено ваучером и деньгами не возвращается. Ваучер вернётся с последним товаром',
   unpaidIsCancelled: 'Из них %{money} не были уплачены и просто списываются',
   useCouponsBillCantEdit: 'Документ с купонами нельзя изменить',
   expressBatchGuide: 'Несколько продаж можно отправить курьером сразу',
