@@ -397,6 +397,12 @@ const forms: Record<string, () => object> = {
   'vx-rofa-deleteCoupon': () => ({ id: of('custCoupon') }),
   'vx-rofa-sales-order-expectDate': () => ({ id: of('order'), expectDate: '2099-01-01' }),
   'vx-rofa-salesbill-changeSellers': () => ({ id: of('sale'), ownerIds: '102' }),
+  'vx-rofa-salesbill-changeParticulars': () => ({
+    id: of('sale'),
+    compId: of('sc_user_cust'),
+    ownerIds: '102',
+    rem: 'New',
+  }),
   'vx-rofa-salesbill-handOut': soldGoods,
   'vx-rofa-salesbill-launchMisOnlinePay': () => ({ billId: of('sale'), payCode: '130000001' }),
   'vx-rofa-viprecharge-launchMisOnlinePay': () => ({

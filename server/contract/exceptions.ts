@@ -26,6 +26,8 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   ],
   // Who may still say who made a sale that can't be edited.
   ['src/bill/details/staffUpdate.test.ts: a sale that can’t be edited', 'canChangeStaff'],
+  // That whose a sale is can change where its goods can't.
+  ['src/bill/details/saleParticulars.test.ts', 'canChangeParticulars'],
   // How many pieces a customer has of each colour and size, as long as the bill is open.
   ['src/bill/grid/grid.test.ts: a line is repriced', 'num'],
   // That a record has changed since it was read.

@@ -16,6 +16,7 @@ const SHARES: Record<Deed, number> = {
   buy: 5,
   exchange: 4,
   correct: 4,
+  name: 3,
   collect: 2,
   deliver: 2,
   bringBack: 1,

@@ -82,6 +82,7 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./changes/SaleBillModifyRecordScreen'),
   },
+  SaleParticularsScreen: { load: () => import('./details/SaleParticularsScreen') },
   StaffUpdateScreen: { load: () => import('./details/StaffUpdateScreen') },
   SalesBillRefundInfoScreen: {
     load: () => import('./refund/SalesBillRefundInfoScreen'),

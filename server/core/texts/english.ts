@@ -254,6 +254,8 @@ export const ENGLISH: Record<string, string> = {
     'You may not change prices. Please check the price of {}',
   您没有修改退款金额的权限: 'You may not change what is refunded',
   您没有抹零的权限: 'You may not round bills down',
+  '该单用了原客户的余额、积分或优惠券，不能改客户':
+    "The former customer's balance, points or coupons have paid for this sale, so it stays theirs",
   您没有查看供应商的权限: 'You may not see suppliers',
   '您不能查看其他门店的单据，请找老板': "You may not see other shops' bills. Please ask the owner",
   您没有查看其它门店客户数据的权限: 'You may not see customers of other shops',

@@ -870,6 +870,8 @@ export default {
   '您没有修改售价的权限，请核对货品{}的价格': 'No puede cambiar precios. Revise el precio de {}',
   您没有修改退款金额的权限: 'No puede cambiar el importe del reembolso',
   您没有抹零的权限: 'No puede redondear',
+  '该单用了原客户的余额、积分或优惠券，不能改客户':
+    'El saldo, los puntos o los cupones del cliente anterior pagaron esta venta, así que sigue siendo suya',
   您没有查看供应商的权限: 'No puede ver proveedores',
   '您不能查看其他门店的单据，请找老板':
     'No puede ver documentos de otras tiendas. Pregunte al propietario',

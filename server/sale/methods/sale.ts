@@ -52,6 +52,7 @@ import { type Sku, skuKey } from '../../stock/openGoods';
 import { goodsToHandOut, handOut, piecesHere } from '../handOut';
 import { lastSale } from '../lastSale';
 import { owedForReturns } from '../owedForReturns';
+import { withParticulars } from '../particulars';
 import { checkRefundStays, saveRefund } from '../refund';
 import { returnPriceOf } from '../returnPrice';
 import { changeSellers, mayChangeSellers } from '../sellers';
@@ -69,6 +70,7 @@ const loadBill: HandlerOf<'vx-rofa-getBillFull'> = ({ id, finIoId, isPend }, ses
     return {
       ...fullBill(sale, session),
       canChangeStaff: mayChangeSellers(sale, session),
+      canChangeParticulars: true,
       goodsToHandOut: goodsToHandOut(sale, session),
       goodsHere: piecesHere(sale, session),
     };
@@ -319,6 +321,8 @@ const saveSale: HandlerOf<'vx-rofa-saveBill'> = (form, session) => {
   return hasFilled ? keepingPurse(old, session, save) : save();
 };
 
+const saveChecked = allowBill('sale', saleRight, withinTerms('sale', saveSale));
+
 const suspended = (billKind: BillKind) =>
   list('pend', {
     search: ['billNo', 'compId', 'rem'],
@@ -332,7 +336,7 @@ const suspended = (billKind: BillKind) =>
   });
 
 export default {
-  'vx-rofa-saveBill': allowBill('sale', saleRight, withinTerms('sale', saveSale)),
+  'vx-rofa-saveBill': saveChecked,
   'vx-rofa-findSavedBill': findAnswer,
   'vx-rofa-getBillFull': loadBill,
   'vx-config-loadElectronQRCode': allow(everybody, ticket),
@@ -347,6 +351,9 @@ export default {
   'vx-rofa-deletePendBill': allow(pendRight, deletePend),
 
   'vx-rofa-salesbill-changeSellers': allow(Features.sale.update, once(changeSellers)),
+  'vx-rofa-salesbill-changeParticulars': allow(Features.sale.update, (form, session) =>
+    saveChecked(withParticulars(form, session), session),
+  ),
   'vx-rofa-salesbill-goesAlong': whatGoes,
   'vx-rofa-salesbill-lastSale': allow(Features.sale.refund, lastSale),
   'vx-rofa-salesbill-handOut': allow(Features.sale.add, once(handOut)),

@@ -361,6 +361,24 @@ export function deedsOf(life: Life) {
       );
       tellSale(saved, `is corrected (${what}) to`);
     },
+    /** Whose a sale was is said later, and nothing else of it changes. */
+    name() {
+      const of = life.pick('sale');
+      if (!of || life.waits(of) || of.form.details.some(({ num }: Form) => num < 0)) return;
+      const compId = buyer();
+      const { ver } = life.page(of).main;
+      const particulars = {
+        id: of.id,
+        ver,
+        compId,
+        ownerIds: '101',
+        rem: '',
+        hashKey: randomUUID(),
+      };
+      if (!life.attempt('vx-rofa-salesbill-changeParticulars', particulars)) return;
+      Object.assign(of.form, { main: { ...of.form.main, compId } });
+      life.tell(`${life.titleOf(of)} was ${life.nameOf(compId)}'s`);
+    },
     recharge() {
       const compId = buyer();
       const balance = free(compId);

@@ -177,6 +177,8 @@ export interface BillFullRecord {
   };
   /** The user may say who sold it; not every server lets him. */
   canChangeStaff?: boolean;
+  /** Its customer, salesperson and remark change also where its goods can't; not every server can do that. */
+  canChangeParticulars?: boolean;
   /** What its customer can still get of it here; not every server knows that. */
   goodsToHandOut?: SoldPieces[];
   /** What of it can still go out in a parcel. */

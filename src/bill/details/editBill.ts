@@ -35,6 +35,10 @@ export async function editBill(store: SaleBillDetailsStore, navigation: Navigati
   const bill = store.billItem;
   if (!bill || !PermissionSvc.hasPermissionAndShowMessage(Features.sale.update)) return;
   const refusal = refusalOf(bill);
+  if (refusal === 'joinActBillCantEdit' && bill.canChangeParticulars) {
+    navigation.navigate('SaleParticularsScreen', { details: store });
+    return;
+  }
   if (refusal) throw new Error(t(refusal));
   const deleted = store.details.filter(({ shopSpuFlag }) => shopSpuFlag === DELETED);
   if (deleted.length) {

@@ -35,6 +35,8 @@ export default {
   invalidGoodsCantCopy: "Some goods were deleted and won't be on the copy.",
   stoppedPartyCantCopy: "“%{name}” is stopped and won't be on the copy.",
   joinActBillCantEdit: "A bill with offers can't be changed: cancel it, then copy it",
+  offerBillParticulars:
+    "Goods and prices of a sale with offers can't be changed. For that, cancel it, then copy it",
   maximumRefundable: 'At most %{val} can be refunded.',
   more: 'More',
   mulScoreBillCantEdit: "A bill with multiplied points can't be changed.",

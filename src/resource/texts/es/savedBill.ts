@@ -36,6 +36,8 @@ export default {
   invalidGoodsCantCopy: 'Los artículos eliminados no se copiarán',
   stoppedPartyCantCopy: '«%{name}» está desactivado y no se copiará',
   joinActBillCantEdit: 'Un documento con promociones no se cambia: anúlelo y cópielo',
+  offerBillParticulars:
+    'Los artículos y precios de una venta con promociones no se cambian. Para eso, anúlela y cópiela',
   leaveStopped: 'Dejarlos así',
   maximumRefundable: 'Se pueden reembolsar como máximo %{val}',
   more: 'Más',

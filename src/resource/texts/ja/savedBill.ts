@@ -35,6 +35,8 @@ export default {
   invalidGoodsCantCopy: '削除された商品はコピーされません',
   stoppedPartyCantCopy: '「%{name}」は停止中のためコピーされません',
   joinActBillCantEdit: 'キャンペーン適用の伝票は変更できません。取り消してからコピーしてください',
+  offerBillParticulars:
+    'キャンペーン適用の売上は商品と価格を変更できません。変更するには取り消してからコピーしてください',
   leaveStopped: '停止のまま',
   maximumRefundable: '返金できるのは最大%{val}です',
   more: 'その他',

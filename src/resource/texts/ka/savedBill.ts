@@ -34,6 +34,8 @@ export default {
   invalidGoodsCantCopy: 'წაშლილი საქონელი არ დაკოპირდება',
   stoppedPartyCantCopy: '„%{name}“ გაუქმებულია და არ დაკოპირდება',
   joinActBillCantEdit: 'აქციიანი დოკუმენტი არ იცვლება: გააუქმეთ და დააკოპირეთ',
+  offerBillParticulars:
+    'აქციიანი გაყიდვის საქონელი და ფასები არ იცვლება. ამისთვის გააუქმეთ და დააკოპირეთ',
   leaveStopped: 'ასე დარჩეს',
   maximumRefundable: 'მაქსიმუმ შეიძლება დაბრუნდეს %{val}',
   more: 'მეტი',

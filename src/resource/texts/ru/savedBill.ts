@@ -34,6 +34,8 @@ export default {
   invalidGoodsCantCopy: 'Удалённые товары не будут скопированы',
   stoppedPartyCantCopy: '«%{name}» не используется и не будет скопирован',
   joinActBillCantEdit: 'Документ с акциями не меняют: аннулируйте его и скопируйте',
+  offerBillParticulars:
+    'Товары и цены в продаже с акциями не меняют. Для этого аннулируйте её и скопируйте',
   leaveStopped: 'Оставить как есть',
   maximumRefundable: 'Можно вернуть не более %{val}',
   more: 'Ещё',

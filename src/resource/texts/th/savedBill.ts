@@ -34,6 +34,7 @@ export default {
   invalidGoodsCantCopy: 'สินค้าที่ถูกลบจะไม่ถูกคัดลอก',
   stoppedPartyCantCopy: '“%{name}” ถูกหยุดใช้และจะไม่ถูกคัดลอก',
   joinActBillCantEdit: 'บิลที่ร่วมโปรโมชันแก้ไขไม่ได้ ให้ยกเลิกแล้วคัดลอก',
+  offerBillParticulars: 'บิลที่ร่วมโปรโมชันแก้สินค้าและราคาไม่ได้ หากต้องการแก้ ให้ยกเลิกแล้วคัดลอก',
   leaveStopped: 'คงไว้ตามเดิม',
   maximumRefundable: 'คืนได้สูงสุด %{val}',
   more: 'เพิ่มเติม',

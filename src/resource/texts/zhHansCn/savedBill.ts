@@ -34,6 +34,7 @@ export default {
   invalidGoodsCantCopy: '部分货品已被删除，将不会复制到新单据',
   stoppedPartyCantCopy: '“%{name}”已停用，将不会复制到新单据',
   joinActBillCantEdit: '参加了营销活动的单据不能修改，请作废后复制',
+  offerBillParticulars: '参加了营销活动，货品和价格不能改。要改请作废后复制',
   maximumRefundable: '最多可退 %{val}',
   more: '更多',
   mulScoreBillCantEdit: '参加了多倍积分的单据不能修改',

@@ -34,6 +34,7 @@ export default {
   invalidGoodsCantCopy: '部分商品已被刪除，將不會複製到新單據',
   stoppedPartyCantCopy: '“%{name}”已停用，將不會複製到新單據',
   joinActBillCantEdit: '參加了行銷活動的單據不能修改，請作廢後複製',
+  offerBillParticulars: '參加了行銷活動，商品和價格不能改。要改請作廢後複製',
   maximumRefundable: '最多可退 %{val}',
   more: '更多',
   mulScoreBillCantEdit: '參加了多倍積分的單據不能修改',
