@@ -6,6 +6,7 @@ import { insert, type Rec, records, update } from '../server/core/records/record
 import { DictType } from '../src/db/DictType';
 import { openPicker } from './openPicker';
 import { placeOf } from './placeOf';
+import { scanInto } from './scan';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -182,4 +183,13 @@ test('a refused quantity isn’t passed over, and prices per size are typed besi
   await button(page, '数量 减少').click();
   await button(page, '确定').click();
   await expect(lines(page)).toHaveText([/150 × -4$/]);
+});
+
+test('a piece that is scanned into the search of goods is on their bill', async ({ page }) => {
+  const [{ barcode }] = records('dres_style_detail', {}, boss);
+  await openPicker(page);
+  await scanInto(search(page), barcode);
+  await expect(page.getByText(/成功添加/)).toBeVisible();
+  await button(page, '完成').click();
+  await expect(lines(page)).toHaveCount(1);
 });

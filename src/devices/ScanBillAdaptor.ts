@@ -3,12 +3,27 @@ import type { GoodsItem } from '../db/GoodsItem';
 import { findScannedGoods } from './findScannedGoods';
 import { OperationSounds } from './OperationSounds';
 import { inPlaceOf, openScannedBill } from './openScannedBill';
+import type { TakeOther } from './SmartScannerAddGoodsSvc';
 import { scannedGoods } from './scannedGoods';
 
 /** Reads the codes of goods with the camera and hands the goods to a bill editor. */
 export class ScanBillAdaptor extends ScanAdaptor<GoodsItem> {
-  constructor() {
+  private readsLinks = false;
+
+  constructor(private readonly takeOther?: TakeOther) {
     super('barcode');
+  }
+
+  /** What else there is to read, such as cards, comes as QR codes. */
+  override async initSetup() {
+    await super.initSetup();
+    this.readsLinks = this.enableBothCode;
+    this.enableBothCode ||= Boolean(this.takeOther);
+  }
+
+  /** Many a label has its maker's page beside the bar code. */
+  override ignores(code: string) {
+    return !this.readsLinks && /^https?:/i.test(code);
   }
 
   override async parse(code: string) {
@@ -22,6 +37,7 @@ export class ScanBillAdaptor extends ScanAdaptor<GoodsItem> {
     }
     if (!goodsItem) {
       if (await openScannedBill(code, inPlaceOf(this))) return false;
+      if (await this.takeOther?.(code)) return true;
       OperationSounds.playAddMatFailureSound();
       throw new Error(scannedGoods.notFound(code));
     }

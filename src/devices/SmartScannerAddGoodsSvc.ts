@@ -13,21 +13,26 @@ import { scannedGoods } from './scannedGoods';
 /** Rejects with the reason why the goods can't be added; without a message nothing is shown. */
 type Add = (goodsItem: GoodsItem) => Promise<void>;
 
+/** Tells whether it knew what to do with a code that no goods have. */
+export type TakeOther = (code: string) => Promise<boolean>;
+
 const REFUSAL_MS = 2000;
 
 /** Hands the goods of scanned codes to one bill editor and tells the user what came of it. */
 export class SmartScannerAddGoodsSvc {
   private key?: symbol;
   private handler?: Add;
+  private takeOther?: TakeOther;
   /** One code at a time, in their order: what is on the bill counts when the next is checked. */
   private last = Promise.resolve();
   private refusedAt = Number.NEGATIVE_INFINITY;
   /** They are named once they are seen on the bill, unless another code has its answer by then. */
   private added?: GoodsItem;
 
-  start(handler: Add, pageKey?: string) {
+  start(handler: Add, pageKey?: string, takeOther?: TakeOther) {
     this.stop();
     this.handler = handler;
+    this.takeOther = takeOther;
     this.key = SmartScannerSvc.addObserver(this.read, pageKey);
   }
 
@@ -58,7 +63,7 @@ export class SmartScannerAddGoodsSvc {
       const goodsItem = await findScannedGoods(code);
       if (!goodsItem) {
         this.added = undefined;
-        if (await openScannedBill(code)) return;
+        if ((await openScannedBill(code)) || (await this.takeOther?.(code))) return;
         OperationSounds.playAddMatFailureSound();
         Toast.dismiss();
         AppAlert.alert(t('noMatchResult'), scannedGoods.notFound(code));

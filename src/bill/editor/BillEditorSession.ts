@@ -586,19 +586,32 @@ export abstract class BillEditorSession<
   onEditorFocus = () => this.addSmartScanObserver();
 
   addSmartScanObserver() {
-    this.scannerSvc.start(async (goodsItem) => {
-      // The bill for which the code was read has gone.
-      if (this.isClosed) throw new Error();
-      if (isBeingSaved(this.store)) {
-        OperationSounds.playFailureSound();
-        throw new Error(t('scanAfterSave'));
-      }
+    const add = async (goodsItem: GoodsItem) => {
+      this.checkScanning();
       await this.addScanned(goodsItem);
-    }, this.routeKey);
+    };
+    const takeOther = async (code: string) => {
+      this.checkScanning();
+      return this.takeOtherCode(code);
+    };
+    this.scannerSvc.start(add, this.routeKey, takeOther);
+  }
+
+  private checkScanning() {
+    // The bill for which the code was read has gone.
+    if (this.isClosed) throw new Error();
+    if (!isBeingSaved(this.store)) return;
+    OperationSounds.playFailureSound();
+    throw new Error(t('scanAfterSave'));
   }
 
   protected addScanned(goodsItem: GoodsItem): Promise<void> {
     return addScannedGoods(this.store, goodsItem, 'add', 'scanner');
+  }
+
+  /** A code that no goods have; tells whether the bill knows what it is. */
+  protected async takeOtherCode(_code: string) {
+    return false;
   }
 
   removeSmartScanObs = () => this.scannerSvc.stop();

@@ -4,6 +4,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { CommonStore } from '../../core/CommonStore';
 import { stores } from '../../core/stores';
 import { renderPages } from '../../navigation/renderPages';
+import { terminalScanner } from '../../platform/terminalScanner';
 import { DuoGoodsSelectionSearchTitle } from './DuoGoodsSelectionSearchTitle';
 
 vi.mock('../../duo/useDuoDisplay', () => ({ useDuoDisplay: () => ({ isInner: true }) }));
@@ -25,4 +26,17 @@ test('on a page of its own the search can be typed in at once', async () => {
   const pages = await renderPages({ Bill: null, Picker });
   act(() => pages.navigate('Picker'));
   expect(document.activeElement).toBe(await screen.findByRole('textbox'));
+});
+
+test('what is scanned into the search on a page of its own is for the bill below', async () => {
+  const codes: string[] = [];
+  const stop = terminalScanner.subscribe((code) => codes.push(code));
+  const pages = await renderPages({ Bill: null, Picker });
+  act(() => pages.navigate('Picker'));
+  const search = await screen.findByRole('textbox');
+  for (const key of [...'6901', 'Enter']) {
+    search.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  }
+  stop();
+  expect(codes).toEqual(['6901']);
 });

@@ -37,7 +37,7 @@ export function DuoGoodsSelectionSearchTitle(props: Props) {
         autoFocus={hasArrow && !props.defaultValue && isOn('AUTO_FOCUS_WHERE_SEARCH_GOODS')}
         inputRef={(field) => {
           search.current = field;
-          if (!hasArrow && !searchGoodsWithBarcode) leaveCodesToBill(field);
+          if (!searchGoodsWithBarcode) leaveCodesToBill(field);
         }}
         hint={t(searchGoodsWithBarcode ? 'goodsSearchWidthBarcodeHint' : 'goodsSearchHint')}
         showScan={searchGoodsWithBarcode}

@@ -32,6 +32,11 @@ export class ScanAdaptor<Result = string> {
     this.resultCb = callback;
   }
 
+  /** What lies before the camera beside the codes that are looked for. */
+  ignores(_code: string) {
+    return false;
+  }
+
   parse(code: string): boolean | Promise<boolean> {
     return this.resultCb?.(code as Result) ?? false;
   }

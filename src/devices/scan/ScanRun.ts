@@ -32,7 +32,8 @@ export class ScanRun {
       else if (now - seenAt >= PAUSE_MS) this.taken.delete(code);
     }
     if (this.isBusy || this.problem || now < this.seesAgainAt) return;
-    const code = chosenCode(codes, frame);
+    const wanted = codes.filter(({ value }) => !this.adaptor.ignores(value));
+    const code = chosenCode(wanted, frame);
     if (!code || this.taken.has(code.value)) return;
     this.taken.set(code.value, now);
     this.take(async () => code.value).then(() => {

@@ -3,6 +3,7 @@ import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { insert, records, update } from '../../../../server/core/records/record';
 import { Toast } from '../../../components/popup/Toast';
+import { ScanSvc } from '../../../components/scan/ScanSvc';
 import { ActivitySvc } from '../../../core/ActivitySvc';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
@@ -16,6 +17,7 @@ import { DbSyncSvc } from '../../../db/DbSyncSvc';
 import { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
+import { codeTypes } from '../../../devices/scan/codeTypes';
 import { KZError } from '../../../net/KZError';
 import { NetErrorType } from '../../../net/NetErrorType';
 import { sounds } from '../../../platform/sounds';
@@ -31,6 +33,7 @@ import { changeBusinessDate } from './changeBusinessDate';
 import { chooseCustomer, dealVipCode } from './chooseCustomer';
 import { lineMarks, ownLineMarks } from './lineMarks';
 import { onBottomButtonClick } from './onBottomButtonClick';
+import { onScanCode } from './onScanCode';
 import { onSelectCoupons } from './onSelectCoupons';
 import type { SaleEditorParams } from './SaleEditor';
 import type { SaleEditorSession } from './SaleEditorSession';
@@ -697,6 +700,45 @@ test('a scan of stopped goods says so, and takes them into use again where one m
   SmartScannerSvc.dispatch(String(goods[0].barcode));
   expect(await answer('启用')).toBe(`${goods[0].name}（${goods[0].code}）已停用`);
   await vi.waitFor(() => expect(codes()).toEqual([goods[0].code]));
+});
+
+test('a card that is scanned among the goods says who buys, and a code that nobody knows brings no one', async () => {
+  const holder = ask('vx-mdm-saveCustomer', { userName: '王女士', mobile: '13900001234' }).val;
+  await ready(await stack.open());
+  const scan = vi.spyOn(ScanSvc.shared(), 'scan').mockResolvedValue();
+  onTestFinished(() => scan.mockRestore());
+  onScanCode(store);
+  const [camera] = scan.mock.calls[0];
+  await camera.initSetup();
+  expect(codeTypes(camera)).toContain('qr');
+  expect(camera.ignores('https://maker.example/dress')).toBe(true);
+
+  const count = () => records('sc_user_cust', {}, BOSS).length;
+  const before = count();
+  await expect(camera.parse('8899001')).rejects.toThrow('8899001');
+  expect(await camera.parse('13900001234')).toBe(true);
+  expect(store.customer?.id).toBe(holder);
+
+  store.reset();
+  SmartScannerSvc.dispatch('8899001');
+  SmartScannerSvc.dispatch('13900001234');
+  await vi.waitFor(() => expect(store.customer?.id).toBe(holder));
+  expect(told()).toEqual([expect.stringContaining('8899001')]);
+  expect([count(), store.details.size]).toEqual([before, 0]);
+});
+
+test('what the camera did with the last piece is no matter when it is opened again', async () => {
+  await ready(await stack.open());
+  const scan = vi.spyOn(ScanSvc.shared(), 'scan').mockResolvedValue();
+  onTestFinished(() => scan.mockRestore());
+  for (const kind of ['reduction', 'gift'] as const) {
+    onScanCode(store);
+    store.scanType = kind;
+    onScanCode(store);
+    await scan.mock.lastCall?.[0].parse(String(goods[0].barcode));
+  }
+  expect(store.detailItems.map(({ num }) => num)).toEqual([2]);
+  expect(store.giftDetails.size).toBe(0);
 });
 
 test('a member’s code that nobody holds can bring a new customer', async () => {

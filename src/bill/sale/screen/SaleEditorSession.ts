@@ -32,7 +32,7 @@ import type { SaleEditorStore } from '../SaleEditorStore';
 import { addScannedPiece } from './addScannedPiece';
 import { afterPause } from './afterPause';
 import { setDate } from './changeBusinessDate';
-import { onCheckCustomerEnableHandler } from './chooseCustomer';
+import { onCheckCustomerEnableHandler, takeScannedCard } from './chooseCustomer';
 import { loadTotalSumGuideViewState } from './loadTotalSumGuideViewState';
 import { OfferReading } from './OfferReading';
 import type { SaleEditor, SaleEditorParams } from './SaleEditor';
@@ -341,6 +341,10 @@ export class SaleEditorSession
   protected override async addScanned(goodsItem: GoodsItem) {
     await addScannedPiece(this.store, goodsItem, 'add', 'scanner');
     this.store.promotions.matchSoon();
+  }
+
+  protected override takeOtherCode(code: string) {
+    return takeScannedCard(this.store, code);
   }
 
   protected override get startsWithGoods() {

@@ -10,6 +10,8 @@ import { mayUsePriceType } from '../../../core/rights/mayUsePriceType';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
+import { captioned } from '../../../core/texts/punctuation';
+import { OperationSounds } from '../../../devices/OperationSounds';
 import { navigationRef } from '../../../navigation/navigationRef';
 import type { BillCustomer } from '../../editor/BillCustomer';
 import { priceTypeInUse } from '../../editor/salePriceType';
@@ -60,15 +62,27 @@ export const renewCustomer = (store: SaleEditorStore) =>
     .renew(() => askForNewPrices(t('customerTermsChanged')), onCheckCustomerEnableHandler)
     .catch(() => undefined);
 
+/** Puts the holder of a card on the bill; answers false when nobody holds it. */
+async function chooseHolder(store: SaleEditorStore, code: string) {
+  let isKnown = false;
+  await change(store, 'scan', async () => {
+    isKnown = await store.buyer.chooseByCard(code, askForNewPrices, onCheckCustomerEnableHandler);
+  });
+  return isKnown;
+}
+
+/** Among the goods a card may be scanned, too. What nobody holds was meant for goods, and makes no customer. */
+export async function takeScannedCard(store: SaleEditorStore, code: string) {
+  if (!(await chooseHolder(store, code).catch(() => false))) return false;
+  OperationSounds.playSuccessSound();
+  if (store.customer) Toast.showAtTop(captioned(t('customer'), store.customer.name));
+  return true;
+}
+
 /** The customer shows his membership card. */
 export async function dealVipCode(store: SaleEditorStore, code: string) {
-  let isKnown = true;
-  const find = async () => {
-    isKnown = await store.buyer.chooseByCard(code, askForNewPrices, onCheckCustomerEnableHandler);
-  };
   try {
-    await change(store, 'scan', find);
-    if (isKnown) return;
+    if (await chooseHolder(store, code)) return;
     if (!PermissionSvc.hasPermission(Features.customer.add)) {
       AppAlert.alert(t('cardWithoutCustomer'));
       return;

@@ -1,7 +1,5 @@
-import { runInAction } from 'mobx';
 import { addScannedGoods } from '../bill/editor/addScannedGoods';
-import type { ScanType } from '../bill/editor/BillLinesStore';
-import { ScanExtItem } from '../bill/editorPage/ScanExtItem';
+import { scanKinds } from '../bill/editorPage/scanKinds';
 import { ScanSvc } from '../components/scan/ScanSvc';
 import { ScanBillAdaptor } from '../devices/ScanBillAdaptor';
 import type { PurchaseEditorSession } from './PurchaseEditorSession';
@@ -11,21 +9,9 @@ export function scanPurchase(editor: PurchaseEditorSession) {
   if (!editor.mayAddGoods()) return;
   const { store } = editor;
   const adaptor = new ScanBillAdaptor();
-  if (!store.isWr && !store.isOrder) {
-    adaptor.renderExtToolBar = () => (
-      <ScanExtItem
-        options={store.scanSwitchOptions}
-        store={store}
-        onValueChanged={(type) =>
-          runInAction(() => {
-            store.scanType = type as ScanType;
-          })
-        }
-      />
-    );
-  }
+  if (!store.disablePositiveGoods && !store.isOrder) adaptor.renderExtToolBar = scanKinds(store);
   adaptor.setResultCb(async (goodsItem) => {
-    const type = store.isWr ? 'reduction' : store.isOrder ? 'add' : store.scanType;
+    const type = store.disablePositiveGoods ? 'reduction' : store.isOrder ? 'add' : store.scanType;
     await addScannedGoods(store, goodsItem, type, 'camera_scan');
     return true;
   });
