@@ -386,7 +386,30 @@ export abstract class BillEditorSession<
     const { store, isReady } = this;
     if (!isReady || !(store.sent || store.alreadyAddedOrStashedDetailsCount)) return false;
     if (await this.isDoneElsewhere(next)) return false;
+    if (this.isExchangedFor(next) && (await this.suspend())) return false;
     await store.keepDraft();
+    return true;
+  }
+
+  /** Whoever takes up a suspended bill serves two customers: this one waits where that one did, not for the next sale. */
+  private isExchangedFor({ data, type }: BillEditorParams) {
+    const { store } = this;
+    if (type !== 'pending' || !data || store.type === 'edit' || store.sent) return false;
+    if (store.isFilling || store.isEmpty) return false;
+    const isSame =
+      store.originData && changedBillOf(store.originData, store.type) === changedBillOf(data, type);
+    return !isSame;
+  }
+
+  /** Without an answer the device keeps the bill. */
+  private async suspend() {
+    try {
+      await this.store.suspend();
+    } catch (error) {
+      logDraftError(error);
+      return false;
+    }
+    Toast.success(t('openBillSuspended'));
     return true;
   }
 

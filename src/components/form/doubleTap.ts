@@ -10,10 +10,16 @@ function tapOf({ nativeEvent, timeStamp, currentTarget: target }: GestureRespond
 }
 
 let last: ReturnType<typeof tapOf> | undefined;
+let newsAt = Number.NEGATIVE_INFINITY;
 
 export const doubleTap = {
   note(event: GestureResponderEvent) {
     last = tapOf(event);
+  },
+
+  /** Something came that is to be read first: until then a tap where the last one was is its second, too. */
+  noteNews() {
+    newsAt = performance.now();
   },
 
   /**
@@ -22,7 +28,8 @@ export const doubleTap = {
    */
   isSecond(event: GestureResponderEvent) {
     const { time, x, y, target } = tapOf(event);
-    if (!last || !x || last.target === target || time - last.time >= LONGEST_MS) return false;
+    if (!last || !x || last.target === target) return false;
+    if (time - last.time >= LONGEST_MS && performance.now() - newsAt >= LONGEST_MS) return false;
     return Math.hypot(x - last.x, y - last.y) < FINGER_WIDTH;
   },
 };

@@ -104,6 +104,36 @@ test('a sale that isn’t finished waits while another one is made, and comes ba
   expect(codes()).toEqual([goods[0].code]);
 });
 
+test.each([
+  ['on the same page', true],
+  ['on another page', false],
+])(
+  'the open sale waits with the suspended ones while one of them is taken up: %s',
+  async (_where, returns) => {
+    const saved = async () => (await PendingBillSvc.list(BillType.SALE, '')).map(({ id }) => id);
+    const before = await saved();
+    const editor = await stack.open();
+    await ready(editor);
+    await store.addDetailItem(goods[0]);
+    await commitSuspendBill(editor);
+    const [first] = (await saved()).filter((id) => !before.includes(id));
+    await store.addDetailItem(goods[1]);
+    const params = { type: 'pending', data: await PendingBillSvc.load(first) } as const;
+    if (returns) await editor.reopen(params);
+    else await ready(await stack.open(params));
+    expect(codes()).toEqual([goods[0].code]);
+    const [second] = (await saved()).filter((id) => ![...before, first].includes(id));
+    expect((await PendingBillSvc.load(second)).details).toMatchObject([
+      { tenantSpuId: goods[1].spuID },
+    ]);
+    // It isn't there for the next customer, nor is the same bill suspended when it is taken up twice.
+    await editor.reopen(params);
+    expect(await saved()).toHaveLength(before.length + 2);
+    await stack.editors.at(-1)?.reopen({ custId: customer.id });
+    expect(codes()).toEqual([]);
+  },
+);
+
 test('without the right to the shop’s price nobody sells', async () => {
   vi.spyOn(stores.userStore, 'isBoss').mockReturnValueOnce(false);
   const load = vi.spyOn(store.promotions, 'load');

@@ -421,6 +421,7 @@ export default {
   suspendBillCouponsTip: 'A suspended bill doesn’t keep its coupons. Go on?',
   suspendBillNotNull: 'There are no goods on this bill',
   suspendMessage: 'Put this bill aside?',
+  openBillSuspended: 'The open bill was suspended',
   pendingOrdersForUnhook: '%{name} has %{num} suspended %{num:bill|bills}',
   swipe_left_del_: 'Swipe left to delete %{val}',
   retailPriceMark: 'Retail price',

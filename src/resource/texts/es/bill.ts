@@ -425,6 +425,7 @@ export default {
   suspendBillCouponsTip: 'Un ticket en espera no conserva los cupones elegidos. ¿Continuar?',
   suspendBillNotNull: 'El ticket no tiene artículos',
   suspendMessage: '¿Dejar este ticket en espera?',
+  openBillSuspended: 'El ticket abierto queda en espera',
   pendingOrdersForUnhook: '%{name}: tickets en espera: %{num}',
   swipe_left_del_: 'Deslice a la izquierda para eliminar %{val}',
   retailPriceMark: 'Precio de venta',

@@ -416,6 +416,7 @@ export default {
   suspendBillCouponsTip: '保留すると選択中のクーポンは解除されます。続けますか？',
   suspendBillNotNull: '商品がないため保留できません',
   suspendMessage: 'この伝票を保留しますか？',
+  openBillSuspended: '編集中の伝票を保留しました',
   pendingOrdersForUnhook: '%{name}の保留伝票が%{num}件あります',
   swipe_left_del_: '左にスワイプして%{val}を削除',
   retailPriceMark: '小売価格',

@@ -413,6 +413,7 @@ export default {
   suspendBillCouponsTip: 'გადადებული ჩეკი არჩეულ კუპონებს არ ინახავს. გავაგრძელოთ?',
   suspendBillNotNull: 'ჩეკში საქონელი არ არის, ვერ გადაიდება',
   suspendMessage: 'გადავდოთ ეს ჩეკი?',
+  openBillSuspended: 'გახსნილი ჩეკი გადაიდო',
   pendingOrdersForUnhook: '%{name}: გადადებული ჩეკი %{num}',
   swipe_left_del_: 'წასაშლელად გადაუსვით მარცხნივ (%{val})',
   retailPriceMark: 'საცალო ფასი',

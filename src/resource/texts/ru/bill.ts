@@ -418,6 +418,7 @@ export default {
   suspendBillCouponsTip: 'Выбранные купоны в отложенном чеке не сохранятся. Продолжить?',
   suspendBillNotNull: 'В чеке нет товаров, отложить нельзя',
   suspendMessage: 'Отложить этот чек?',
+  openBillSuspended: 'Открытый чек отложен',
   pendingOrdersForUnhook: '%{name}: отложенных чеков %{num}',
   swipe_left_del_: 'Смахните влево, чтобы удалить %{val}',
   retailPriceMark: 'Розница',

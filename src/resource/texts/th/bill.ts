@@ -399,6 +399,7 @@ export default {
   suspendBillCouponsTip: 'เมื่อพักบิล คูปองที่เลือกไว้จะหายไป ทำต่อหรือไม่',
   suspendBillNotNull: 'บิลไม่มีสินค้า จึงพักไม่ได้',
   suspendMessage: 'พักบิลนี้ไว้ก่อนหรือไม่',
+  openBillSuspended: 'พักบิลที่เปิดอยู่ไว้แล้ว',
   pendingOrdersForUnhook: '%{name} มีบิลที่พักไว้ %{num} ใบ',
   swipe_left_del_: 'ปัดซ้ายเพื่อลบ%{val}',
   retailPriceMark: 'ราคาปลีก',
