@@ -21,6 +21,7 @@ import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Repetition } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';
+import { RechargeLaterCell } from '../RechargeLaterCell';
 import { CustomerEditRow } from './CustomerEditRow';
 import { CustomerEditStore } from './CustomerEditStore';
 import { CustomerPropertyRows } from './CustomerPropertyRows';
@@ -142,15 +143,19 @@ const Editor = observer(function Editor(props: Props) {
         <DuoContentSafeAreaView>
           <FormScroll>
             <SeparatorLine height={10} transparent />
-            {store.dataSource.map((item) => (
-              <CustomerEditRow
-                key={item.key}
-                store={store}
-                item={item}
-                onChoose={(chosen) => chooseField(chosen, store, navigation)}
-                onType={take}
-              />
-            ))}
+            {store.dataSource.map((item) =>
+              item.key === 'balance' && addCompletedHandler && !store.propsData.has('balance') ? (
+                <RechargeLaterCell key={item.key} />
+              ) : (
+                <CustomerEditRow
+                  key={item.key}
+                  store={store}
+                  item={item}
+                  onChoose={(chosen) => chooseField(chosen, store, navigation)}
+                  onType={take}
+                />
+              ),
+            )}
             <CustomerPropertyRows store={store} />
             <SeparatorLine height={30} transparent />
           </FormScroll>

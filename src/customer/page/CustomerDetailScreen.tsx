@@ -30,6 +30,7 @@ import type { CustomerItem } from '../CustomerItem';
 import { DepositsOf } from '../file/HeldDeposits';
 import { PartyChangeEvents } from '../PartyChangeEvents';
 import { PartyPageMode } from '../PartyPageMode';
+import { RechargeLaterCell } from '../RechargeLaterCell';
 import { TargetType } from '../TargetType';
 import type { ConfigItem, UniqueState } from './ConfigItem';
 import { CustomerPageConfig } from './CustomerPageConfig';
@@ -239,7 +240,11 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
           <SeparatorLine height={10} transparent />
           {page.items.map((item) => (
             <Fragment key={item.key}>
-              <PartyRow page={page} item={item} onChoose={press} />
+              {item.key === 'balance' && addCompletedHandler && !isSupplier && !item.value ? (
+                <RechargeLaterCell />
+              ) : (
+                <PartyRow page={page} item={item} onChoose={press} />
+              )}
               {item.key === 'ownBalance' && page.model ? (
                 <DepositsOf key={page.model.id} custId={page.model.id} />
               ) : null}

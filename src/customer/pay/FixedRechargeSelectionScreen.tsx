@@ -18,6 +18,7 @@ import { TierGift } from './TierGift';
 interface Params {
   custId?: number;
   completeHandler?: () => void;
+  isForBill?: boolean;
   /** The form beneath takes the tier. */
   onChoose?: (tier: ChosenTier) => void;
 }

@@ -23,6 +23,8 @@ import { canShowRecharge } from './canShowRecharge';
 interface Params {
   data: BillResult;
   completeHandler?: () => void;
+  /** An open bill goes on afterwards. */
+  isForBill?: boolean;
 }
 
 interface Props extends ScreenProps<Params> {
@@ -36,7 +38,7 @@ interface Props extends ScreenProps<Params> {
 export function PaymentSuccessPage({ navigation, route, billType, title, form }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const { data, completeHandler } = route.params;
+  const { data, completeHandler, isForBill } = route.params;
   const { val, billNo, customer, payway, date, totalMoney, totalSum, createdDate, balance, owed } =
     data;
   const credited = Number(totalSum);
@@ -81,11 +83,17 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
         </ScrollView>
         <View style={[styles.bar, { paddingBottom: 14 + bottom }]}>
           <ConfirmButton text={t('print')} isOutlined onClick={print} />
-          <ConfirmButton text={t('done')} isOutlined onClick={() => navigation.goBack()} />
-          <ConfirmButton
-            text={t('billAgain')}
-            onClick={() => navigation.replace(form, { completeHandler })}
-          />
+          {isForBill ? (
+            <ConfirmButton text={t('backToBill')} onClick={() => navigation.goBack()} />
+          ) : (
+            <>
+              <ConfirmButton text={t('done')} isOutlined onClick={() => navigation.goBack()} />
+              <ConfirmButton
+                text={t('billAgain')}
+                onClick={() => navigation.replace(form, { completeHandler })}
+              />
+            </>
+          )}
         </View>
       </DuoContentSafeAreaView>
     </Page>

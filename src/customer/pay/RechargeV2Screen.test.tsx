@@ -4,10 +4,12 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
+import { navigationRef } from '../../navigation/navigationRef';
 import { renderPages } from '../../navigation/renderPages';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { PrintManager } from '../../print/PrintManager';
 import { CustomerApiSvc } from '../CustomerApiSvc';
+import { jumpToRecharge } from '../jumpToRecharge';
 import { RechargeActApi } from '../rechargeRule/RechargeActApi';
 import { RechargeType, RoundType } from '../rechargeRule/RechargeType';
 import { CollectionSuccessV2Screen } from './CollectionSuccessV2Screen';
@@ -129,6 +131,24 @@ test.each([
   await waitFor(() => expect(completeHandler).toHaveBeenCalledOnce());
   const figures = ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: custId });
   expect(figures).toMatchObject({ balance, giftBalance });
+});
+
+test('after a recharge in the middle of a bill the way leads back to it, not to another recharge', async () => {
+  await setParameters({ recharge_rule_fixed_money: '0' });
+  const { val: custId } = ask('vx-mdm-saveCustomer', { userName: '开单充值' });
+  const ref = await renderPages({
+    SaleBillEditor: null,
+    RechargeV2Screen,
+    RechageSuccessV2Screen: RechargeSuccessV2Screen,
+  });
+  vi.spyOn(navigationRef, 'push').mockImplementation((...page) => ref.navigate(...page));
+  act(() => jumpToRecharge(custId, () => undefined));
+  await type('现金', '100');
+  await press(/^确认充值 ¥(?!0)/);
+  const back = await screen.findByRole('button', { name: '返回开单' });
+  expect(screen.queryByRole('button', { name: '再开一单' })).toBeNull();
+  fireEvent.click(back);
+  await waitFor(() => expect(ref.getCurrentRouteName()).toBe('SaleBillEditor'));
 });
 
 test('a press that ends a refused entry books nothing, and Enter books what the page says then', async () => {

@@ -13,6 +13,8 @@ interface Params extends ChosenTier {
   /** The recharge that is changed. */
   billId?: number;
   completeHandler?: () => void;
+  /** The customer stands on an open bill, which goes on afterwards. */
+  isForBill?: boolean;
 }
 
 /** A customer pays in. Where only tiers can be paid, one of them is chosen first. */
@@ -20,7 +22,7 @@ export const RechargeV2Screen = observer(function RechargeV2Screen(
   props: ScreenProps<Params | undefined>,
 ) {
   const { navigation, route } = props;
-  const { custId, billId, completeHandler, ...tier } = route.params ?? {};
+  const { custId, billId, completeHandler, isForBill, ...tier } = route.params ?? {};
   const [store] = useState(
     () => new RechargeStore(custId ? { id: custId } : undefined, billId, tier),
   );
@@ -34,7 +36,8 @@ export const RechargeV2Screen = observer(function RechargeV2Screen(
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked once, when the page opens
   useEffect(() => {
-    if (needsTier) navigation.replace('FixedRechargeSelectionScreen', { custId, completeHandler });
+    if (!needsTier) return;
+    navigation.replace('FixedRechargeSelectionScreen', { custId, completeHandler, isForBill });
   }, []);
 
   if (needsTier) return null;

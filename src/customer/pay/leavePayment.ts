@@ -21,10 +21,10 @@ export async function leavePayment({ navigation, route, store, success, reselect
   try {
     const { data, isPaid } = await settlePayment(store);
     if (!isOpen()) return;
-    const { completeHandler } = route.params ?? {};
+    const { completeHandler, isForBill } = route.params ?? {};
     // A changed bill is read where it was opened.
-    if (isPaid && !store.isEdit) navigation.replace(success, { data, completeHandler });
-    else navigation.goBack();
+    if (!isPaid || store.isEdit) navigation.goBack();
+    else navigation.replace(success, { data, completeHandler, isForBill });
     completeHandler?.();
     if (success === 'RechageSuccessV2Screen')
       NewbieTaskManager.shared().report('createRechargeBillPay');

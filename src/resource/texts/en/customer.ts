@@ -77,6 +77,8 @@ export default {
   member: 'Member',
   initPoints: 'Starting points',
   startBalance: 'Opening balance',
+  rechargeOnceSaved: 'Save first, then tap “Top up”',
+  backToBill: 'Back to the sale',
   openingOwedByCustomer: 'Owes the shop',
   openingOfCustomer: 'In credit',
   openingOwedToSupplier: 'Shop owes',

@@ -77,6 +77,8 @@ export default {
   member: 'Socio',
   initPoints: 'Puntos iniciales',
   startBalance: 'Saldo inicial',
+  rechargeOnceSaved: 'Guarde primero y luego toque «Recargar»',
+  backToBill: 'Volver a la venta',
   openingOwedByCustomer: 'Debe a la tienda',
   openingOfCustomer: 'Tiene a favor',
   openingOwedToSupplier: 'La tienda debe',

@@ -77,6 +77,8 @@ export default {
   member: '会員',
   initPoints: '初期ポイント',
   startBalance: '期首残高',
+  rechargeOnceSaved: '保存してから「チャージ」で受け取ります',
+  backToBill: '売上伝票に戻る',
   openingOwedByCustomer: 'お客様の未収',
   openingOfCustomer: 'お客様の残高',
   openingOwedToSupplier: '当店の未払',

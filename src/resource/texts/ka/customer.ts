@@ -77,6 +77,8 @@ export default {
   member: 'წევრი',
   initPoints: 'საწყისი ქულები',
   startBalance: 'საწყისი ბალანსი',
+  rechargeOnceSaved: 'ჯერ შეინახეთ, მერე „შევსება“',
+  backToBill: 'გაყიდვაში დაბრუნება',
   openingOwedByCustomer: 'მართებს მაღაზიას',
   openingOfCustomer: 'აქვს ანგარიშზე',
   openingOwedToSupplier: 'მაღაზიას მართებს',

@@ -77,6 +77,8 @@ export default {
   member: 'Участник',
   initPoints: 'Начальные баллы',
   startBalance: 'Начальный баланс',
+  rechargeOnceSaved: 'Сначала сохраните, потом «Пополнить»',
+  backToBill: 'Вернуться к продаже',
   openingOwedByCustomer: 'Должен магазину',
   openingOfCustomer: 'Есть на счёте',
   openingOwedToSupplier: 'Магазин должен',

@@ -76,6 +76,8 @@ export default {
   member: 'สมาชิก',
   initPoints: 'แต้มเริ่มต้น',
   startBalance: 'ยอดยกมา',
+  rechargeOnceSaved: 'บันทึกก่อน แล้วแตะ “เติมเงิน”',
+  backToBill: 'กลับไปที่บิลขาย',
   openingOwedByCustomer: 'ลูกค้าค้างชำระ',
   openingOfCustomer: 'ลูกค้ามียอดคงเหลือ',
   openingOwedToSupplier: 'ร้านค้างจ่าย',

@@ -76,6 +76,8 @@ export default {
   member: '会员',
   initPoints: '初始积分',
   startBalance: '期初余额',
+  rechargeOnceSaved: '保存后点“充值”收款',
+  backToBill: '返回开单',
   openingOwedByCustomer: '客户欠款',
   openingOfCustomer: '客户余额',
   openingOwedToSupplier: '本店欠款',

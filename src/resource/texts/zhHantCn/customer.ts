@@ -76,6 +76,8 @@ export default {
   member: '會員',
   initPoints: '初始積分',
   startBalance: '期初餘額',
+  rechargeOnceSaved: '儲存後點「儲值」收款',
+  backToBill: '返回開單',
   openingOwedByCustomer: '客戶欠款',
   openingOfCustomer: '客戶餘額',
   openingOwedToSupplier: '本店欠款',
