@@ -24,6 +24,7 @@ import { emptyCosts, fillCosts, filledBy, noteNewGoods } from './fillCosts';
 import { backPrice } from './lastBrought';
 import { countForOrder } from './ownOrder';
 import { reopenReceipt } from './receipts';
+import { tellUnpriced } from './tellUnpriced';
 
 const { AgentBill, OrderBill, ScanBill, WrReturn, WrStockIn } = BillRecordType;
 
@@ -264,6 +265,7 @@ addSteps('purchase', {
     const ordered = find('purchaseOrder', purchase.relBillId, session) as Bill | undefined;
     if (ordered) emptyCosts(ordered, session, boughtNow);
     fillCosts(purchase, [...boughtNow, ...filledBy(old), ...filledBy(ordered)], session);
+    tellUnpriced(purchase, boughtNow, session);
     // What follows his own correction stands in his books already.
     if (!agreed.has(lines)) sendBack(purchase, session);
     const order = orderOf(purchase);

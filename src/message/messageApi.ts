@@ -51,6 +51,8 @@ export const MESSAGE_CENTRE_TAGS = [
   'supplierPaidBefore',
   'supplierPaidOrder',
   'goodsRestored',
+  'goodsUnpriced',
+  'purchaseUncosted',
 ];
 
 /** What a message is about; each kind says some of it. */
@@ -62,7 +64,7 @@ export interface MessageBody extends Omit<ReceiptParams, 'type'> {
   type?: number | string;
   flag?: number;
   isWr?: boolean;
-  /** Goods that run low, or that a head office has changed. */
+  /** Goods that run low, that a head office has changed, or that nobody has priced. */
   goods?: { id: number; name: string }[];
   /** Of a task that the server has done. */
   jobType?: string;

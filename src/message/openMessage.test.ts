@@ -42,6 +42,18 @@ test.each<[string, ReadMessage, string, object]>([
     { type: 'check', goodsId: 4 },
   ],
   [
+    'goods that nobody has priced',
+    { tagOne: 'goodsUnpriced', body: { goods: [{ id: 4, name: '衬衫' }] } },
+    'GoodsIndexScreen',
+    { filter: { tenantSpuIds: '4', stdpriceLte: 0 } },
+  ],
+  [
+    'a purchase without costs',
+    { tagOne: 'purchaseUncosted', body: { billId: 7 } },
+    'PurchaseDetailsScreen',
+    { billId: 7 },
+  ],
+  [
     'a batch',
     { tagOne: 'asyncTask', body: { jobType: 'batchDeleteSpu', name: '批量删除货品' } },
     'GoodsBatchDelRecordScreen',

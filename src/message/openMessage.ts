@@ -90,6 +90,18 @@ const openGoods: Open = ({ body }) => {
   navigate('MenuScreen', { options: goods.map(({ name }) => name), onSelect: open });
 };
 
+/** Those that somebody has priced meanwhile are left out. */
+const openUnpriced: Open = ({ body }) => {
+  if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.query)) return;
+  const tenantSpuIds = (body?.goods ?? []).map(({ id }) => id).join();
+  navigate('GoodsIndexScreen', { filter: { tenantSpuIds, stdpriceLte: 0 } });
+};
+
+const openPurchase: Open = ({ body }) => {
+  if (!PermissionSvc.hasPermissionAndShowMessage(Features.purchase.query)) return;
+  navigate('PurchaseDetailsScreen', { billId: body?.billId });
+};
+
 /** A head office has changed goods that the shop has too. */
 const CHANGED_IN_CHAIN = [
   'chainSpuPriceChanged',
@@ -123,6 +135,8 @@ const PAGES: Record<string, Open> = {
   asyncTask: ({ body }) => openTask(body as Parameters<typeof openTask>[0]),
   invWarning: openGoods,
   goodsRestored: openGoods,
+  goodsUnpriced: openUnpriced,
+  purchaseUncosted: openPurchase,
   missed: () => navigate('MessageCenterScreen'),
   AILabel: () => navigationRef.navigate('TaskListScreen'),
   aiTryOn: () => navigate('AiTryOnScreen', { screen: 'AiTryOnRecordScreen' }),

@@ -521,6 +521,11 @@ export default {
   收款到账: 'Cobro recibido',
   '{}收款{}元': '{}: cobro de ¥{}',
   库存低于下限: 'Stock bajo mínimo',
+  请为货品定价: 'Ponga precio a estos artículos',
+  '{}款入库货品还没有售价：{}': 'Modelos recibidos sin precio: {} ({})',
+  请填写进价: 'Indique el precio de compra',
+  '采购单{}有{}件货品没有进价，还没有计入应付货款':
+    'Compra {}: unidades sin precio de compra: {}. Aún no figuran como deuda',
   恢复使用的货品有新编码: 'Artículos de vuelta con otra referencia',
   '{}（{}）的款号或条码已被其他货品使用，现在款号为{}，请重新打印标签':
     '{} ({}): otro artículo tiene ya su referencia o un código de barras. Ahora su referencia es {}; imprima etiquetas nuevas',

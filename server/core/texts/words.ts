@@ -552,6 +552,11 @@ export const WORDS: Record<string, string> = {
   收款到账: 'Payment received',
   '{}收款{}元': '{} received ¥{}',
   库存低于下限: 'Stock is low',
+  请为货品定价: 'Please price these goods',
+  '{}款入库货品还没有售价：{}': '{} new {:style has|styles have} no price yet: {}',
+  请填写进价: 'Please enter what these goods cost',
+  '采购单{}有{}件货品没有进价，还没有计入应付货款':
+    'Purchase {}: {} {:piece has|pieces have} no cost, so nothing is owed for them yet',
   恢复使用的货品有新编码: 'Goods are back with a new code',
   '{}（{}）的款号或条码已被其他货品使用，现在款号为{}，请重新打印标签':
     '{} ({}): other goods have the code or a barcode of these now. Their code is {}; print new labels',

@@ -11,6 +11,7 @@ import { purchasePage } from '../../pages/purchasePage';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const SHOP = 11;
+const BOSS = { unitId: 1, shopId: SHOP, userId: 101 } as Session;
 const ORDER_BILL = 2;
 
 let boss: ReturnType<typeof logIn>;
@@ -474,4 +475,24 @@ test.each([
     const main = { compId: suppId, ...money, totalMoney: -10 };
     expect(boss.post(save, form([line(sku, 2, price)], main)).msg).toContain(refusal);
   }
+});
+
+test('whoever prices goods is led to what the receiver has taken in without price and cost', () => {
+  const saveStyle = (name: string, stdprice1: number) =>
+    boss.ask('vx-dres-saveGoods', { spuCommonDto: { name, stdprice1 } }).val as number;
+  const [unpriced, priced] = [saveStyle('亚麻裙', 0), saveStyle('亚麻裤', 90)];
+  const take = (who: typeof boss, price: number | '') =>
+    who.ask(
+      'vx-rofa-savePurchaseBill',
+      form([unpriced, priced].map((tenantSpuId) => line({ tenantSpuId }, 2, price))),
+    ).val as number;
+  const billId = take(receiver, '');
+  const told = () =>
+    records('message', { userId: BOSS.userId }, BOSS).flatMap(({ tagOne, body }) =>
+      ['goodsUnpriced', 'purchaseUncosted'].includes(tagOne) ? [body] : [],
+    );
+  expect(told()).toEqual([{ goods: [{ id: unpriced, name: '亚麻裙' }] }, { billId }]);
+  // Who sets prices himself has been asked before he saved.
+  take(boss, 0);
+  expect(told()).toHaveLength(2);
 });

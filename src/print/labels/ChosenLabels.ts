@@ -1,7 +1,9 @@
 import { makeAutoObservable, observable, runInAction } from 'mobx';
+import { priceOfType, salePriceType } from '../../bill/editor/salePriceType';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
+import { confirmUnpriced } from '../../goods/prices/confirmUnpriced';
 import { BillPrintSvc } from '../BillPrintSvc';
 import type { PrintItem } from '../PrintJob';
 import { PrintManager } from '../PrintManager';
@@ -25,6 +27,12 @@ const toPrintItem = ({ num, row }: ChosenLabel): PrintItem => ({
     sizeID: row.sizeID,
   },
 });
+
+/** The till asks nothing for them yet. */
+const lacksPrice = (goods: GoodsItem) =>
+  !priceOfType(goods, salePriceType(goods, stores.commonStore.sellingPriceType));
+
+const WITHOUT_PRICE = { message: 'labelsWithoutPrice', back: 'cancel', goOn: 'continue' } as const;
 
 /** How many labels each colour and size gets, in the order in which they were chosen. */
 export class ChosenLabels {
@@ -111,10 +119,13 @@ export class ChosenLabels {
   private async printAll() {
     const manager = PrintManager.shared();
     const { usingPzcode, showPzcode } = stores.commonStore;
-    const printItems = [...this.printNumMap.values()]
-      .filter(({ row }) => row.barcode || !this.needCode)
-      .map(toPrintItem);
-    if (!printItems.length) throw new Error(t('noGoodsWithBarcode'));
+    const labels = [...this.printNumMap.values()].filter(
+      ({ row }) => row.barcode || !this.needCode,
+    );
+    if (!labels.length) throw new Error(t('noGoodsWithBarcode'));
+    const unpriced = labels.flatMap(({ row }) => (lacksPrice(row) ? row.code : []));
+    if (!(await confirmUnpriced([...new Set(unpriced)], WITHOUT_PRICE))) return false;
+    const printItems = labels.map(toPrintItem);
     if (!manager.isPrintV3 && usingPzcode && showPzcode) return printGoodsCodeTags(printItems);
     return BillPrintSvc.printTag({ printType: 'tag', extParams: { printItems } });
   }

@@ -152,6 +152,24 @@ test('labels are printed once, however often the button is pressed', async () =>
   expect(data.content).toContain(` ${row.barcode}\r\n`);
 });
 
+test('before goods get labels without a price somebody is told which they are', async () => {
+  const { chosen, dataSource } = await openList();
+  const [row, priced] = dataSource;
+  for (const one of [row, priced]) chosen.togglePrintItem(one);
+  for (const type of [1, 2, 3, 4, 5] as const) row[`price${type}`] = 0;
+  const alert = vi.spyOn(AppAlert, 'alert');
+  const draw = vi.spyOn(PrintApi, 'tagPrint').mockClear();
+  const answers = ['取消', '继续'];
+  alert.mockImplementation((_title, message, buttons) => {
+    expect(message).toMatch(new RegExp(`没有售价：${row.code}。`));
+    const answer = answers.shift();
+    buttons?.find(({ text }) => text === answer)?.onPress?.();
+  });
+  expect([await chosen.print(), draw.mock.calls.length]).toEqual([false, 0]);
+  expect([await chosen.print(), draw.mock.calls.length]).toEqual([true, 1]);
+  alert.mockRestore();
+});
+
 test('goods of a bill get as many labels as there were pieces', async () => {
   const store = await openList();
   const [one, two] = store.dataSource;

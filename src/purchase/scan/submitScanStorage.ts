@@ -6,8 +6,8 @@ import { withLoading } from '../../components/popup/withLoading';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { ShopsWithoutGoodsDialog } from '../../goods/editor/ShopsWithoutGoodsDialog';
+import { confirmUnpriced } from '../../goods/prices/confirmUnpriced';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
-import { confirmUnpriced } from '../confirmUnpriced';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 
 /** Whether the user agrees to give the goods to the shops that lack them. */

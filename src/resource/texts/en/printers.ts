@@ -111,6 +111,8 @@ export default {
   labelTemplates: 'Label templates',
   goodsCodeLabels: 'Goods-code labels',
   holdsForShopTip: 'Holds for all printers of this shop',
+  labelsWithoutPrice:
+    'These goods have no price yet: %{codes}. Their labels would have none either. Print them all the same?',
   noGoodsWithBarcode: 'None of these goods has a barcode, so there is no label to print',
   chooseGoodsCodeTemplate: 'Please choose a template for goods-code labels first',
   tryPrintAgain: 'Printing failed. Please try again',

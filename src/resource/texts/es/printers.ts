@@ -109,6 +109,8 @@ export default {
   labelTemplates: 'Plantillas de etiquetas',
   goodsCodeLabels: 'Etiquetas con código',
   holdsForShopTip: 'Vale para todas las impresoras de la tienda',
+  labelsWithoutPrice:
+    'Estos artículos aún no tienen precio: %{codes}. Las etiquetas saldrán sin él. ¿Imprimirlas de todos modos?',
   noGoodsWithBarcode: 'Ningún artículo elegido tiene código; no hay etiquetas que imprimir',
   chooseGoodsCodeTemplate: 'Elija primero una plantilla de etiquetas con código',
   tryPrintAgain: 'No se pudo imprimir. Inténtelo de nuevo',

@@ -108,6 +108,8 @@ export default {
   labelTemplates: 'ეტიკეტის შაბლონები',
   goodsCodeLabels: 'საქონლის კოდის ეტიკეტები',
   holdsForShopTip: 'ვრცელდება მაღაზიის ყველა პრინტერზე',
+  labelsWithoutPrice:
+    'ამ საქონელს ჯერ ფასი არ აქვს: %{codes}. ეტიკეტზეც არ იქნება. მაინც დაიბეჭდოს?',
   noGoodsWithBarcode: 'არჩეულ საქონელს შტრიხკოდი არ აქვს, დასაბეჭდი არაფერია',
   chooseGoodsCodeTemplate: 'ჯერ აირჩიეთ ეტიკეტის შაბლონი',
   tryPrintAgain: 'ბეჭდვა ვერ მოხერხდა. სცადეთ ხელახლა',

@@ -107,6 +107,8 @@ export default {
   labelTemplates: 'Шаблоны этикеток',
   goodsCodeLabels: 'Этикетки с кодом товара',
   holdsForShopTip: 'Для всех принтеров магазина',
+  labelsWithoutPrice:
+    'У этих товаров ещё нет цены: %{codes}. На этикетках её тоже не будет. Всё равно напечатать?',
   noGoodsWithBarcode: 'У выбранных товаров нет штрихкода, печатать нечего',
   chooseGoodsCodeTemplate: 'Сначала выберите шаблон этикеток',
   tryPrintAgain: 'Не удалось напечатать. Повторите',

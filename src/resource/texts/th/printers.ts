@@ -104,6 +104,7 @@ export default {
   labelTemplates: 'เทมเพลตป้าย',
   goodsCodeLabels: 'ป้ายรหัสสินค้า',
   holdsForShopTip: 'มีผลกับเครื่องพิมพ์ทุกเครื่องของร้านนี้',
+  labelsWithoutPrice: 'สินค้าเหล่านี้ยังไม่มีราคาขาย: %{codes} ป้ายที่พิมพ์จะไม่มีราคา พิมพ์ต่อหรือไม่',
   noGoodsWithBarcode: 'สินค้าที่เลือกไม่มีบาร์โค้ด จึงไม่มีป้ายให้พิมพ์',
   chooseGoodsCodeTemplate: 'โปรดเลือกเทมเพลตป้ายรหัสสินค้าก่อน',
   tryPrintAgain: 'พิมพ์ไม่สำเร็จ โปรดลองอีกครั้ง',

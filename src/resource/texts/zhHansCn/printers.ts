@@ -104,6 +104,7 @@ export default {
   labelTemplates: '标签模板',
   goodsCodeLabels: '货品码标签',
   holdsForShopTip: '对本店所有打印机生效',
+  labelsWithoutPrice: '以下货品还没有售价：%{codes}。打印出来的标签上没有价格，要继续吗？',
   noGoodsWithBarcode: '所选货品都没有条码，没有可打印的标签',
   chooseGoodsCodeTemplate: '请先选择货品码标签模板',
   tryPrintAgain: '打印失败，请重试',

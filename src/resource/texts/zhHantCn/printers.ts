@@ -104,6 +104,7 @@ export default {
   labelTemplates: '標籤範本',
   goodsCodeLabels: '商品碼標籤',
   holdsForShopTip: '對本店所有印表機生效',
+  labelsWithoutPrice: '以下商品還沒有售價：%{codes}。列印出來的標籤上沒有價格，要繼續嗎？',
   noGoodsWithBarcode: '所選商品都沒有條碼，沒有可列印的標籤',
   chooseGoodsCodeTemplate: '請先選擇商品碼標籤範本',
   tryPrintAgain: '列印失敗，請重試',
