@@ -1,8 +1,10 @@
 import { type Bill, KINDS, steps } from '../core/billKinds';
 import { checksStock } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
 import { type Flow, post, total } from '../core/records/ledger';
 import { get, roundMoney } from '../core/records/record';
+import { correctedSku } from '../goods/correctedSku';
 import { skuTitle, styleOf } from '../goods/styles';
 import { raiseLevel } from '../points/vipLevels';
 import type { Sku } from '../stock/openGoods';
@@ -78,8 +80,13 @@ export function postBill(bill: Bill, session: Session) {
 /** Runs a change and refuses it when it takes pieces that the shop doesn't have. */
 export function guardStock<T>(shopId: number, skus: Sku[], session: Session, change: () => T): T {
   const isChecked = checksStock(session);
-  const left = ({ tenantSpuId, colorId, sizeId }: Sku) =>
+  const numOf = ({ tenantSpuId, colorId, sizeId }: Sku) =>
     total('stock', shopId, tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0);
+  const left = (sku: Sku) => {
+    const style = styleOf(sku.tenantSpuId, session);
+    const correct = style && correctedSku(sku, style);
+    return sum([numOf(sku), correct ? numOf(correct) : 0]);
+  };
   const before = isChecked ? skus.map(left) : [];
   const result = change();
   for (const [index, sku] of isChecked ? skus.entries() : []) {

@@ -6,7 +6,8 @@ import { correctedCodes } from '../../src/goods/editor/stock/correctedCodes';
 import { may } from '../core/people/rights';
 import type { Session } from '../core/people/session';
 import { stockOf } from '../core/records/ledger';
-import { type Rec, records, update } from '../core/records/record';
+import { annotate, type Rec, records, update } from '../core/records/record';
+import type { Corrections } from './correctedSku';
 import { stockKeeper } from './stockKeeper';
 import { skuRecords } from './styleDetail';
 import type { StyleForm } from './styleForm';
@@ -30,14 +31,20 @@ export function correctPieces(
   if (old.colorIds === style.colorIds && old.sizeIds === style.sizeIds) return;
   if (!may(Features.goods.modifyInv, session)) return;
   const [former, now] = [skusOf(old), skusOf(style)];
+  const corrections: Corrections = { colorId: {}, sizeId: {}, ...old.corrections };
   const correctionOf = (field: keyof SkuId, uniformCode: string) => {
     const [before, after] = [former, now].map((skus) => [
       ...new Set(skus.map((sku) => sku[field])),
     ]);
-    return correctedCodes(before, after, Number(uniformCode));
+    const correct = correctedCodes(before, after, Number(uniformCode));
+    const wrong = before.filter((code) => correct(code) !== code);
+    const found = Object.fromEntries(wrong.map((code) => [code, correct(code)]));
+    corrections[field] = { ...corrections[field], ...found };
+    return correct;
   };
   const colorOf = correctionOf('colorId', uniform(DictType.color, 'js', session));
   const sizeOf = correctionOf('sizeId', uniform(DictType.size, 'jm', session));
+  annotate('dres_style', style.id, { corrections }, session);
   const corrected = <Sku extends SkuId>(skus: Sku[]) =>
     skus
       .map((sku) => {

@@ -4,6 +4,8 @@ import type { Session } from '../core/people/session';
 import { askFirst } from '../core/records/consent';
 import { stockOf } from '../core/records/ledger';
 import { find, insert, type Rec, update } from '../core/records/record';
+import { correctedSku } from './correctedSku';
+import { stockKeeper } from './stockKeeper';
 import { skuRecords } from './styleDetail';
 import { allStyles, type Style, type StyleFields } from './styleFilter';
 import { carrierOf, saveDetails, saveSkuPrices } from './styleSkus';
@@ -78,11 +80,21 @@ function restore(id: number, fields: Partial<Rec<'dres_style'>>, session: Sessio
   if (style.priceBySku) saveSkuPrices(style, {}, false, session);
 }
 
+/** Pieces that an older bill moves under a colour or size that was corrected since are those of the right one. */
+function moveToCorrected(style: Style, session: Session) {
+  const pieces = stockOf(style.id).flatMap((sku) => {
+    const correct = sku.num && correctedSku(sku, style);
+    return correct ? { ...sku, tenantSpuId: style.id, correct } : [];
+  });
+  if (pieces.length) stockKeeper.rename(pieces, session);
+}
+
 /** Colours and sizes that were taken off goods while these were on order: no picker would find the pieces. */
 function bringBackSkus(skus: Sku[], session: Session) {
   for (const { tenantSpuId, colorId, sizeId } of skus) {
     const style = styleOf(tenantSpuId, session);
     if (!style || isDeleted(style)) continue;
+    if (style.corrections) moveToCorrected(style, session);
     const colorIds = lacking(style.colorIds, colorId);
     const sizeIds = lacking(style.sizeIds, sizeId);
     if (!colorIds && !sizeIds) continue;

@@ -50,7 +50,7 @@ export const recordFields = {
   dres_shop_sku:
     'colorId discount inShops purPrice sizeId stdprice1 stdprice2 stdprice3 stdprice4 stdprice5 tenantSpuId',
   dres_style:
-    'arrivalTime barCode brandId chainSpuId classId code codepy colorIds coverUrl discount docId execStdId firstKey gbCode gradeId imgTxt inShops inspecterId invWarnMax invWarnMin isMallSpu isPublic liningId marketDate name originId otherOrigins priceBySku purPrice rem safetyCatId saleCycle saleEndDate season servClass servFlag sizeIds special spuGroups spuProps stdprice1 stdprice2 stdprice3 stdprice4 stdprice5 stoppedInVer styleId suppId suppSpuId tagPrice tenantSpuId unit videoId videoUrl year',
+    'arrivalTime barCode brandId chainSpuId classId code codepy colorIds corrections coverUrl discount docId execStdId firstKey gbCode gradeId imgTxt inShops inspecterId invWarnMax invWarnMin isMallSpu isPublic liningId marketDate name originId otherOrigins priceBySku purPrice rem safetyCatId saleCycle saleEndDate season servClass servFlag sizeIds special spuGroups spuProps stdprice1 stdprice2 stdprice3 stdprice4 stdprice5 stoppedInVer styleId suppId suppSpuId tagPrice tenantSpuId unit videoId videoUrl year',
   dres_style_class: 'calcPriceConfig hasChild level name namePy parentId rem showOrder stoppedWith',
   dres_style_detail: 'barcode colorId inShops invWarningLower invWarningUpper sizeId tenantSpuId',
   expense:

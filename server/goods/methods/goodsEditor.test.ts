@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { minus } from '../../../src/core/numbers/DecimalMath';
+import { saveParam } from '../../core/params';
 import type { Form, Session } from '../../core/people/session';
 import { dateText, update } from '../../core/records/record';
 import { logIn, openTestShop } from '../../testShop';
@@ -103,6 +104,40 @@ test.each(['none', 'one'])(
     expect(stock).toMatchObject([{ colorId: color, stockNum: sold === 'one' ? 4 : 5 }]);
   },
 );
+
+test('what was bought in a colour that turned out to be wrong goes back, or is cancelled, in the right one', () => {
+  const [wrong, right] = codes(630, 2);
+  const [sizeId] = codes(603, 1);
+  const common = { colorIds: String(wrong), sizeIds: String(sizeId) };
+  const { val: id } = boss.ask('vx-dres-saveGoods', { ...styleForm(common), stock: [] });
+  const session = boss.record as Session;
+  const buy = (num: number) => {
+    const line = { tenantSpuId: id, colorId: wrong, sizeId, num, price: 80, realPrice: 80 };
+    number += 1;
+    const main = { hashKey: `bought ${number}`, shopId: 11, proDate: dateText() };
+    return boss.ask('vx-rofa-savePurchaseBill', {
+      details: [{ ...line, money: 80 * num }],
+      main: { ...main, compId: supplier, totalMoney: 80 * num },
+      payways: [],
+    }).val;
+  };
+  const stock = () =>
+    detail(id)
+      .spuStockNum.filter(({ stockNum }: Form) => stockNum)
+      .map(({ colorId, stockNum }: Form) => [colorId, stockNum]);
+  const supplier = boss.ask('vx-mdm-fetchSupplierList', {}).rows[0].id;
+  const bill = buy(5);
+  const correction = { id, spuCommonDto: { colorIds: String(right) } };
+  boss.ask('vx-dres-saveGoods', { ...correction, confirmDeleteHasStockSpec: true });
+  saveParam('shop', 11, 'invinout_checknum', '1', session);
+  const back = buy(-2);
+  expect(stock()).toEqual([[right, 3]]);
+  boss.ask('vx-rofa-cancelPurchaseBill', { id: back });
+  expect(stock()).toEqual([[right, 5]]);
+  boss.ask('vx-rofa-cancelPurchaseBill', { id: bill });
+  expect(stock()).toEqual([]);
+  saveParam('shop', 11, 'invinout_checknum', '0', session);
+});
 
 test('a size with stock goes only after a question, and comes back with its stock', () => {
   const { val: id } = boss.ask('vx-dres-saveGoods', styleForm());
