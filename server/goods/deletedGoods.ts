@@ -8,20 +8,33 @@ import { correctedSku } from './correctedSku';
 import { stockKeeper } from './stockKeeper';
 import { skuRecords } from './styleDetail';
 import { allStyles, type Style, type StyleFields } from './styleFilter';
+import type { StyleForm } from './styleForm';
 import { carrierOf, saveDetails, saveSkuPrices } from './styleSkus';
 import { styleOf } from './styles';
 
 export const isDeleted = ({ flag }: StyleFields) => Number(flag) < 0;
 
+/** The goods that have a code now. */
+const holderOf = (code: string, session: Session) =>
+  allStyles(session)
+    .withCode(code)
+    .find(({ flag }) => flag >= 0);
+
 /** The code with which deleted goods come back: others may have got theirs since. */
 function freeCode({ code }: Pick<Style, 'code'>, session: Session) {
-  const isTaken = (wanted: string) =>
-    allStyles(session)
-      .withCode(wanted)
-      .some(({ flag }) => flag >= 0);
   let free = code;
-  for (let again = 2; isTaken(free); again += 1) free = `${code}-${again}`;
+  for (let again = 2; holderOf(free, session); again += 1) free = `${code}-${again}`;
   return free;
+}
+
+/** Two suppliers may number their goods alike: then new ones get another code, if their owner agrees. */
+export function withCodeOfItsOwn(form: StyleForm, session: Session): StyleForm {
+  const { spuCommonDto: common } = form;
+  const holder = common?.code && holderOf(common.code, session);
+  if (!holder) return form;
+  const code = freeCode({ code: common.code as string }, session);
+  askFirst([`款号${holder.code}已存在（${holder.name}），新货品的款号将改为${code}。`], form);
+  return { ...form, spuCommonDto: { ...common, code } };
 }
 
 /** The colours and sizes of a deleted style whose barcodes others have got since. */

@@ -346,6 +346,8 @@ export const ENGLISH: Record<string, string> = {
   次卡消费单不能修改: "Visits can't be changed",
   '次卡消费单不能退货，请作废': "Visits can't be returned. Please cancel the bill",
   '款号{}已存在': 'Code {} exists already',
+  '款号{}已存在（{}），新货品的款号将改为{}。':
+    'Code {1} is taken by {2}, so the new goods get {3}.',
   '{}盘点了不止一次：{}，共{}件': '{} was counted more than once: {}, {} in all',
   '另有{}个颜色尺码也是如此': 'and {} more {:colour and size|colours and sizes}',
   '款项已在线退给客户，不能作废':

@@ -952,6 +952,8 @@ export default {
   次卡消费单不能修改: 'Los usos de un bono no se pueden cambiar',
   '次卡消费单不能退货，请作废': 'Los usos de un bono no se devuelven. Anule el documento',
   '款号{}已存在': 'La referencia {} ya existe',
+  '款号{}已存在（{}），新货品的款号将改为{}。':
+    'La referencia {1} ya es de {2}; los artículos nuevos tendrán {3}.',
   '{}盘点了不止一次：{}，共{}件': '{} se ha contado más de una vez: {}, en total {}',
   '另有{}个颜色尺码也是如此': 'y otras variantes: {}',
   '款项已在线退给客户，不能作废': 'El dinero ya se devolvió online al cliente: no se puede anular',

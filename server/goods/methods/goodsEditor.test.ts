@@ -158,6 +158,14 @@ test('a size with stock goes only after a question, and comes back with its stoc
   expect(spuBarcodes).toContainEqual(expect.objectContaining({ barcode }));
 });
 
+test('goods of two suppliers with the same code: the new ones get another one, once somebody agrees', () => {
+  const { code } = detailOfFirst().spuCommonDto;
+  const form = styleForm({ code });
+  const { msg: consent } = boss.post('vx-dres-saveGoods', form);
+  expect(consent).toContain(`${code}-2`);
+  expect(boss.ask('vx-dres-saveGoods', { ...form, consent }).dresCode).toBe(`${code}-2`);
+});
+
 test.each([
   ['a name of blanks', () => styleForm({ name: '  ' }), '名称'],
   ['a code in use', () => styleForm({ code: detailOfFirst().spuCommonDto.code }), '已存在'],

@@ -15,7 +15,7 @@ import {
 import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { find, get, idsIn, list, update } from '../../core/records/record';
-import { askToBringBack, isDeleted } from '../deletedGoods';
+import { askToBringBack, isDeleted, withCodeOfItsOwn } from '../deletedGoods';
 import { derivedPrices } from '../goodsPrices';
 import { MOST_CHARACTERS, noTextService, ownStyle, writeDescriptions } from '../goodsTexts';
 import { makeSkusNow } from '../newSkus';
@@ -73,11 +73,12 @@ const saveLayout = writing(({ tds }: Fields<'tds'>, session) => {
   return { val: session.shopId };
 });
 
-/** Somebody else may have deleted the goods since they were opened. */
+/** Somebody else may have deleted the goods since they were opened, or have some with the same code. */
 const saveEdited: Handler<StyleForm> = (form, session) => {
   const style = find('dres_style', form.id ?? form.tenantSpuId, session);
   if (style && isDeleted(style)) askToBringBack([style.id], form, session);
-  return saveStyle(form, session);
+  const isNewGoods = !style && !form.spuCommonDto?.servFlag;
+  return saveStyle(isNewGoods ? withCodeOfItsOwn(form, session) : form, session);
 };
 
 const saveDescriptions = writing(({ list: given }: Fields<'list'>, session) => {

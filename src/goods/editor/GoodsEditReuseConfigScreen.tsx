@@ -4,12 +4,13 @@ import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import { goodsDefaults } from './goodsDefaults';
-import { REUSABLE } from './reusedToday';
+import { REUSABLE, REUSABLE_SPECS } from './reusedToday';
 
 const TITLES: Record<(typeof REUSABLE)[number], TextKey> = {
   classId: 'class',
@@ -23,6 +24,11 @@ const TITLES: Record<(typeof REUSABLE)[number], TextKey> = {
 export function GoodsEditReuseConfigScreen() {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [switches, setSwitches] = useState<Partial<Record<string, boolean>>>();
+  const { spec1, spec2 } = stores.commonStore;
+  const rows = [
+    ...REUSABLE.map((key) => ({ key, title: t(TITLES[key]) })),
+    ...REUSABLE_SPECS.map((key, index) => ({ key, title: [spec1, spec2][index].name })),
+  ];
 
   useEffect(() => {
     goodsDefaults.reuseSwitches().then(setSwitches);
@@ -40,10 +46,10 @@ export function GoodsEditReuseConfigScreen() {
       <DuoContentSafeAreaView>
         <ScrollView>
           <Text style={styles.tip}>{t('createRetainLastTip')}</Text>
-          {REUSABLE.map((key) => (
+          {rows.map(({ key, title }) => (
             <View key={key}>
               <FormSwitchCell
-                title={t(TITLES[key])}
+                title={title}
                 editable={Boolean(switches)}
                 value={Boolean(switches?.[key])}
                 onValueChange={(isOn) => change(key, isOn)}

@@ -122,6 +122,23 @@ test('what is chosen to be kept from the last goods comes into the open form, no
   await goodsDefaults.setReuseSwitches({});
 });
 
+test('new goods come in the colours and sizes of the last ones, where somebody wants that, less what was stopped', async () => {
+  await goodsDefaults.setReuseSwitches({ colorIds: true, sizeIds: true });
+  const last = await newShirt();
+  await last.saving.save();
+  const codes = ({ colors, sizes }: GoodsEditStore) =>
+    [colors, sizes].map((specs) => specs.map(({ codeValue }) => codeValue));
+  const [colors, sizes] = codes(last);
+  expect(codes(await opened())).toEqual([colors, sizes]);
+  const [{ id }] = records('sc_dict', { typeId: 630, codeValue: colors[0] }, SESSION);
+  update('sc_dict', id, { flag: 0 }, SESSION);
+  await DbSyncSvc.execTasks(['sc_dict'], true);
+  expect(codes(await opened())).toEqual([colors.slice(1), sizes]);
+  update('sc_dict', id, { flag: 1 }, SESSION);
+  await DbSyncSvc.execTasks(['sc_dict'], true);
+  await goodsDefaults.setReuseSwitches({});
+});
+
 test('goods that are entered with a delivery are from whoever brings it', async () => {
   await DbSyncSvc.execTask('sc_org_supp', true);
   const [{ id, name }] = await ProviderQuery.getProviderItems();

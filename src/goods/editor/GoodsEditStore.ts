@@ -511,11 +511,15 @@ export class GoodsEditStore {
       const { id, name, calcPriceConfig } = supplier;
       defaults.orgSuppId = { name, codeValue: id, calcPriceConfig };
     }
+    const { colorIds = [], sizeIds = [] } = await goodsDefaults.loadSpecs();
+    const [colors, sizes] = await Promise.all([specsOf(colorIds, '', true), specsOf(sizeIds)]);
     const isUntouched = this.isReady && !this.hasChanges;
     runInAction(() => {
       for (const [key, value] of Object.entries(defaults)) {
         if (!this.properties.has(key)) this.properties.set(key, value);
       }
+      if (!this.colors.length) this.colors = colors;
+      if (!this.sizes.length) this.sizes = sizes;
       if (isUntouched) this.markSaved();
     });
   }

@@ -142,8 +142,10 @@ export class GoodsSave {
   }
 
   private remember() {
-    const { type, properties } = this.store;
+    const { type, properties, colors, sizes } = this.store;
     if (type !== 'add') return;
+    const codesOf = (specs: typeof colors) => specs.map(({ codeValue }) => Number(codeValue));
+    goodsDefaults.rememberSpecs({ colorIds: codesOf(colors), sizeIds: codesOf(sizes) });
     goodsDefaults.rememberLast(
       Object.fromEntries(REUSABLE.map((key) => [key, properties.get(key)])),
     );

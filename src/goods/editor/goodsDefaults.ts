@@ -2,7 +2,7 @@ import { AppStorage } from '../../core/AppStorage';
 import { StorageKeys } from '../../core/StorageKeys';
 import { stores } from '../../core/stores';
 import type { PropertyValue, RowValue } from './goodsProperties';
-import { REUSABLE, reusedToday } from './reusedToday';
+import { REUSABLE, REUSABLE_SPECS, reusedToday, specsInUse } from './reusedToday';
 
 /** What a new style begins with, as it was set last on this device. */
 const REMEMBERED: Record<string, string> = {
@@ -16,6 +16,9 @@ const REMEMBERED: Record<string, string> = {
 const STANDARD: Record<string, RowValue> = { directInv: true, enableColorSize: true };
 
 export type ReusedProperties = Partial<Record<string, PropertyValue>>;
+
+/** The codes of its colours and sizes. */
+type LastSpecs = Partial<Record<(typeof REUSABLE_SPECS)[number], number[]>>;
 
 const readOr = <Value>(key: string, standard: Value) =>
   AppStorage.load<Value>({ key }).catch(() => standard);
@@ -57,6 +60,19 @@ export const goodsDefaults = {
   },
 
   rememberLast: (properties: ReusedProperties) => keep(ofUnit('goodsEditLast'), properties),
+
+  rememberSpecs: (specs: LastSpecs) => keep(ofUnit('goodsEditLastSpecs'), specs),
+
+  async loadSpecs(): Promise<LastSpecs> {
+    const [switches, last] = await Promise.all([
+      goodsDefaults.reuseSwitches(),
+      readOr<LastSpecs>(ofUnit('goodsEditLastSpecs'), {}),
+    ]);
+    const [colorIds, sizeIds] = await Promise.all(
+      REUSABLE_SPECS.map((key) => specsInUse(key, (switches[key] && last[key]) || [])),
+    );
+    return { colorIds, sizeIds };
+  },
 
   reuseSwitches: () => readOr<Partial<Record<string, boolean>>>('goodsEditReuse', {}),
 

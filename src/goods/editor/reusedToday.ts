@@ -6,6 +6,9 @@ import type { PropertyValue } from './goodsProperties';
 /** Of these the user chooses which ones a new style takes from the last one. */
 export const REUSABLE = ['classId', 'orgSuppId', 'brandId', 'season', 'unit'] as const;
 
+/** So can its colours and sizes. */
+export const REUSABLE_SPECS = ['colorIds', 'sizeIds'] as const;
+
 type Reused = (typeof REUSABLE)[number];
 
 interface Entry {
@@ -27,6 +30,16 @@ async function entryOf(key: Reused, code: string): Promise<Entry | undefined> {
 export async function reusedToday(key: Reused, value: PropertyValue) {
   const entry = value.codeValue ? await entryOf(key, String(value.codeValue)) : undefined;
   return entry?.flag === 1 ? { ...value, name: entry.name } : undefined;
+}
+
+/** Of the colours or sizes that the last new style had, those that weren't stopped since. */
+export async function specsInUse(key: (typeof REUSABLE_SPECS)[number], codes: readonly number[]) {
+  if (!codes.length) return [];
+  const entries = await DictSvc.getItems(key === 'colorIds' ? 'color' : 'size', {
+    IDs: codes.join(),
+  });
+  const inUse = new Set(entries.map(({ codeValue }) => Number(codeValue)));
+  return codes.filter((code) => inUse.has(code));
 }
 
 /** What a copy would take over although it was stopped. What this device doesn't know yet is taken to be in use. */
