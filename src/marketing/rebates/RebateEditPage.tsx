@@ -40,7 +40,8 @@ export const RebateEditPage = observer(function RebateEditPage(props: Props) {
   const load = useCallback(() => store.load(execType), [store, execType]);
   const { rule } = store;
 
-  const save = useSaveAndClose(navigation, () => store.save());
+  const save = useSaveAndClose(navigation, () => store.saveAndEnable());
+  const saveText = t(store.flag === 1 ? 'save' : 'saveAndEnable');
 
   function chooseGoods() {
     const options = RANGES.map(([, name]) => t(name));
@@ -71,8 +72,8 @@ export const RebateEditPage = observer(function RebateEditPage(props: Props) {
   return (
     <RulePage
       {...{ navigation, route, store, title, load }}
-      action={{ text: t('save'), onPress: save }}
-      footer={<FormFooter text={t('save')} onClick={save} />}
+      action={{ text: saveText, onPress: save }}
+      footer={<FormFooter text={saveText} onClick={save} />}
     >
       {children}
       <SeparatorLine height={10} transparent />

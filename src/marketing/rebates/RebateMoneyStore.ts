@@ -159,6 +159,13 @@ export class RebateMoneyStore {
     });
   }
 
+  /** Who sets up what customers get back means them to get it. */
+  async saveAndEnable() {
+    await this.save();
+    await this.load();
+    if (this.flag !== 1) await this.toggle();
+  }
+
   /** Stops the rule when it is in force, otherwise puts it there; says which. */
   async toggle(): Promise<boolean> {
     const { flag, rule } = this;

@@ -71,7 +71,7 @@ test.each([
   ).toEqual(faults);
 });
 
-test('a ladder takes the place of the proportion, and works once it is switched on', async () => {
+test('a ladder takes the place of the proportion, and works as soon as it is saved', async () => {
   const store = new RebateMoneyStore();
   await store.load(ByLadder);
   store.typeStep(0, 'num', '200');
@@ -82,11 +82,14 @@ test('a ladder takes the place of the proportion, and works once it is switched 
   vi.spyOn(RebateApi, 'save').mockRejectedValueOnce(new Error('no network'));
   await expect(store.save()).rejects.toThrow('no network');
   expect([store.dataHasEdit, store.steps.length]).toEqual([true, 2]);
-  await store.save();
+  await store.saveAndEnable();
   const again = new RebateMoneyStore();
   await again.load();
   expect(again.rule).toMatchObject({ shopIds: '-1', execVal: { execType: ByLadder } });
-  if (again.flag !== 1) await again.toggle();
+  expect([again.flag, await again.toggle(), again.flag]).toEqual([1, false, 0]);
+  // Who changes a stopped one means it again.
+  await store.saveAndEnable();
+  await again.load();
   expect([again.flag, await again.toggle(), again.flag]).toEqual([1, false, 0]);
 });
 

@@ -13,6 +13,8 @@ export class ETicketEditStore {
   purchaseNumber = '';
   purchaseMoney = '';
   rem = '';
+  /** The goods are in stock. */
+  isStored = false;
   isSaved = false;
 
   private readonly saveKey = new SaveKey('ticket');
@@ -27,8 +29,9 @@ export class ETicketEditStore {
   }
 
   get hasChanges() {
-    const { docId, supp, purchaseNumber, purchaseMoney, rem } = this;
-    return !this.isSaved && Boolean(docId || supp || purchaseNumber || purchaseMoney || rem);
+    const { docId, supp, purchaseNumber, purchaseMoney, rem, isStored } = this;
+    const isFilled = docId || supp || purchaseNumber || purchaseMoney || rem || isStored;
+    return !this.isSaved && Boolean(isFilled);
   }
 
   update(key: 'purchaseNumber' | 'purchaseMoney', value: string) {
@@ -37,6 +40,10 @@ export class ETicketEditStore {
 
   setSupplier(supp: TicketSupplier) {
     this.supp = supp;
+  }
+
+  setStored(isStored: boolean) {
+    this.isStored = isStored;
   }
 
   setRemark(text: string) {
@@ -70,10 +77,11 @@ export class ETicketEditStore {
   }
 
   async fetchSaveReceipt() {
-    const { docId, supp, rem } = this;
+    const { docId, supp, rem, isStored } = this;
     const totalNum = this.purchaseNumber.trim();
     const totalMoney = this.purchaseMoney.trim();
-    const form = { docId, rem, suppId: supp?.id, totalNum, totalMoney, flag: TicketFlag.stored };
+    const flag = isStored ? TicketFlag.stored : TicketFlag.open;
+    const form = { docId, rem, suppId: supp?.id, totalNum, totalMoney, flag };
     await saveTicket(this.saveKey.save((hashKey, id) => sendTicket({ ...form, id }, hashKey)));
     runInAction(() => {
       this.isSaved = true;

@@ -6,6 +6,7 @@ import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
 import { FormScroll } from '../../components/form/FormScroll';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { RemarkView } from '../../components/form/RemarkView';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
@@ -122,6 +123,11 @@ export const ETicketForm = observer(function ETicketForm(props: Props) {
             showSeparator
           />
           <TicketTotalRows store={store} />
+          <FormSwitchCell
+            title={t('storage_complete')}
+            value={store.isStored}
+            onValueChange={(isStored: boolean) => store.setStored(isStored)}
+          />
         </View>
         <RemarkView
           style={styles.group}

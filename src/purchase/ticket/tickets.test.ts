@@ -129,10 +129,13 @@ test('a ticket whose answer got lost is changed and saved again: it is one', asy
   // Who gives up here finds the ticket in the list, and doesn't enter it again.
   expect([renewed, store.hasChanges]).toEqual([[1], true]);
   EventBus.off(EventTypes.ELECTRONIC_TICKET_SAVED, renew);
+  // Nothing has come in by writing a paper down.
+  const [{ id }] = ask('vx-rofa-ticketAlbum-list', { searchToken: '' }).rows;
+  expect(ticketOf(id).flag).toBe(1);
+  store.setStored(true);
   store.setRemark('second');
   await store.fetchSaveReceipt();
   expect([album() - before, store.hasChanges]).toEqual([1, false]);
-  const [{ id }] = ask('vx-rofa-ticketAlbum-list', { searchToken: 'second' }).rows;
   expect(ticketOf(id)).toMatchObject({ totalNum: 12, flag: 2, suppId: supplier.id });
 });
 
