@@ -87,7 +87,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
         {figures.unpaidSales ? (
           <HomeNotice
             text={t('unpaidSales', { num: figures.unpaidSales })}
-            onPress={() => navigation.navigate('TodoListScreen')}
+            onPress={actions.onUnpaidSalesClick}
           />
         ) : null}
         <NewbieTaskCard />

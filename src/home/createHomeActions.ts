@@ -1,5 +1,7 @@
 import { runInAction } from 'mobx';
+import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
+import { withLoading } from '../components/popup/withLoading';
 import { Features } from '../core/rights/Features';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { readingRights } from '../core/rights/readingRights';
@@ -14,6 +16,7 @@ import { navigationRef } from '../navigation/navigationRef';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { storagePicker } from './quick/storagePicker';
 import { addGoods } from './search/functions/addGoods';
+import { TodoStore } from './todo/TodoStore';
 
 const { sale, goods, customer, provider, homePage } = Features;
 
@@ -62,6 +65,11 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
       runInAction(() => {
         stores.commonStore.noticeWarningShow = false;
       });
+    },
+
+    onUnpaidSalesClick() {
+      const todos = new TodoStore(navigation);
+      return withLoading(() => todos.open('failedSalePayments')).catch(showError);
     },
 
     onSaleItemClick() {

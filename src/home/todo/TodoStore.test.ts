@@ -1,16 +1,21 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { insert } from '../../../server/core/records/record';
+import { BillType } from '../../bill/BillType';
+import { BillHistoryStore } from '../../bill/history/BillHistoryStore';
 import { ChainTransfersHistoryStore } from '../../bill/history/transfers/ChainTransfersHistoryStore';
 import {
   MoveGoodsHistoryStore,
   MoveGoodsTypes,
 } from '../../bill/history/transfers/MoveGoodsHistoryStore';
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
-import { openTestShop, openTestShopAs } from '../../bill/testShop';
+import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import { stores } from '../../core/stores';
+import { GoodsSvc } from '../../db/GoodsSvc';
 import { CheckPlanHistoryStore } from '../../stock/check/CheckPlanHistoryStore';
 import { PlanState } from '../../stock/check/checkPlans';
+import { createHomeActions } from '../createHomeActions';
+import { HomeFiguresStore } from '../HomeFiguresStore';
 import { TodoStore } from './TodoStore';
 
 beforeAll(() => openTestShop());
@@ -34,6 +39,28 @@ test('stock checks wait until they are processed, and their list opens with just
   await list.reload();
   expect(checks?.count).toBeGreaterThan(0);
   expect(list.total).toBe(checks?.count);
+});
+
+test('the notice of unpaid sales opens just those', async () => {
+  const { accountsStore, commonStore } = stores;
+  const accountId = accountsStore.availableAccounts.find(({ name }) => name === '扫码收款')?.id;
+  const failed = { typeId: 16384 + 256, accountId, money: 200, payFlag: -1, tallyType: 2 };
+  const [shirt] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  const { tenantSpuId, colorID: colorId, sizeID: sizeId } = shirt;
+  const line = { tenantSpuId, colorId, sizeId, num: 1, price: 200, realPrice: 200, money: 200 };
+  const main = { hashKey: 'unpaid', shopId: commonStore.shopId, compId: 0, totalMoney: 200 };
+  const fin = { balance: 0 };
+  ask('vx-rofa-saveBill', { isPend: 0, main, details: [line], payways: [failed], fin });
+  const homeFigures = new HomeFiguresStore();
+  await homeFigures.load();
+  const navigate = vi.fn();
+  await createHomeActions({ navigate } as never).onUnpaidSalesClick();
+  const [page, params] = navigate.mock.lastCall ?? [];
+  expect(page).toBe('BillHistoryScreen');
+  const list = new BillHistoryStore(BillType.SALE);
+  list.openWith(params);
+  await list.reload();
+  expect(list.total).toBe(homeFigures.figures.unpaidSales);
 });
 
 test.each([

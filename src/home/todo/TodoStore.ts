@@ -221,6 +221,15 @@ export class TodoStore {
     });
   }
 
+  /** Goes straight to what waits of one kind, or to all that does if it was finished meanwhile. */
+  async open(title: TextKey) {
+    await this.refresh();
+    const todos = this.todoList.flatMap(({ data }) => data);
+    const todo = todos.find((one) => one.title === title);
+    if (todo) todo.action();
+    else this.navigation.navigate('TodoListScreen');
+  }
+
   get todoList() {
     return groups
       .filter(({ isShown }) => isShown?.() ?? true)

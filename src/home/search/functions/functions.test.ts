@@ -16,6 +16,8 @@ import { type TextKey, t } from '../../../core/texts/i18n';
 import { goodsPages } from '../../../goods/list/goodsPages';
 import { applyLanguage } from '../../../login/launch/applyLanguage';
 import { offeredTiles } from '../../../marketing/home/marketingTiles';
+import { frontNavigation } from '../../../navigation/frontNavigation';
+import { navigationRef } from '../../../navigation/navigationRef';
 import { ShareSvc } from '../../../platform/ShareSvc';
 import type { ChainReport } from '../../../statistics/diary/chainReports';
 import { HomeSvc } from '../../HomeSvc';
@@ -24,6 +26,9 @@ import { findFunctions } from '../finders';
 import { OVERVIEW_LIMIT } from '../GlobalSearchStore';
 import { functionTitle } from './FunctionItem';
 import { getFunctionItems } from './getFunctionItems';
+
+// Its sheet draws itself in a way that only the bundler reads.
+vi.mock('../../../components/picture/pickImages', () => ({ pickImages: async () => [] }));
 
 const navigation = { navigate: vi.fn(), push: vi.fn(), dispatch: vi.fn() };
 
@@ -220,6 +225,16 @@ const EVENING: Partial<Record<TextKey, Record<string, string>>> = {
     'zh-cn': '店员, 收银员',
     'zh-tw': '店員, 收銀員',
   },
+  staffPerformance: {
+    en: 'commission',
+    es: 'comisión',
+    ja: '歩合',
+    ka: 'საკომისიო',
+    ru: 'комиссия',
+    th: 'ค่าคอมมิชชั่น',
+    'zh-cn': '提成, 奖金',
+    'zh-tw': '提成, 抽成',
+  },
   businessDiary: {
     en: 'month, end of day, takings, profit, close till, closing',
     es: 'mes, cierre, beneficio, cerrar caja',
@@ -237,7 +252,7 @@ const EVENING: Partial<Record<TextKey, Record<string, string>>> = {
     ka: 'ინვენტარიზაცია, სწრაფი აღწერა, დათვლა, დაზიანებული',
     ru: 'инвентаризация, быстрая ревизия, пересчет, брак, списание',
     th: 'ตรวจนับ, นับสต็อกด่วน, เช็คสต็อก, ชำรุด',
-    'zh-cn': '点货, 快速盘点, 清点, 破损, 报损',
+    'zh-cn': '点货, 盘货, 快速盘点, 清点, 破损, 报损',
     'zh-tw': '點貨, 快速盤點, 清點, 破損, 報損',
   },
   pointsRules: {
@@ -277,8 +292,48 @@ const EVENING: Partial<Record<TextKey, Record<string, string>>> = {
     ka: 'გადახდა',
     ru: 'оплатить',
     th: 'จ่ายเงิน',
-    'zh-cn': '付款',
+    'zh-cn': '付款, 对账',
     'zh-tw': '付款',
+  },
+  transfers: {
+    en: 'move between shops',
+    es: 'mover',
+    ja: '移動',
+    ka: 'გადატანა',
+    ru: 'переместить',
+    th: 'โอน',
+    'zh-cn': '调货, 串货',
+    'zh-tw': '調貨',
+  },
+  goodsAnalysis: {
+    en: 'slow sellers, best sellers',
+    es: 'más vendidos',
+    ja: '売れ筋',
+    ka: 'უძრავი',
+    ru: 'неликвид',
+    th: 'ขายดี',
+    'zh-cn': '滞销, 爆款',
+    'zh-tw': '滯銷, 暢銷',
+  },
+  batchAdjustPrice: {
+    en: 'change prices, markdown',
+    es: 'cambiar precios',
+    ja: '値下げ',
+    ka: 'ფასები',
+    ru: 'переоценка',
+    th: 'ปรับราคา',
+    'zh-cn': '改价, 调价, 涨价',
+    'zh-tw': '改價, 調價',
+  },
+  newbieTask_createPurBackBill: {
+    en: 'faulty, send back',
+    es: 'defectuosos',
+    ja: '不良品',
+    ka: 'წუნდებული',
+    ru: 'брак',
+    th: 'ส่งคืน',
+    'zh-cn': '退厂, 次品, 采购退货',
+    'zh-tw': '退廠',
   },
   coupons: {
     en: 'gift card, vouchers',
@@ -354,6 +409,33 @@ test.each([
     expect(found.map(({ title }) => title)).not.toContain('businessDiary');
   },
 );
+
+/** Goods come back from the bill with which they were sold: who returns some finds it in the list. */
+const SHARED_PAGES = [['refundGoods', 'BillHistoryScreen']];
+
+test('each function opens a page of its own', async () => {
+  const opened = new Map<string, TextKey[]>();
+  const calls: unknown[][] = [];
+  const note = (...call: unknown[]) => void calls.push(call);
+  vi.spyOn(frontNavigation, 'navigate').mockImplementation(note);
+  vi.spyOn(navigationRef, 'navigate').mockImplementation(note);
+  navigation.navigate.mockImplementation(note);
+  navigation.push.mockImplementation(note);
+  for (const { title, targetScreen, params, customNavigate } of getFunctionItems()) {
+    calls.length = 0;
+    if (customNavigate) await customNavigate(navigation);
+    else note(targetScreen, params);
+    // The others ask something first.
+    if (!calls.length) continue;
+    const [name, given = {}] = calls[0];
+    const { store: _store, ...own } = given as { store?: object };
+    const page = JSON.stringify([name, own]);
+    opened.set(page, [...(opened.get(page) ?? []), title]);
+  }
+  expect(opened.size).toBeGreaterThan(40);
+  const shared = [...opened.values()].filter((titles) => titles.length > 1);
+  expect(shared).toEqual(SHARED_PAGES);
+});
 
 test('nothing is found that the shop hasn’t, and a closed way hides no open one', async () => {
   const { commonStore, userStore } = stores;

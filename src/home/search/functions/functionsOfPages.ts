@@ -1,5 +1,6 @@
 import { offeredAiFunctions } from '../../../ai/aiFunctions';
 import { mayOrder, openWhatToOrder } from '../../../ai/operations/whatToOrder';
+import { BillSubType } from '../../../bill/BillSubType';
 import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
 import type { TextKey } from '../../../core/texts/i18n';
@@ -27,6 +28,8 @@ const WORDS: Partial<Record<TextKey, TextKey[]>> = {
   storedValueRules: ['giftCardWords'],
   vipLevels: ['loyaltyWords'],
   vipCard: ['loyaltyWords'],
+  staffPerformance: ['commissionWords'],
+  transfers: ['moveWords'],
 };
 
 const quickFunctions = (): FunctionItem[] =>
@@ -72,6 +75,7 @@ const ofAiCentre = (): FunctionItem[] =>
 const ofGoods = (): FunctionItem[] =>
   goodsPages().map(({ key, title }) => ({
     title,
+    alsoCalled: WORDS[title],
     ...(key === 'ChainTransfersTabScreen'
       ? { targetScreen: key }
       : { targetScreen: 'GoodsIndexScreen', params: { initTabMode: key } }),
@@ -95,9 +99,17 @@ export const functionsOfPages = (chainReports: readonly ChainReport[]): Function
   },
   {
     title: 'newbieTask_createPurBackBill',
+    alsoCalled: ['sendBackWords'],
     permissionCode: purchase.add,
     targetScreen: 'PurchaseBillEditor',
-    params: {},
+    params: { billSubType: BillSubType.PURCHASE_RETURN },
+  },
+  {
+    title: 'batchAdjustPrice',
+    alsoCalled: ['priceWords'],
+    permissionCode: Features.goods.batchAdjustPrice,
+    targetScreen: 'GoodsBatchOptionsScreen',
+    params: { first: 'batchAdjustPrice' },
   },
   {
     title: 'BillHistoryScreen',
@@ -111,7 +123,7 @@ export const functionsOfPages = (chainReports: readonly ChainReport[]): Function
   ...ofGoods(),
   ...reports(frontNavigation).map(({ text, right, open }) => ({
     title: text,
-    alsoCalled: ['reportWords' as const],
+    alsoCalled: ['reportWords' as const, ...(WORDS[text] ?? [])],
     permissionCode: right,
     customNavigate: open,
   })),

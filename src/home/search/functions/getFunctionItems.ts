@@ -107,7 +107,7 @@ function mainFunctions(): FunctionItem[] {
     },
     {
       title: 'addNewGoods',
-      alsoCalled: ['quickGoods'],
+      alsoCalled: ['quickGoods', 'newGoodsWords'],
       permissionCode: goods.add,
       customNavigate: ifChainAllows(addGoods),
     },
@@ -173,6 +173,7 @@ function mainFunctions(): FunctionItem[] {
     },
     {
       title: 'goodsAnalysis',
+      alsoCalled: ['sellerWords'],
       permissionCode: diary.goodsAnalyze,
       targetScreen: 'GoodAnalyseScreen',
     },

@@ -40,7 +40,7 @@ export default {
   funcSettingWords: 'function switch parameter',
   sharedDataWords: 'share shared shops',
   currencyWords: 'currency money dollar euro',
-  performanceWords: 'performance staff goal target commission',
+  performanceWords: 'performance staff goal target',
   sellerReportWords: 'daily report seller staff',
   smsWords: 'sms text message credit',
   clearDataWords: 'clear delete data reset',

@@ -40,7 +40,7 @@ export default {
   funcSettingWords: 'función interruptor parámetro',
   sharedDataWords: 'compartir compartido tiendas',
   currencyWords: 'moneda euro dólar',
-  performanceWords: 'rendimiento objetivo meta comisión',
+  performanceWords: 'rendimiento objetivo meta',
   sellerReportWords: 'informe diario vendedor',
   smsWords: 'sms mensaje recarga',
   clearDataWords: 'borrar eliminar datos',

@@ -40,7 +40,7 @@ export default {
   funcSettingWords: 'ฟังก์ชัน สวิตช์ พารามิเตอร์',
   sharedDataWords: 'ใช้ร่วมกัน ร้าน สาขา',
   currencyWords: 'สกุลเงิน บาท ดอลลาร์',
-  performanceWords: 'ผลงาน เป้าหมาย ค่าคอมมิชชั่น',
+  performanceWords: 'ผลงาน เป้าหมาย',
   sellerReportWords: 'รายงาน ประจำวัน พนักงาน',
   smsWords: 'sms ข้อความ เติม',
   clearDataWords: 'ล้าง ลบ ข้อมูล รีเซ็ต',

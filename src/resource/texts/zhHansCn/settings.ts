@@ -40,7 +40,7 @@ export default {
   funcSettingWords: '功能 开关 参数',
   sharedDataWords: '共享 门店 通用 跨店',
   currencyWords: '货币 币种 人民币 美元',
-  performanceWords: '业绩 目标 提成',
+  performanceWords: '业绩 目标',
   sellerReportWords: '日报 店员 报表 推送',
   smsWords: '短信 充值 条数',
   clearDataWords: '清除 清空 数据 初始化 重置',

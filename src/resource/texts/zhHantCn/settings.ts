@@ -40,7 +40,7 @@ export default {
   funcSettingWords: '功能 開關 參數',
   sharedDataWords: '共享 門店 通用 跨店 門市',
   currencyWords: '貨幣 幣別 人民幣 美元',
-  performanceWords: '業績 目標 提成',
+  performanceWords: '業績 目標',
   sellerReportWords: '日報 店員 報表 推送',
   smsWords: '簡訊 短信 儲值 條數',
   clearDataWords: '清除 清空 資料 初始化 重置',
