@@ -1,4 +1,5 @@
 import type { Page, Request } from '@playwright/test';
+import { drawn } from './drawn';
 import { login } from './login';
 import { navigationOf } from './navigationOf';
 import { pageParams } from './routes';
@@ -45,26 +46,6 @@ const QUIET_MS = 150;
 /** Longer than a page waits before it says so. */
 const WAITING_MS = 400;
 const PATIENT_MS = 1200;
-
-/** Until what is drawn stays as it is. Something may move for ever. */
-const drawn = (page: Page, quietMs: number) =>
-  page.evaluate(
-    (quiet) =>
-      new Promise<void>((resolve) => {
-        const end = () => {
-          observer.disconnect();
-          resolve();
-        };
-        let timer = setTimeout(end, quiet);
-        const observer = new MutationObserver(() => {
-          clearTimeout(timer);
-          timer = setTimeout(end, quiet);
-        });
-        observer.observe(document.body, { subtree: true, childList: true, characterData: true });
-        setTimeout(end, quiet * 10);
-      }),
-    quietMs,
-  );
 
 /** Whether the page on top shows anything below its header. */
 const isBlank = (page: Page) =>

@@ -3,6 +3,7 @@ import { seededRandom } from '../server/core/random';
 import { demoLogins } from '../server/demo/seed';
 import { login } from './login';
 import { expect, test } from './shop';
+import { findTargets } from './targets';
 
 /**
  * Presses whatever there is, and fails at an uncaught error, a page without a word, a value that nobody
@@ -18,29 +19,6 @@ const SPINNER_MS = 20_000;
  */
 const LEFT_ALONE = /退出登录|注销|退出账号|清空数据|切换账号|^(电话|短信)$|^[\d-]{7,}$/;
 const UNREADABLE = /undefined|\bNaN\b|\[object |Invalid Date|\[missing|Cannot (read|destructure)/;
-
-interface Target {
-  x: number;
-  y: number;
-  name: string;
-}
-
-/** What can be pressed where it lies: nothing else covers it. */
-const findTargets = (page: Page) =>
-  page.evaluate((): Target[] => {
-    const roles = 'button checkbox radio tab switch menuitem link option';
-    const pressable = ['input', ...roles.split(' ').map((role) => `[role=${role}]`)].join();
-    return [...document.querySelectorAll<HTMLElement>(pressable)].flatMap((element) => {
-      const { left, top, width, height } = element.getBoundingClientRect();
-      const [x, y] = [left + width / 2, top + height / 2];
-      const isShown = width && height && x > 0 && y > 0 && x < innerWidth && y < innerHeight;
-      if (!isShown || element.getAttribute('aria-disabled') === 'true') return [];
-      const topmost = document.elementFromPoint(x, y);
-      if (!topmost || !(element.contains(topmost) || topmost.contains(element))) return [];
-      const name = element.getAttribute('aria-label') || element.textContent || element.tagName;
-      return { x, y, name: name.replace(/\s+/g, ' ').slice(0, 40) };
-    });
-  });
 
 const shownText = (page: Page) => page.locator('body').innerText();
 
@@ -88,10 +66,10 @@ for (const seed of SEEDS) {
         await page.waitForTimeout(2000);
         continue;
       }
-      const { x, y, name } = random.pick(targets);
+      const { x, y, name, isField } = random.pick(targets);
       steps.push(name);
       await page.mouse.click(x, y);
-      if (name === 'INPUT') await page.keyboard.type(String(random.int(1, 120)));
+      if (isField) await page.keyboard.type(String(random.int(1, 120)));
       await page.waitForTimeout(250);
       const spinner = page.getByRole('progressbar').filter({ visible: true });
       const isDone = () => expect(spinner).toHaveCount(0, { timeout: SPINNER_MS });

@@ -5,7 +5,7 @@ import { run } from './run.mjs';
 installPackages();
 installBrowser();
 exportForTests();
-const specs = ['e2e/walk.spec.ts', 'e2e/failedReads.spec.ts', 'e2e/bothServers.spec.ts'];
+const specs = ['walk', 'typed', 'failedReads', 'bothServers'].map((name) => `e2e/${name}.spec.ts`);
 run('npx', ['playwright', 'test', '-c', 'e2e', ...specs, '--project=phone'], {
   env: { ...process.env, WALK: '1', CHROMIUM: findChromium() ?? '' },
 });
