@@ -105,16 +105,16 @@ const named = (all: Figures, ending: string): Figures =>
   Object.fromEntries(Object.entries(all).map(([name, figure]) => [name + ending, figure]));
 
 /** All figures that somebody looks at, as the owner sees them. */
-export function figures(): Figures {
+export function figures(since = FIRST_DAY): Figures {
   const today = dateText();
   const all = {
     ...moneyFigures(HERE),
     ...named(moneyFigures(THERE), ' there'),
-    ...tradeFigures(HERE, FIRST_DAY),
-    ...named(tradeFigures(THERE, FIRST_DAY), ' there'),
+    ...tradeFigures(HERE, since),
+    ...named(tradeFigures(THERE, since), ' there'),
     ...named(tradeFigures(HERE, today), ' today'),
     ...named(tradeFigures(THERE, today), ' there today'),
-    ...staffFigures(FIRST_DAY),
+    ...staffFigures(since),
     ...named(staffFigures(today), ' today'),
     ...goodsFigures(HERE),
     ...named(goodsFigures(THERE), ' there'),

@@ -16,6 +16,8 @@ export const [COLOR, SMALL, LARGE] = [1, 8, 9];
 const PIECES = 10;
 
 export interface ShopPlan {
+  /** Its first morning, where the year matters; nobody has done anything before. */
+  from?: Date;
   /** What each costs; the shop has bought it for half of that, unless it says otherwise. */
   goods?: Record<string, number | { price: number; cost: number }>;
   /** The second one brought the first one to the shop. */
@@ -87,7 +89,7 @@ function accountOf(wanted: string, shopId = HERE): number {
   return rows.find(({ name }: Form) => name === wanted).id;
 }
 
-const STANDARD: Required<Omit<ShopPlan, 'prepare'>> = {
+const STANDARD: Required<Omit<ShopPlan, 'from' | 'prepare'>> = {
   goods: { coat: 400, dress: 200, shirt: 100, belt: 50, socks: 10 },
   customers: ['Anna', 'Ben', 'Cleo'],
   suppliers: ['Lee'],
@@ -147,9 +149,10 @@ export function planShop(plan: ShopPlan = {}) {
   });
   return () => {
     closeTestShop();
-    vi.useFakeTimers({ toFake: ['Date'], now: FIRST_MORNING });
+    const { from = FIRST_MORNING } = plan;
+    vi.useFakeTimers({ toFake: ['Date'], now: from });
     prepared ??= prepareShop(plan);
-    vi.setSystemTime(FIRST_MORNING);
+    vi.setSystemTime(from);
     // Goods and people that a story adds are its own.
     const { people, ...things } = prepared;
     shop = { people, ...structuredClone(things) };

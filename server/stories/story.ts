@@ -29,6 +29,8 @@ export type Outcome = string | string[];
 
 export interface Page {
   words?: Words;
+  /** What it reads, where that is more than everybody's figures. */
+  read?: () => Figures;
   /** Figures that aren't on this page. */
   ignored?: RegExp;
   /** Those that come of others, and needn't be named. */
@@ -42,7 +44,7 @@ export function expectChanges(
   before: Figures,
   right: Outcome,
   page: Page = {},
-  after: Figures = figures(),
+  after: Figures = (page.read ?? figures)(),
 ) {
   const names = [...new Set([...Object.keys(before), ...Object.keys(after)])];
   const changeOf = (name: string) =>
@@ -72,7 +74,7 @@ export function expectChanges(
 export function storiesIn(open: () => void, page: Page = {}) {
   const told = (live: () => unknown, right: Outcome) => async () => {
     open();
-    const before = figures();
+    const before = (page.read ?? figures)();
     await live();
     expectChanges(before, right, page);
   };
