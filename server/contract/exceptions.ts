@@ -90,6 +90,9 @@ export const ownFields: [test: string, ...fields: string[]][] = [
     'prepaid',
     'restMoney',
   ],
+  // Which sales lie in a parcel together.
+  ['src/orders/shipping/shipping.test.ts: two sales that go in one parcel', 'billIds'],
+  ['src/orders/shipping/shipping.test.ts: a sale that was cancelled meanwhile', 'billIds'],
   // What of a sale is still to be handed out.
   ['src/orders/delivery/handOut.test.ts', 'goodsToHandOut'],
   // Statistics, staff, finance, settings, message and the rest

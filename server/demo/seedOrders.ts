@@ -43,5 +43,5 @@ export function seedOrders(shop: Rec<'shop'>, tools: Omit<Till, 'accounts'>) {
   const from = { senderName: shop.name, senderMobile: shop.telephone, senderCity: '杭州市' };
   const parcel = { productName: '商品', quantity: 1, weight: 1, providerId, providerName };
   const order = { ...parcel, ...receiver, ...to, ...from, receiverAddress: '文三路 90 号' };
-  orderParcel(get('sale', val, owner) as never, order, { ...owner, shopId: shop.id });
+  orderParcel([get('sale', val, owner) as never], order, { ...owner, shopId: shop.id });
 }

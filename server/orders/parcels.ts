@@ -3,8 +3,8 @@ import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { row } from '../core/records/db';
-import { annotate, insert, type Rec, roundMoney, timeText } from '../core/records/record';
-import { say } from '../core/texts/say';
+import { annotate, insert, type Rec, records, roundMoney, timeText } from '../core/records/record';
+import { listed, say } from '../core/texts/say';
 import { piecesHere } from '../sale/handOut';
 import { EXPRESS } from './carriers';
 
@@ -21,21 +21,29 @@ export const openParcel = (billId: unknown, session: Session): Rec<'parcel'> | u
   return found && JSON.parse(found.data);
 };
 
-/** Orders a parcel for what of a sale is still here. The sale knows of it from then on. */
+/** What each sale of a parcel has of it, under one waybill. */
+export const sharesOf = ({ waybillNo }: Rec<'parcel'>, session: Session) =>
+  records('parcel', { waybillNo, flag: 1 }, session);
+
+/** Orders one parcel for what of these sales is still here. They know of it from then on. */
 export function orderParcel(
-  sale: Bill,
+  sales: Bill[],
   order: Partial<Rec<'parcel'>>,
   session: Session,
 ): Rec<'parcel'> {
   const { code = '' } = EXPRESS.find(({ id }) => id === Number(order.providerId)) ?? {};
-  const goods = piecesHere(sale, session);
-  const quantity = sum(goods.map(({ num }) => num));
-  const of = { relBillId: sale.id, billNo: sale.billNo, quantity };
-  const parcel = insert('parcel', { ...order, ...of }, session);
-  const waybillNo = `${code}${String(parcel.id).padStart(10, '7')}`;
-  const inParcel = Object.fromEntries(goods.map((sku) => [goodsKeyOf(sku), sku.num]));
-  annotate('sale', sale.id, { logisFlag: 1, logisNo: waybillNo, inParcel }, session);
-  return annotate('parcel', parcel.id, { waybillNo }, session);
+  const contents = sales.map((sale) => ({ sale, goods: piecesHere(sale, session) }));
+  const quantity = sum(contents.flatMap(({ goods }) => goods.map(({ num }) => num)));
+  const of = { ...order, billNo: listed(sales.map(({ billNo }) => billNo)), quantity };
+  let waybillNo = '';
+  const shares = contents.map(({ sale, goods }) => {
+    const { id } = insert('parcel', { ...of, relBillId: sale.id }, session);
+    waybillNo ||= `${code}${String(id).padStart(10, '7')}`;
+    const inParcel = Object.fromEntries(goods.map((sku) => [goodsKeyOf(sku), sku.num]));
+    annotate('sale', sale.id, { logisFlag: 1, logisNo: waybillNo, inParcel }, session);
+    return annotate('parcel', id, { waybillNo }, session);
+  });
+  return shares[0];
 }
 
 /** Where a parcel has been, the latest first: it gets on by one place each minute. */

@@ -28,7 +28,7 @@ import { inWords } from '../../core/texts/say';
 import { addressParts } from '../../customer/addressParts';
 import { HAS_PIECES_HERE, piecesHere } from '../../sale/handOut';
 import { EXPRESS, REFUSING } from '../carriers';
-import { openParcel, orderParcel, parcelState, tracesOf, weightOf } from '../parcels';
+import { openParcel, orderParcel, parcelState, sharesOf, tracesOf, weightOf } from '../parcels';
 
 const MOST_KG = 1000;
 
@@ -90,17 +90,45 @@ function hiddenNumber(
   return { receiverMobile: contactPhone, receiverPhone: contactPhone };
 }
 
+/** Why the goods of a sale can't be sent. */
+function shippingFault(sale: Bill, session: Session) {
+  if (sale.flag !== 1) return '单据已作废，不能发货';
+  if (!sale.compId) return '单据没有客户，不能发货';
+  if (isUnsold(sale)) return '单据还未付款，不能发货';
+  return piecesHere(sale, session).length ? undefined : '单据没有可发货的货品';
+}
+
+/** Of the sales that are to go in one parcel with another, those that can. */
+const goingAlong = (billIds: unknown, sale: Bill, session: Session) =>
+  [
+    ...new Set(
+      String(billIds ?? '')
+        .split(',')
+        .map(Number),
+    ),
+  ]
+    .filter((id) => id && id !== sale.id)
+    .map((id) => ownSale(id, session))
+    .filter(
+      (one) =>
+        one.compId === sale.compId && !openParcel(one.id, session) && !shippingFault(one, session),
+    );
+
+const answerFor = (parcel: Rec<'parcel'>, session: Session) => ({
+  val: parcel.id,
+  waybillNo: parcel.waybillNo,
+  billIds: sharesOf(parcel, session).map(({ relBillId }) => relBillId),
+});
+
 /** One open parcel for a sale: ordered again, it gives the first answer and costs nothing. */
-const order: HandlerOf<'vx-amkt-logis-createOrder'> = writing((form, session) => {
-  const { id, hashKey: _key, ...given } = form;
+const order: HandlerOf<'vx-amkt-logis-createOrder', 'billIds'> = writing((form, session) => {
+  const { id, billIds, hashKey: _key, ...given } = form;
   const asked: Partial<Rec<'parcel'>> = given;
   const sale = ownSale(id, session);
   const known = openParcel(sale.id, session);
-  if (known) return { val: known.id, waybillNo: known.waybillNo };
-  if (sale.flag !== 1) refuse('单据已作废，不能发货');
-  if (!sale.compId) refuse('单据没有客户，不能发货');
-  if (isUnsold(sale)) refuse('单据还未付款，不能发货');
-  if (!piecesHere(sale, session).length) refuse('单据没有可发货的货品');
+  if (known) return answerFor(known, session);
+  const fault = shippingFault(sale, session);
+  if (fault) refuse(fault);
   const carrier = EXPRESS.find((one) => one.id === Number(asked.providerId));
   if (!carrier) refuse('请选择快递公司');
   for (const [field, refusal] of NEEDED) if (!asked[field]) refuse(refusal);
@@ -112,8 +140,8 @@ const order: HandlerOf<'vx-amkt-logis-createOrder'> = writing((form, session) =>
   if (carrier.id === REFUSING) refuse(`${carrier.name}暂停揽收，请更换快递公司`);
   const receiver = hiddenNumber(asked, sale.compId, session);
   const fields = { ...asked, ...receiver, weight, providerName: carrier.name };
-  const parcel = orderParcel(sale, fields, session);
-  return { val: parcel.id, waybillNo: parcel.waybillNo };
+  const sales = [sale, ...goingAlong(billIds, sale, session)];
+  return answerFor(orderParcel(sales, fields, session), session);
 });
 
 function parcelOf(billId: unknown, session: Session) {
@@ -124,8 +152,10 @@ function parcelOf(billId: unknown, session: Session) {
 const takeBack: HandlerOf<'vx-amkt-logis-cancelOrder'> = ({ billId }, session) => {
   const parcel = parcelOf(billId, session);
   if (tracesOf(parcel).length > 2) refuse('快件已发出，不能取消');
-  update('parcel', parcel.id, { flag: -1 }, session);
-  annotate('sale', Number(billId), { logisFlag: 0, logisNo: '', inParcel: {} }, session);
+  for (const { id, relBillId } of sharesOf(parcel, session)) {
+    update('parcel', id, { flag: -1 }, session);
+    annotate('sale', relBillId, { logisFlag: 0, logisNo: '', inParcel: {} }, session);
+  }
   return { val: parcel.id };
 };
 

@@ -75,7 +75,8 @@ export function LogisDetailScreen({ navigation, route }: ScreenProps<Params>) {
       extParams: { bizOrderType: 1 },
     });
 
-  const { receiverName, receiverMobile, providerName, waybillNo, weight, state } = parcel ?? {};
+  const { receiverName, receiverMobile, providerName, waybillNo, billNo, weight, state } =
+    parcel ?? {};
   const address = (['Province', 'City', 'Area', 'Address'] as const)
     .map((part) => parcel?.[`receiver${part}`] ?? '')
     .join('');
@@ -96,6 +97,9 @@ export function LogisDetailScreen({ navigation, route }: ScreenProps<Params>) {
               showSeparator
             />
             <FormEditorCell title={t('waybillNo')} value={waybillNo} onPress={copy} showSeparator />
+            {billNo ? (
+              <FormEditorCell title={t('billNo')} value={billNo} readOnly showSeparator />
+            ) : null}
             <FormEditorCell
               title={t('parcelWeight')}
               value={`${weight}kg`}

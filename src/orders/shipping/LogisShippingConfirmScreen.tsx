@@ -148,24 +148,23 @@ interface CardProps extends Pick<ScreenProps, 'navigation'> {
   dwid: number;
 }
 
-/** The bills of a customer go to one place, unless somebody wants it otherwise. */
+/** The bills of a customer go in one parcel, unless somebody wants it otherwise. */
 const CustomerCard = observer(function CustomerCard({ store, dwid, navigation }: CardProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [isByBill, setByBill] = useState(false);
+  const isByBill = store.isDivided(dwid);
   const bills = store.selected.filter((bill) => bill.dwid === dwid);
   const [first] = bills;
   if (!first) return null;
-
-  function differ(isOn: boolean) {
-    if (!isOn) store.unite(dwid);
-    setByBill(isOn);
-  }
 
   return (
     <View style={styles.card}>
       <Text style={styles.name}>{`${first.dwname} (${bills.length})`}</Text>
       {bills.length > 1 ? (
-        <FormSwitchCell title={t('differByBill')} value={isByBill} onValueChange={differ} />
+        <FormSwitchCell
+          title={t('parcelForEachBill')}
+          value={isByBill}
+          onValueChange={(isOn) => (isOn ? store.divide(dwid) : store.unite(dwid))}
+        />
       ) : null}
       {(isByBill ? bills : [first]).map((bill) => (
         <View key={bill.billid}>

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
@@ -66,6 +66,10 @@ export class LogisShippingStore {
   selected: ShippedBill[];
   sender?: Sender = undefined;
   submitting = false;
+  /** Customers whose bills go out in parcels of their own. */
+  private readonly divided = observable.set<number>();
+  /** Bills that lie in the parcel of another one, and have its waybill. */
+  private readonly inOthers = new Set<number>();
   printProgress?: { total: number; done: number; failedBillIds: number[] } = undefined;
 
   /** The shop's address and what became of it, for the log. */
@@ -79,10 +83,12 @@ export class LogisShippingStore {
       quantity: bill.totalnum,
       productName: '商品',
     }));
-    makeAutoObservable(this, {
+    makeAutoObservable<LogisShippingStore, 'divided' | 'inOthers'>(this, {
       selected: observableRef,
       sender: observableRef,
       printProgress: observableRef,
+      divided: false,
+      inOthers: false,
       senderDiag: false,
       printDiag: false,
     });
@@ -136,8 +142,18 @@ export class LogisShippingStore {
     });
   }
 
-  /** All bills of a customer go the way of the first, which is the only one shown from now on. */
+  isDivided(dwid: number) {
+    return this.divided.has(dwid);
+  }
+
+  /** Each bill of a customer gets a parcel of its own. */
+  divide(dwid: number) {
+    this.divided.add(dwid);
+  }
+
+  /** All bills of a customer go in one parcel, the way of the first, which is the only one shown from now on. */
   unite(dwid: number) {
+    this.divided.delete(dwid);
     const first = this.selected.find((bill) => bill.dwid === dwid);
     this.setByComp(dwid, 'receiver', first?.receiver);
     this.setByComp(dwid, 'provider', first?.provider);
@@ -241,7 +257,8 @@ export class LogisShippingStore {
 
   /**
    * Orders the parcels one after the other, and gives the bills that have one now. These leave the
-   * selection, so that another press orders only what is missing.
+   * selection, so that another press orders only what is missing. Servers that know no common parcels
+   * get an order for each bill.
    */
   async submit(): Promise<number[]> {
     this.submitting = true;
@@ -251,12 +268,15 @@ export class LogisShippingStore {
       }
       const sender = await this.ensureSender();
       const ordered: number[] = [];
-      const failures: Failure[] = [];
+      const refused: Failure[] = [];
       for (const bill of this.selected) {
-        const refusal = await this.order(bill, sender);
-        if (refusal) failures.push({ billid: bill.billid, billNo: bill.billNo, ...refusal });
-        else ordered.push(bill.billid);
+        if (ordered.includes(bill.billid)) continue;
+        const outcome = await this.order(bill, sender);
+        if (Array.isArray(outcome)) ordered.push(...outcome);
+        else refused.push({ billid: bill.billid, billNo: bill.billNo, ...outcome });
       }
+      // Whose answer was lost may lie in the parcel of the next one.
+      const failures = refused.filter(({ billid }) => !ordered.includes(billid));
       runInAction(() => {
         this.selected = this.selected.filter(({ billid }) => !ordered.includes(billid));
       });
@@ -273,15 +293,26 @@ export class LogisShippingStore {
     }
   }
 
-  /** Gives the reason when the parcel wasn't ordered. */
+  /** Gives the bills that are in the parcel, or the reason why it wasn't ordered. */
   private async order(
     bill: ShippedBill,
     sender: Sender,
-  ): Promise<Pick<Failure, 'reason' | 'errorCode'> | undefined> {
+  ): Promise<number[] | Pick<Failure, 'reason' | 'errorCode'>> {
     const request = this.buildRequest(bill, sender);
+    const others = this.selected.filter(({ billid }) => billid !== bill.billid);
+    const along = others.filter(({ dwid }) => dwid === bill.dwid && !this.isDivided(dwid));
     try {
-      const reply = await LogisticsApi.createOrder(bill.billid, request);
-      if (isOrdered(reply)) return undefined;
+      const reply = await LogisticsApi.createOrder(bill.billid, {
+        ...request,
+        ...(along.length && { billIds: along.map(({ billid }) => billid).join() }),
+      });
+      if (isOrdered(reply)) {
+        const inIt = others
+          .map(({ billid }) => billid)
+          .filter((id) => reply.data?.billIds?.includes(id));
+        for (const id of inIt) this.inOthers.add(id);
+        return [bill.billid, ...inIt];
+      }
       PrintLog.log('[快递发货]下单失败', `billId=${bill.billid} code=${reply.code} ${reply.msg}`);
       return { reason: userErr(reply), errorCode: Number(reply.code) };
     } catch (error) {
@@ -297,6 +328,11 @@ export class LogisShippingStore {
   }
 
   // --- Waybills
+
+  /** Of these bills those whose waybills are printed: there is one for each parcel. */
+  waybillsOf(billIds: readonly number[]) {
+    return billIds.filter((id) => !this.inOthers.has(id));
+  }
 
   async printAll(billIds: readonly number[]) {
     const failedBillIds: number[] = [];

@@ -52,6 +52,8 @@ export interface Parcel {
   weight?: number | string;
   state?: string;
   canCancel?: boolean;
+  /** The sales whose goods are in it. */
+  billNo?: string;
   receiverName?: string;
   receiverMobile?: string;
   receiverProvince?: string;
@@ -69,7 +71,10 @@ export interface Trace {
   acceptTime?: string;
 }
 
-const createOrder = operation('vx-amkt-logis-createOrder', { timeout: 60_000 });
+/** Servers that put several sales into one parcel name those that are in it. */
+const createOrder = operation<{ billIds?: number[] } | undefined>('vx-amkt-logis-createOrder', {
+  timeout: 60_000,
+});
 const parseAddress = operation<ParsedAddress | undefined>('vx-amkt-logis-parseAddress');
 const fetchAddresses = operation<Rows<ReceiverAddress>>('vx-mdm-receiver-addr-list');
 

@@ -57,15 +57,17 @@ function askForShop(message: string, page: ShippingPage, confirmText = t('goToMa
   ]);
 }
 
-const print = (okBillIds: number[], { store, onDone }: ShippingPage) =>
-  runPartialSubmitResultAutoPrint({
-    okBillIds,
+function print(okBillIds: number[], { store, onDone }: ShippingPage) {
+  const waybills = store.waybillsOf(okBillIds);
+  return runPartialSubmitResultAutoPrint({
+    okBillIds: waybills,
     onDone: () => onDone(okBillIds),
     printAll: (ids) => store.printAll(ids),
     getFailedBillIds: () => store.printProgress?.failedBillIds ?? [],
-    showPrinting: () => Toast.loading(t('waybillsPrinting', { done: 0, total: okBillIds.length })),
+    showPrinting: () => Toast.loading(t('waybillsPrinting', { done: 0, total: waybills.length })),
     dismissPrinting: () => Toast.dismiss(),
   });
+}
 
 const failedText = (failed: number[], { store }: ShippingPage) =>
   failed.length ? captioned(t('waybillsFailed', { num: failed.length }), store.printDiag) : '';
@@ -89,7 +91,7 @@ function endShipping(failed: number[], page: ShippingPage) {
   ]);
 }
 
-/** Orders a parcel for each bill and prints the waybills; what can't be done is told once. */
+/** Orders the parcels and prints the waybills; what can't be done is told once. */
 export async function orderParcels(page: ShippingPage) {
   const { store } = page;
   if (store.submitting) return;

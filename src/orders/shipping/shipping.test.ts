@@ -99,6 +99,7 @@ test('a cancelled sale isn’t offered either to who looks for its number', asyn
 
 test('one parcel of three is refused: two are ordered and printed, then only the third', async () => {
   const { store, ids } = prepare(3);
+  store.divide(store.selected[0].dwid);
   store.setItemField(ids[1], 'provider', REFUSING);
   const error = await store.submit().catch((refusal) => refusal);
   expect(error).toBeInstanceOf(PartialSubmitError);
@@ -135,6 +136,45 @@ test('bills that differed go the same way once they are shown as one', () => {
   for (const bill of store.selected) {
     expect(bill).toMatchObject({ receiver: RECEIVER, provider: SF, weight: '1.5' });
   }
+});
+
+test.each<[string, object]>([
+  ['at once', {}],
+  ['after an order that didn’t arrive', { drop: 'before', times: 1 }],
+  ['after an answer that was lost', { drop: 'after', times: 1 }],
+])('two sales that go in one parcel have one waybill, %s', async (_case, failure) => {
+  const { store, ids } = prepare(2);
+  testControl.set('vx-amkt-logis-createOrder', failure);
+  const ordered = await store.submit();
+  expect([...ordered].sort()).toEqual(ids);
+  const details = ids.map((billId) => ask('vx-logis-details', { billId }));
+  expect(new Set(details.map(({ waybillNo }) => waybillNo)).size).toBe(1);
+  expect(details.map(({ quantity }) => quantity)).toEqual([2, 2]);
+  for (const id of ids) {
+    const { logisNo, billNo } = ask('vx-rofa-getBillFull', { id }).main;
+    expect(logisNo).toBe(details[0].waybillNo);
+    expect(ask('vx-logis-printLogisOrder', { billId: ids[0] }).content).toContain(billNo);
+  }
+  expect(store.waybillsOf(ordered)).toHaveLength(1);
+  // Taken back, it takes both out again.
+  ask('vx-amkt-logis-cancelOrder', { billId: ids[1] });
+  expect(ids.map(parcels)).toEqual([0, 0]);
+  expect(ask('vx-rofa-getBillFull', { id: ids[0] }).main.logisFlag).toBe(0);
+});
+
+test('a sale that was cancelled meanwhile is named, and the others go in one parcel', async () => {
+  const { store, ids } = prepare(3);
+  update('sale', ids[0], { flag: -1 }, boss);
+  const error = await store.submit().catch((refusal) => refusal);
+  expect(error.okBillIds).toEqual([ids[1], ids[2]]);
+  expect(error.message).toContain('已作废');
+  expect(store.waybillsOf(error.okBillIds)).toHaveLength(1);
+});
+
+test('a server without common parcels gets an order for each sale', async () => {
+  const { store, ids } = prepare(2);
+  expect(await store.submit()).toEqual(ids);
+  expect(store.waybillsOf(ids)).toEqual(ids);
 });
 
 test('an order whose answer got lost isn’t paid twice', async () => {

@@ -51,7 +51,7 @@ export default {
   waybillsPrinting: 'Printing waybills %{done}/%{total}',
   waybillsFailed: "%{num} %{num:waybill wasn't|waybills weren't} printed",
   printAgain: 'Print again',
-  differByBill: 'By bill',
+  parcelForEachBill: 'A parcel for each bill',
   enterValidNumber: 'Please enter a valid number',
   weightIsWrong: 'The weight must be above 0 and at most 1000 kg, with two decimals',
   noBillsToShip: 'No bills to ship',

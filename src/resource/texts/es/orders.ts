@@ -52,7 +52,7 @@ export default {
   waybillsPrinting: 'Imprimiendo guías %{done}/%{total}',
   waybillsFailed: '%{num} %{num:guía|guías} sin imprimir',
   printAgain: 'Imprimir de nuevo',
-  differByBill: 'Por venta',
+  parcelForEachBill: 'Un paquete por venta',
   enterValidNumber: 'Escriba un número válido',
   weightIsWrong: 'El peso debe ser mayor que 0 y hasta 1000 kg, con dos decimales',
   noBillsToShip: 'Nada que enviar',

@@ -49,7 +49,7 @@ export default {
   waybillsPrinting: '送り状を印刷中 %{done}/%{total}',
   waybillsFailed: '%{num} 枚の送り状を印刷できませんでした',
   printAgain: '再印刷',
-  differByBill: '伝票ごとに入力',
+  parcelForEachBill: '伝票ごとに別々に発送',
   enterValidNumber: '正しい数値を入力してください',
   weightIsWrong: '重量は0より大きく1000kg以下、小数点以下2桁までです',
   noBillsToShip: '発送できる伝票はありません',

@@ -50,7 +50,7 @@ export default {
   waybillsPrinting: 'ზედნადების ბეჭდვა %{done}/%{total}',
   waybillsFailed: 'ვერ დაიბეჭდა %{num} ზედნადები',
   printAgain: 'ხელახლა ბეჭდვა',
-  differByBill: 'ჩეკების მიხედვით',
+  parcelForEachBill: 'თითო ჩეკი ცალკე ამანათად',
   enterValidNumber: 'შეიყვანეთ სწორი რიცხვი',
   weightIsWrong: 'წონა 0-ზე მეტი და არაუმეტეს 1000 კგ, ორი ათწილადით',
   noBillsToShip: 'გასაგზავნი არაფერია',

@@ -51,7 +51,7 @@ export default {
   waybillsPrinting: 'Печать накладных %{done}/%{total}',
   waybillsFailed: 'Не напечатано накладных: %{num}',
   printAgain: 'Напечатать снова',
-  differByBill: 'По чекам отдельно',
+  parcelForEachBill: 'Отдельная посылка для каждого чека',
   enterValidNumber: 'Введите верное число',
   weightIsWrong: 'Вес: больше 0 и не больше 1000 кг, до двух знаков после запятой',
   noBillsToShip: 'Нет чеков для отправки',

@@ -47,7 +47,7 @@ export default {
   waybillsPrinting: 'กำลังพิมพ์ใบปะหน้า %{done}/%{total}',
   waybillsFailed: 'พิมพ์ใบปะหน้าไม่สำเร็จ %{num} ใบ',
   printAgain: 'พิมพ์อีกครั้ง',
-  differByBill: 'แยกตามบิล',
+  parcelForEachBill: 'แยกพัสดุตามบิล',
   enterValidNumber: 'โปรดกรอกตัวเลขให้ถูกต้อง',
   weightIsWrong: 'น้ำหนักต้องมากกว่า 0 ไม่เกิน 1000 กก. ทศนิยมไม่เกิน 2 ตำแหน่ง',
   noBillsToShip: 'ไม่มีบิลที่จะส่ง',

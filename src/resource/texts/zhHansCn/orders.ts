@@ -47,7 +47,7 @@ export default {
   waybillsPrinting: '正在打印面单 %{done}/%{total}',
   waybillsFailed: '%{num} 张面单打印失败',
   printAgain: '重新打印',
-  differByBill: '按单据分别填写',
+  parcelForEachBill: '每张单据单独发货',
   enterValidNumber: '请输入正确的数字',
   weightIsWrong: '重量须大于0，最多两位小数，不超过1000公斤',
   noBillsToShip: '没有可发货的单据',

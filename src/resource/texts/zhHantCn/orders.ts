@@ -47,7 +47,7 @@ export default {
   waybillsPrinting: '正在列印託運單 %{done}/%{total}',
   waybillsFailed: '%{num} 張託運單列印失敗',
   printAgain: '重新列印',
-  differByBill: '按單據分別填寫',
+  parcelForEachBill: '每張單據單獨出貨',
   enterValidNumber: '請輸入正確的數字',
   weightIsWrong: '重量須大於0，最多兩位小數，不超過1000公斤',
   noBillsToShip: '沒有可出貨的單據',
