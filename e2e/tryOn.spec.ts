@@ -20,7 +20,8 @@ test('three goods are shared to be tried on, once there are credits for it', asy
     await page.getByRole('checkbox', { name }).first().click();
   }
   await button(page, /充值$/).click();
-  await page.frameLocator('iframe').getByRole('button', { name: '充值100点' }).click();
+  await page.frameLocator('iframe').getByRole('button', { name: '免费增加100点' }).click();
+  await expect(page.frameLocator('iframe').getByText('无需付款')).toBeVisible();
   await expect(page.frameLocator('iframe').getByText('剩余200点')).toBeVisible();
   await button(page, '关闭').click();
   await expect(page.getByText('剩余200点')).toBeVisible();

@@ -29,7 +29,7 @@ export const tryOnCredits = (session: Session): number =>
   sum(records(CREDIT, {}, session).map(({ num }) => num));
 
 /** An order brings its credits once, however often its page is sent. */
-export function buyCredits(num: number, order: string, session: Session) {
+export function addCredits(num: number, order: string, session: Session) {
   if (!records(CREDIT, { order }, session).length) insert(CREDIT, { num, order }, session);
 }
 

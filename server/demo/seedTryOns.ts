@@ -1,4 +1,4 @@
-import { buyCredits } from '../ai/tryOn';
+import { addCredits } from '../ai/tryOn';
 import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { dateText, insert, records, timeText } from '../core/records/record';
@@ -66,6 +66,6 @@ export function seedTryOns(session: Session) {
       tries += some.length;
     }
   }
-  buyCredits(CREDITS + tries, 'demo', session);
+  addCredits(CREDITS + tries, 'demo', session);
   insert('tryOnCredit', { num: -tries, order: 'used' }, session);
 }

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { buyCredits, findShare, tryOnCredits } from '../ai/tryOn';
+import { addCredits, findShare, tryOnCredits } from '../ai/tryOn';
 import { escaped, script, typed } from '../core/documents/html';
 import { sessionOfPage } from '../core/people/pageTokens';
 import { ownerOfShop } from '../core/people/session';
@@ -56,15 +56,15 @@ location.replace('/web/aigc/recharge?' + (location.hash.split('?')[1] || ''));
 
 const PACKAGE = 100;
 
-/** Where a shop buys credits for its customers to try goods on. */
+/** Where a shop gets credits for its customers to try goods on. Nobody is paid here. */
 export function creditsPage({ pathname, searchParams }: URL, sent?: PageForm) {
   if (!pathname.endsWith('/recharge')) return FORWARD;
   const session = sessionOfPage(searchParams.get('mktToken') ?? '');
   if (!session) return '<p>页面已过期，请返回后重新打开。</p>';
-  const buy = () => transaction(() => buyCredits(PACKAGE, String(sent?.order), session));
-  if (sent?.order) atShop(session, buy);
+  const add = () => transaction(() => addCredits(PACKAGE, String(sent?.order), session));
+  if (sent?.order) atShop(session, add);
   const balance = `<h3>试衣点数</h3><p>剩余${tryOnCredits(session)}点Pelmo</p>`;
-  if (sent?.order) return `${balance}<p>充值成功，点数已到账。</p>`;
+  if (sent?.order) return `${balance}<p>点数已增加，无需付款。</p>`;
   return `${balance}<form method="post"><input type="hidden" name="order" value="${randomUUID()}">
-<button>充值${PACKAGE}点</button></form>`;
+<button>免费增加${PACKAGE}点</button></form>`;
 }
