@@ -23,8 +23,20 @@ test.each([
   ['a purchase', 'vx-trade-purBill-findBill', {}, 'PurchaseDetailsScreen', 'billId'],
   ['an order', 'vx-rofa-sales-order-list', {}, 'OrderDetailsScreen', 'key'],
   ['an order of the shop', 'vx-rofa-loadPurOrderBills', {}, 'PurchaseOrderDetailsScreen', 'key'],
-  ['a sent transfer', 'vx-inv-move-bill-list', { inOutType: 1 }, 'TransfersDetailsScreen', 'id'],
-  ['a received one', 'vx-inv-move-bill-list', { inOutType: 2 }, 'TransfersDetailsScreen', 'id'],
+  [
+    'a sent transfer',
+    'vx-inv-move-bill-list',
+    { inOutType: 1, shopId: 11 },
+    'TransfersDetailsScreen',
+    'id',
+  ],
+  [
+    'a received one',
+    'vx-inv-move-bill-list',
+    { inOutType: 2, shopId: 11 },
+    'TransfersDetailsScreen',
+    'id',
+  ],
   ['a recharge', 'vx-rofa-finInVipRechargeBill-listWithPayWays', {}, PAYMENT, 'billId'],
   ['a payment', 'vx-mdm-payMoneyList', {}, PAYMENT, 'billId'],
   ['a visit pass', 'vx-rofa-custTimesCard-holders', {}, 'TimesCardOpenDetailScreen', 'billId'],
@@ -37,7 +49,9 @@ test.each([
       begin();
       navigate.mockClear();
       SmartScannerSvc.dispatch(`${outBillNo ?? billNo}\r\n`);
-      const params = expect.objectContaining({ [key]: id });
+      // Whoever sees all shops stands in one of them, and a transfer is there as his shop has it.
+      const side = 'inOutType' in form && { type: form.inOutType };
+      const params = expect.objectContaining({ [key]: id, ...side });
       await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith(page, params));
     }
     goods.stop();

@@ -24,6 +24,8 @@ interface Page {
 
 interface Found {
   id: number;
+  /** The shop whose record it is. */
+  shopId?: number;
   billNo?: string;
   /** Who gets goods from another shop has the sender's number on his paper. */
   outBillNo?: string;
@@ -121,7 +123,8 @@ const KINDS: Kind[] = [
 
 async function find({ search, page }: Kind, number: string) {
   const bill = await search(number);
-  return bill && (bill.outBillNo ?? bill.billNo) === number ? page(bill.id) : undefined;
+  const isMeant = bill && (bill.outBillNo ?? bill.billNo) === number;
+  return isMeant && { page: page(bill.id), isHere: bill.shopId === stores.commonStore.shopId };
 }
 
 /** Where the bill is shown whose number a scanned receipt says; nothing for any other code. */
@@ -131,9 +134,10 @@ export async function billPageOf(code: string): Promise<Page | undefined> {
   if (!isBillNo(number) || !stores.commonStore?.shopId) return undefined;
   const open = KINDS.filter(({ rights }) => rights.some(PermissionSvc.hasPermission));
   const answers = await Promise.allSettled(open.map((kind) => find(kind, number)));
-  for (const answer of answers) {
-    if (answer.status === 'fulfilled' && answer.value) return answer.value;
-  }
+  const found = answers.flatMap((answer) => (answer.status === 'fulfilled' && answer.value) || []);
+  // Of a transfer both shops have a record, and some people see either.
+  const [bill] = [...found.filter(({ isHere }) => isHere), ...found];
+  if (bill) return bill.page;
   for (const answer of answers) {
     // It may be in a list that couldn't be read.
     if (answer.status === 'rejected' && !isRefusal(answer.reason)) throw answer.reason;
