@@ -390,6 +390,43 @@ test.each(['zh-cn', 'zh-tw', 'en', 'es', 'ja', 'ka', 'ru', 'th'])(
   },
 );
 
+/** The words of the trade, by the function that they name. */
+const TRADE: Partial<Record<TextKey, string>> = {
+  addSale: '开单 收银 收钱 找零 卖货 结账',
+  suspendBill: '挂单 取单',
+  quickSaleOrder: '定金 订金 押金 预订 留货',
+  refundGoods: '退货 退款 换货 换码',
+  BillHistoryScreen: '流水 补打小票 作废',
+  receiveMoney: '欠款 赊账 挂账 还款 催款',
+  rechargeMoney: '充值 储值',
+  moneyAccounts: '现金 数钱 点钱 对账 钱箱 备用金',
+  businessDiary: '交班 日结 打烊 营业额',
+  incomeExpenses: '房租 水电 工资',
+  addPurchase: '进货',
+  suppliers: '付款 货款',
+  addStockCheck: '盘点 点货 报损',
+  transfers: '调货 串货',
+  labelPrinting: '打标签 打条码 吊牌',
+  goodsList: '库存 断码',
+  batchAdjustPrice: '改价',
+  useTimesCard: '次卡',
+  pointsRules: '积分',
+  smsMarketing: '短信',
+  staffPerformance: '员工提成 提成 业绩',
+  staffManage: '店员 考勤',
+  addCustomer: '办卡',
+  coupons: '优惠券 代金券',
+};
+
+test('a word of the trade finds the page that does it before any other', async () => {
+  for (const [title, words] of Object.entries(TRADE)) {
+    for (const word of words.split(' ')) {
+      const [first] = await findFunctions(word, OVERVIEW_LIMIT);
+      expect.soft(first?.title, word).toBe(title);
+    }
+  }
+});
+
 test.each([
   ['en', 'vat'],
   ['en', 'tax'],

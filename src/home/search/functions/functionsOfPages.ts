@@ -24,6 +24,7 @@ async function startQuickFunc(id: number) {
 /** What shopkeepers call it, where its name doesn't say so. */
 const WORDS: Partial<Record<TextKey, TextKey[]>> = {
   receiveMoney: ['debtWords'],
+  rechargeMoney: ['rechargeWords'],
   coupons: ['giftCardWords'],
   storedValueRules: ['giftCardWords'],
   vipLevels: ['loyaltyWords'],

@@ -67,7 +67,7 @@ function mainFunctions(): FunctionItem[] {
   return [
     {
       title: 'addSale',
-      alsoCalled: ['quickSale'],
+      alsoCalled: ['quickSale', 'sellWords'],
       permissionCode: sale.add,
       targetScreen: 'SaleBillEditor',
       params: { saleTrackingMode: 'new', saleTrackingEntry: 'shortcut' },
@@ -126,12 +126,13 @@ function mainFunctions(): FunctionItem[] {
     },
     {
       title: 'addCustomer',
-      alsoCalled: ['quickCustomer'],
+      alsoCalled: ['quickCustomer', 'newMemberWords'],
       permissionCode: customer.add,
       ...(isNewCustomer
         ? { targetScreen: 'CustomerEditV2Screen', params: {} }
         : newParty(TargetType.customer)),
     },
+    { ...fromMenu(accounts), alsoCalled: ['cashWords'] },
     { ...fromMenu(menuTargets.suppliers), alsoCalled: ['supplierWords'] },
     { title: 'addProvider', permissionCode: provider.add, ...newParty(TargetType.supplier) },
     {
@@ -179,15 +180,15 @@ function mainFunctions(): FunctionItem[] {
     },
     { title: 'fullReductionRecords', customNavigate: openFullReductionRecords },
     {
-      title: 'multiplePoints',
-      permissionCode: manyIntegral.add,
-      customNavigate: openMultiplePoints,
-    },
-    {
       title: 'pointsRules',
       alsoCalled: ['loyaltyWords'],
       permissionCode: score.edit,
       targetScreen: 'ScoreIndexScreen',
+    },
+    {
+      title: 'multiplePoints',
+      permissionCode: manyIntegral.add,
+      customNavigate: openMultiplePoints,
     },
     { title: 'smsMarketing', permissionCode: appMarket.sms, customNavigate: openSmsMarketing },
     {
@@ -210,7 +211,6 @@ function mainFunctions(): FunctionItem[] {
     { title: 'messageCentre', targetScreen: 'MessageCenterScreen' },
     { title: 'quickFunctions', targetScreen: 'QuickFuncListScreen' },
     ...[switchShop, shopManage, chain, onlineShop, goodsSetting].map(fromMenu),
-    { ...fromMenu(accounts), alsoCalled: ['cashWords'] },
     { ...fromMenu(incomeExpenses), alsoCalled: ['expenseWords'] },
     { ...fromMenu(staff), alsoCalled: ['staffWords'] },
     ...[position, staffAuth, setting].map(fromMenu),
