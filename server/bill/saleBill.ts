@@ -68,6 +68,7 @@ export function billRow(bill: Bill, session: Session) {
       hasGrantCoupon: hasGivenCoupons(bill.id),
       hasBilledCash: Boolean(cashBackBill(bill.id)),
       letOff: letOffMoney(bill.id),
+      settledLater: settledSince(bill),
       returnFlag: returnFlagOf(bill.id),
       isSold: !isUnsold(bill),
     }),
@@ -170,6 +171,14 @@ function offDebtOf(bill: Bill, neverPaid: number, session: Session) {
 /** How much of a bill's debt has ended since: it was paid, let off, or went with goods that came back. */
 const settledLater = (bill: Bill, owed = -billBalance(bill)) =>
   Math.max(0, sum([-billBalance(bill), -owed]));
+
+/** The same of a sale in a list, most of which left nothing open. */
+function settledSince(sale: Bill) {
+  if (sale.compId <= 0 || billBalance(sale) >= 0) return 0;
+  const { bills } = customerAccount(sale.compId);
+  const standing = bills.get(sale.id);
+  return settledLater(sale, standing && owedWith(standing, bills));
+}
 
 /** What is owed of a bill, at most: a supplier's payments name no purchase. */
 function owedOf(bill: Bill, standings: ReadonlyMap<number, Standing>, session: Session) {

@@ -11,7 +11,10 @@ const OWNER = { id: '', unitId: 1, shopId: HERE, userId: 101, isBoss: true, orig
 function settled({ id }: Bill) {
   const { rows } = ask('vx-rofa-findVerifyBills', { billId: id });
   const bills = rows.map((row: { id: number; totalMoney: number }) => [row.id, row.totalMoney]);
-  return [ask('vx-rofa-getBillFull', { id }).main.settledLater, Object.fromEntries(bills)];
+  const { settledLater } = ask('vx-rofa-getBillFull', { id }).main;
+  const [listed] = ask('vx-rofa-sales-bill-list', { id }).rows;
+  expect(listed.settledLater).toBe(settledLater);
+  return [settledLater, Object.fromEntries(bills)];
 }
 
 test.each<[string, (sale: Bill) => [bill: Bill, money: number][]]>([

@@ -172,6 +172,13 @@ test.each([
   expect(received).toMatchObject({ num: '¥716.00', subContent: names });
 });
 
+test('a sale on credit says how much of it was paid since', () => {
+  const owed = { payMoney: 100, payways: [CASH], settledLater: 616 };
+  const bill: Partial<BillRow> = { id: 1, billNo: 'XS1', totalMoney: 716, totalNum: 1, ...owed };
+  const [[, received]] = dealOriginalBillToShow(BillType.SALE, bill as BillRow).showData;
+  expect(received).toMatchObject({ num: '¥100.00', subContent: '现金、后续核销 ¥616.00' });
+});
+
 test.each([
   [{ compId: '林一' }, true, '林一'],
   [{ compId: '林一' }, false, '***'],

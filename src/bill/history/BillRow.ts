@@ -41,6 +41,8 @@ export interface BillRow
   vouchersBack?: number;
   /** What was let off of its debt later, less what it has let off of others. */
   letOff?: number;
+  /** How much of what it left open has ended since. */
+  settledLater?: number;
   /** What the search found in it. */
   matchedTokens?: string[];
 }

@@ -34,12 +34,13 @@ const waysOf = ({ payways, prepaid }: BillRow) => [
 ];
 
 function saleAmounts(main: BillRow): AmountItem[][] {
-  const { totalMoney, totalNum, billGroupon, verified, vouchersBack, letOff } = main;
+  const { totalMoney, totalNum, billGroupon, verified, vouchersBack, letOff, settledLater } = main;
   const grouponPaid = main.grouponPaid ?? billGroupon?.deductionMoney;
   const ways = [
     ...waysOf(main),
     main.timesCardDeductionMoney ? t('timesCardDeduction') : '',
     grouponPaid ? t('voucherDeduction') : '',
+    settledLater ? `${t('settledLater')} ${moneyText(settledLater)}` : '',
   ];
   const voucher = billGroupon && {
     title: t('voucherDeduction'),
