@@ -24,6 +24,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
@@ -255,13 +256,16 @@ const PartyRow = observer(function PartyRow(props: RowProps) {
   ];
   const phone = hidesPhone && item.mobile ? HIDDEN : item.mobile;
   const isBound = isBoundShown && item.isBound;
+  const debt = item.debt ? (
+    <Text style={styles.debt}>{`${t('customerOwes')} ${moneyText(item.debt)}`}</Text>
+  ) : null;
   return (
     <SwipeRow disabled={store.isCustomer} rightActions={actions}>
       <PersonRow
         name={store.displayName(item)}
         description={isBound ? undefined : phone}
         keyword={store.filterText}
-        tag={isBound && <Text style={styles.bound}>{t('bound')}</Text>}
+        tag={isBound ? <Text style={styles.bound}>{t('bound')}</Text> : debt}
         onPress={() => onPress(item)}
       />
     </SwipeRow>
@@ -298,6 +302,13 @@ function SupplierHistory({ suppliers, onSelect }: HistoryProps) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
+  const tag = {
+    paddingHorizontal: 6,
+    paddingVertical: 2,
+    borderRadius: 4,
+    overflow: 'hidden' as const,
+    fontSize: ScreenScale.fontSize(11),
+  };
   return StyleSheet.create({
     list: { flex: 1 },
     nobody: {
@@ -308,13 +319,11 @@ function getStyles(theme: Theme) {
     },
     nobodyText: { ...text.name, color: colors.qk_primaryColor },
     bound: {
-      paddingHorizontal: 6,
-      paddingVertical: 2,
-      borderRadius: 4,
-      fontSize: ScreenScale.fontSize(11),
+      ...tag,
       color: colors.qk_blueColor,
       backgroundColor: colors.qk_blueBackgroundColor,
     },
+    debt: { ...tag, color: colors.qk_redColor, backgroundColor: `${colors.qk_redColor}22` },
     history: {
       flexDirection: 'row',
       flexWrap: 'wrap',

@@ -8,6 +8,7 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { NetClient } from '../../net/NetClient';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { CustomerApiSvc } from '../CustomerApiSvc';
+import { freeBalance } from '../customerMoney';
 import { customerProviderLookup } from '../customerProviderLookup';
 import { CustomerSelectionStore } from './CustomerSelectionStore';
 
@@ -37,6 +38,25 @@ test('customers are found by name, pinyin and phone; those of another shop are t
   });
   await store.setFilterText('lhy');
   expect(new Set(names(store))).toEqual(new Set(['刘海燕']));
+});
+
+test('who owes money is told apart; nobody else is', async () => {
+  const { rows } = ask('vx-mdm-user-cust-list', { flag: 1, debtFlag: 1 });
+  const [debtor] = rows;
+  const store = new CustomerSelectionStore('customer');
+  await store.setFilterText(debtor.mobile);
+  await vi.waitFor(() => expect(store.dataSource[0].debt).toBeDefined());
+  expect(store.dataSource.map(({ id, debt }) => [id, debt])).toEqual([
+    [debtor.id, -freeBalance(debtor)],
+  ]);
+  expect(debtor.balance).toBeLessThan(0);
+
+  await store.setFilterText('');
+  await vi.waitFor(() => expect(store.dataSource[0].debt).toBeDefined());
+  const owed = store.dataSource.filter(({ debt }) => debt).map(({ id }) => id);
+  const debtors = new Set(rows.map(({ id }: { id: number }) => id));
+  expect(owed.filter((id) => !debtors.has(id))).toEqual([]);
+  expect(owed.length).toBeLessThan(store.dataSource.length);
 });
 
 test('who opens the list right after the start sees the customers as soon as they can be read', async () => {

@@ -2,12 +2,17 @@ import { action, makeObservable, observable, observableRef, runInAction } from '
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { AppStorage } from '../../core/AppStorage';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
+import { Features } from '../../core/rights/Features';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { counted } from '../../core/texts/punctuation';
 import { TextUtl } from '../../core/texts/TextUtl';
 import { DbSvc } from '../../db/DbSvc';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { CustomerApiSvc } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';
+import { freeBalance } from '../customerMoney';
 import { customerProviderLookup } from '../customerProviderLookup';
 
 const HISTORY_LENGTH = 5;
@@ -66,7 +71,29 @@ export class CustomerSelectionStore extends ListBaseStore<CustomerItem> {
     const find = this.isCustomer
       ? customerProviderLookup.fetchCustomerItems
       : customerProviderLookup.fetchProviderItems;
-    return { data: { rows: await find(filterText, pageSize, (pageNo - 1) * pageSize) } };
+    const rows = await find(filterText, pageSize, (pageNo - 1) * pageSize);
+    // Nobody waits for it: without an answer the rows say nothing of debts.
+    if (this.isCustomer) this.readDebts(rows).catch(() => undefined);
+    return { data: { rows } };
+  }
+
+  /** Only the server knows what these customers owe by now. */
+  private async readDebts(customers: CustomerItem[]) {
+    const maySee =
+      PermissionSvc.hasPermission(Features.customer.query) &&
+      PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+    if (!maySee || !customers.length) return;
+    const ids = customers.map(({ id }) => id).join();
+    const { data } = await CustomerApiSvc.fetchCustomerList({
+      pageNo: 1,
+      pageSize: customers.length,
+      includeBalance: true,
+      jsonParam: { ids, debtFlag: 1 },
+    });
+    const debts = new Map(data.rows?.map((row) => [Number(row.id), -freeBalance(row)]));
+    runInAction(() => {
+      for (const one of customers) one.debt = Math.max(0, debts.get(one.id) ?? 0);
+    });
   }
 
   /** The suppliers chosen last, where the user wants them to be remembered. */
