@@ -184,7 +184,8 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
     const { balance, storedBalance, orderRestMoney } = page();
     const { rows, sum } = boss.ask('vx-mdm-user-cust-list', { id: compId });
     const note = boss.ask('vx-mdm-searchCustomerBalanceNoteList', { compId });
-    const changes = plus(note.sum.rechargeMoney ?? 0, note.sum.payMoney, -note.sum.totalMoney);
+    const { rechargeMoney = 0, payMoney, prepaid, totalMoney } = note.sum;
+    const changes = plus(rechargeMoney, payMoney, prepaid, -totalMoney);
     const [{ balMoney }] = boss.ask('vx-fin-acct-list-by-tenantReal', { id: accId }).rows;
     const book = boss.ask('vx-fin-acct-flow-list-report', { accId, pageSize: 1 }).sum;
     const open = boss.ask('vx-rofa-salesbill-openBills', { compId }).rows;
@@ -203,8 +204,8 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
       balances: [
         rows[0].balance,
         plus(sum.balance, -sum.arrears, orderRestMoney),
-        note.endMoney,
-        note.rows[0]?.balance ?? balance,
+        plus(note.endMoney, orderRestMoney),
+        plus(note.rows[0]?.balance ?? note.endMoney, orderRestMoney),
       ],
       isExplained: plus(note.beginMoney, changes) === note.endMoney,
       // Only in one purse with his debts can he have less than nothing.

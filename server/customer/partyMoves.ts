@@ -4,6 +4,7 @@ import { Generals } from '../../src/core/rights/Generals';
 import { HIDDEN } from '../../src/core/texts/hidden';
 import { searchFor } from '../../src/core/texts/searchable';
 import { CustomerBillType } from '../../src/customer/customerTypes';
+import { mayRead } from '../bill/billList';
 import { keepsDebtApart } from '../bill/billMoney';
 import { onlineSummary } from '../bill/saleBill';
 import { isUnsold } from '../bill/unsold';
@@ -12,7 +13,7 @@ import type { Fields } from '../core/forms/form';
 import { isOthersSale } from '../core/people/limits';
 import { maySee, need } from '../core/people/rights';
 import type { Session } from '../core/people/session';
-import { amount } from '../core/records/amounts';
+import { amount, sum } from '../core/records/amounts';
 import { seenCaption } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import type { Counted } from '../core/records/ledger';
@@ -72,8 +73,29 @@ function paidAtOnce(party: number, moved: Set<number>, { unitId }: Session) {
 
 const day = (value: unknown, standard: string) => String(value || standard).slice(0, 10);
 
+/**
+ * What pays ordered goods alone, by the bills that it changes: below 0 where an order puts it aside, above 0 where a
+ * delivery takes it.
+ */
+function depositMoves(bills: Bill[]) {
+  const moves = new Map<number, number>();
+  const used = new Map<number, number>();
+  for (const { id, kind, relBillId, depositUsed } of bills) {
+    if (kind !== 'sale' || !depositUsed) continue;
+    moves.set(id, depositUsed);
+    used.set(relBillId, sum([used.get(relBillId) ?? 0, depositUsed]));
+  }
+  for (const { id, kind, doneFlag, payMoney } of bills) {
+    if (kind !== 'order') continue;
+    // Of an order that is done with, the rest is the customer's own again.
+    const deposit = (Number(doneFlag) || 0) < 2 ? payMoney : (used.get(id) ?? 0);
+    moves.set(id, -deposit || 0);
+  }
+  return moves;
+}
+
 /** One bill as a statement shows it. What was given or paid by voucher counts as paid. */
-function statementRow(bill: Bill, num: number) {
+function statementRow(bill: Bill, num: number, prepaid: number) {
   const isRecharge = bill.kind === 'recharge';
   // Of a sale that waits for a phone only the customer's own money was put aside.
   const isSold = isSaleOfGoods(bill) && !isUnsold(bill);
@@ -95,6 +117,7 @@ function statementRow(bill: Bill, num: number) {
     ...onlineSummary(bill),
     rechargeMoney: isRecharge ? roundMoney(num) : 0,
     payMoney: isRecharge ? 0 : roundMoney(num + totalMoney),
+    ...(prepaid && { prepaid }),
     timesCardDeductionMoney: bill.timesCardDeductionMoney ?? 0,
   };
 }
@@ -125,7 +148,12 @@ function addElsewhere(
 }
 
 type Figure =
-  'totalMoney' | 'payMoney' | 'rechargeMoney' | 'timesCardDeductionMoney' | 'otherShopsMoney';
+  | 'totalMoney'
+  | 'payMoney'
+  | 'rechargeMoney'
+  | 'prepaid'
+  | 'timesCardDeductionMoney'
+  | 'otherShopsMoney';
 
 /** Whose statement is asked for, and of which days, shop and bills. */
 export type StatementForm = Fields<
@@ -134,7 +162,7 @@ export type StatementForm = Fields<
 
 /**
  * What stands between the shop and a party: a row for each bill, and balances that the rows lead from and
- * to. For one shop they are the same balances, since the party owes or has money only once.
+ * to. Deposits of a customer's orders pay for their goods alone, as in all lists. For one shop they are the same balances, since the party owes or has money only once.
  */
 export function statementOf(form: StatementForm, session: Session) {
   const isSupplier = Boolean(find('sc_org_supp', form.compId, session));
@@ -157,36 +185,42 @@ export function balanceStatement(form: StatementForm, session: Session) {
     .filter(({ id }) => id !== party)
     .map((move) => ({ ...move, date: day(move.record.proDate, from) }))
     .sort((a, b) => a.date.localeCompare(b.date) || a.id - b.id);
+  const deposits = mayRead('order', session)
+    ? depositMoves(bills.map(({ record }) => record as Bill))
+    : new Map<number, number>();
   let balance = initBalance;
   let beginMoney = initBalance;
   const found: (StatementBill | Elsewhere)[] = [];
   for (const { num, record, date } of bills) {
     if (date > to) break;
-    balance = roundMoney(balance + num);
+    const prepaid = deposits.get(record.id) ?? 0;
+    const moved = roundMoney(num + prepaid);
+    balance = roundMoney(balance + moved);
     if (date < from) {
       beginMoney = balance;
       continue;
     }
     const isHere = !shop || Number(record.shopId) === shop;
     if (isHere && !isOthersSale(record, session)) {
-      found.push({ ...statementRow(record as Bill, num), balance });
-    } else if (num) addElsewhere(found, record, num, balance);
+      found.push({ ...statementRow(record as Bill, num, prepaid), balance });
+    } else if (moved) addElsewhere(found, record, moved, balance);
   }
   const isFound = searchFor(form.searchToken);
   const rowsShown = found
     .reverse()
     .filter(({ billNo }) => isFound(billNo))
     .filter(({ onlinePayFlag }) => Number(form.hasOnlinePay) !== 1 || onlinePayFlag !== undefined);
-  const sum = (field: Figure) =>
+  const sumOf = (field: Figure) =>
     roundMoney(rowsShown.reduce((all, row) => all + (row[field] ?? 0), 0));
   return {
     rows: rowsShown,
     sum: {
-      totalMoney: sum('totalMoney'),
-      payMoney: sum('payMoney'),
-      ...(what.includes('stored') && { rechargeMoney: sum('rechargeMoney') }),
-      timesCardDeductionMoney: sum('timesCardDeductionMoney'),
-      otherShopsMoney: sum('otherShopsMoney'),
+      totalMoney: sumOf('totalMoney'),
+      payMoney: sumOf('payMoney'),
+      ...(what.includes('stored') && { rechargeMoney: sumOf('rechargeMoney') }),
+      prepaid: sumOf('prepaid'),
+      timesCardDeductionMoney: sumOf('timesCardDeductionMoney'),
+      otherShopsMoney: sumOf('otherShopsMoney'),
     },
     beginMoney,
     endMoney: balance,

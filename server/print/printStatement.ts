@@ -35,8 +35,9 @@ export function statementPaper(
     if (bill.otherShopsMoney !== undefined) {
       return { id, proDate, billNo: say('otherBills'), num: bill.otherShopsMoney };
     }
-    const { billNo, payMoney, rechargeMoney, totalMoney } = bill;
-    return { id, proDate, billNo, num: roundMoney(payMoney + rechargeMoney - totalMoney) };
+    const { billNo, payMoney, rechargeMoney, totalMoney, prepaid } = bill;
+    const num = roundMoney(payMoney + rechargeMoney - totalMoney);
+    return { id, proDate, billNo, num, prepaid };
   });
   const goodsStyle = { ...paper, money };
   const moneyWidth = Math.max(9, ...bills.map(({ num }) => textWidth(money(num))));
@@ -54,7 +55,7 @@ export function statementPaper(
         : []),
       ...amounts([[say('beginMoney'), money(beginMoney), true]], width),
       rule(width),
-      ...bills.flatMap(({ id, proDate, billNo, num }) => [
+      ...bills.flatMap(({ id, proDate, billNo, num, prepaid }) => [
         ...table(
           [width - moneyWidth - 1, moneyWidth],
           [
@@ -64,6 +65,7 @@ export function statementPaper(
             ),
           ],
         ),
+        ...(prepaid ? [fact(`· ${say('orderDeposit')}`, money(prepaid))] : []),
         ...(hasGoods ? goodsMarkup(detailRows(linesOf(id), session), goodsStyle, session) : []),
       ]),
       rule(width),

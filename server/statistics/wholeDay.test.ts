@@ -335,11 +335,13 @@ function customer(at: Worker, compId: number): Figures {
   const file = ask('vx-mdm-user-cust-stat');
   const { salesTrend } = ask('vx-bi-cust-impression-combDataForSaas');
   const held = { custId: compId, flags: '1' };
-  const changes = plus(note.sum.rechargeMoney, note.sum.payMoney, -note.sum.totalMoney);
+  const { rechargeMoney, payMoney, prepaid, totalMoney } = note.sum;
+  const changes = plus(rechargeMoney, payMoney, prepaid, -totalMoney);
   return {
+    // Deposits pay their goods alone.
     balance: {
-      purse: purse.balance,
-      list: row.balance,
+      purse: minus(purse.balance, purse.orderRestMoney),
+      list: minus(row.balance, row.orderRestMoney),
       note: note.endMoney,
       bills: plus(note.beginMoney, changes),
     },

@@ -490,8 +490,9 @@ test('Each paper says the same as its page', () => {
 
   const form = { compId: shop.customers.Anna, orderType: 'num' };
   const { endMoney } = ask('vx-mdm-searchCustomerBalanceNoteList', form);
-  expect(endMoney).toBe(-100);
-  expect(textOf(ask('vx-mdm-selectedPDFNote', form).val)).toContain('期末余额 -¥100.00');
+  expect(endMoney).toBe(-200);
+  const statement = textOf(ask('vx-mdm-selectedPDFNote', form).val);
+  expect(statement).toContain('定金 -¥100.00 期末余额 -¥200.00');
 
   const receiptOf = (bill: { id: number }) => {
     const { content } = ask('vx-printer-saleBillPrint', { id: bill.id, printerType: 100 });
@@ -506,5 +507,5 @@ test('Each paper says the same as its page', () => {
   for (const line of ['抹零 -20.00', '现金 80.00']) expect(receiptOf(paidLater)).toContain(line);
   const { rows } = ask('vx-mdm-searchCustomerBalanceNoteList', form);
   const letOff = rows.find((row: { id: number }) => row.id === paidLater.id);
-  expect(letOff).toMatchObject({ totalMoney: -20, payMoney: 80, balance: 0 });
+  expect(letOff).toMatchObject({ totalMoney: -20, payMoney: 80, balance: -100 });
 });

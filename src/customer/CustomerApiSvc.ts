@@ -117,6 +117,8 @@ interface StatementBill extends StatementMove {
   totalMoney?: number;
   payMoney?: number;
   rechargeMoney?: number;
+  /** What an order puts aside for its goods, below 0, or they take of it. */
+  prepaid?: number;
   /** 1 once the money that was paid online is there; absent for other bills. */
   onlinePayFlag?: number;
   onlinePayType?: number | string;

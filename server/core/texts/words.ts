@@ -484,6 +484,7 @@ export const WORDS: Record<string, string> = {
   单号: 'Bill no.',
   单据金额: 'Amount',
   已付: 'Paid',
+  定金: 'Deposit',
   其他单据: 'Other bills',
   期末余额: 'Closing balance',
   所属门店: 'Shop',

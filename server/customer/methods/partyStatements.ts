@@ -78,6 +78,10 @@ function inCurrency({ totalMoney, paid, balance, ...line }: Amounts, session: Se
   return { ...line, totalMoney: shown(totalMoney), paid: shown(paid), balance: shown(balance) };
 }
 
+/** What an order puts aside for its goods, or they take of it. */
+const depositLine = ({ prepaid }: { prepaid?: number }) =>
+  prepaid ? [{ billNo: say('定金'), paid: prepaid }] : [];
+
 /** The statement on paper, for whoever may see the balance. */
 const printStatement: Handler<StatementForm & Fields<'targetType' | 'orderType'>> = (
   form,
@@ -95,6 +99,7 @@ const printStatement: Handler<StatementForm & Fields<'targetType' | 'orderType'>
       { billNo: say('期初余额'), balance: beginMoney },
       ...oldestFirst.flatMap((bill) => [
         billLine(bill),
+        ...depositLine(bill),
         ...(showsGoods ? goodsLines(bill.id, session) : []),
       ]),
       { billNo: say('期末余额'), balance: endMoney },

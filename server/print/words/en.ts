@@ -61,6 +61,7 @@ export default {
   timesCardPay: 'Visit pass',
   voucher: 'Group-buy voucher',
   deposit: 'Deposit',
+  orderDeposit: 'Deposit',
   unpaid: 'unpaid',
   debt: 'Still owed',
   settledLater: 'Settled later',

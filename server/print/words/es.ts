@@ -61,6 +61,7 @@ export default {
   timesCardPay: 'Bono',
   voucher: 'Vale',
   deposit: 'Señal',
+  orderDeposit: 'Señal',
   unpaid: 'sin pagar',
   debt: 'Pendiente',
   settledLater: 'Pagado después',

@@ -61,6 +61,7 @@ export default {
   timesCardPay: '回数券',
   voucher: 'バウチャー',
   deposit: '内金',
+  orderDeposit: '内金',
   unpaid: '未払い',
   debt: '未収',
   settledLater: '後日精算',

@@ -61,6 +61,7 @@ export default {
   timesCardPay: 'აბონემენტი',
   voucher: 'ვაუჩერი',
   deposit: 'ბე',
+  orderDeposit: 'ბე',
   unpaid: 'გადაუხდელი',
   debt: 'ვალი',
   settledLater: 'მოგვიანებით დაფარული',

@@ -61,6 +61,7 @@ export default {
   timesCardPay: '이용권 사용',
   voucher: '바우처',
   deposit: '계약금',
+  orderDeposit: '계약금',
   unpaid: '미결제',
   debt: '미수금',
   settledLater: '추후 정산',

@@ -61,6 +61,7 @@ export default {
   timesCardPay: 'Абонемент',
   voucher: 'Ваучер',
   deposit: 'Задаток',
+  orderDeposit: 'Задаток',
   unpaid: 'не оплачено',
   debt: 'Долг',
   settledLater: 'Погашено позже',

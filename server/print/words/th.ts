@@ -61,6 +61,7 @@ export default {
   timesCardPay: 'บัตรนับครั้ง',
   voucher: 'คูปองดีล',
   deposit: 'เงินมัดจำ',
+  orderDeposit: 'เงินมัดจำ',
   unpaid: 'ยังไม่จ่าย',
   debt: 'ค้างชำระ',
   settledLater: 'ตัดยอดภายหลัง',

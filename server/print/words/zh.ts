@@ -60,6 +60,7 @@ export default {
   timesCardPay: '次卡抵扣',
   voucher: '团购券',
   deposit: '定金抵扣',
+  orderDeposit: '定金',
   unpaid: '未支付',
   debt: '本单欠款',
   settledLater: '后续核销',

@@ -152,6 +152,7 @@ export class BalanceNoteStore extends ListBaseStore<StatementRow> {
       ...(isSupplier || (!this.isUnknown && sumInfo.rechargeMoney === undefined)
         ? []
         : [balance('rechargeMoney', t('rechargeMoney'))]),
+      ...(Number(sumInfo.prepaid) ? [balance('prepaid', t('orderDeposit'))] : []),
       ...(Number(sumInfo.otherShopsMoney) ? [open('otherShopsMoney', t('otherBills'))] : []),
       balance('beginMoney', t('periodBegin'), inWords),
       balance('endMoney', t('periodEnd'), inWords),

@@ -31,11 +31,13 @@ function walletIcon({ onlinePayFlag, onlinePayType }: OnlinePayment) {
   return (wallet && wallets[wallet]) || AccountIconType.OnlinePay;
 }
 
-const FIGURES: [field: 'totalMoney' | 'payMoney' | 'rechargeMoney', title: TextKey][] = [
-  ['totalMoney', 'billMoney'],
-  ['payMoney', 'paidMoney'],
-  ['rechargeMoney', 'rechargeMoney'],
-];
+const FIGURES: [field: 'totalMoney' | 'payMoney' | 'rechargeMoney' | 'prepaid', title: TextKey][] =
+  [
+    ['totalMoney', 'billMoney'],
+    ['payMoney', 'paidMoney'],
+    ['rechargeMoney', 'rechargeMoney'],
+    ['prepaid', 'orderDeposit'],
+  ];
 
 /** One bill of a statement; a tap opens it. */
 export function StatementItemCell({ item, party }: { item: StatementRow; party: TargetType }) {
