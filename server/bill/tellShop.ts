@@ -58,8 +58,8 @@ interface Told {
   /** As the shop that hears of it knows the bill. */
   id: number;
   num: number;
-  /** So many pieces the bill had said. */
-  former?: number;
+  /** So many pieces the bill had said, and of which goods another number came. */
+  former?: { num: number; goods: string };
   shop: Session;
 }
 
@@ -92,7 +92,7 @@ export function tellShop(
     const earlier = unread.find(({ body: { from } }) => from === way);
     const all = plus(num, earlier?.body.num ?? 0);
     const count = 1 + (earlier?.body.count ?? 0);
-    const more = former === undefined ? '' : `，原为${former}件`;
+    const more = former ? `，原为${former.num}件（${former.goods}）` : '';
     const content = `${way}：${all}件${count > 1 ? `，共${count}单` : more}`;
     const news = { ...body(id), ...(!isOwn && { from: way, num: all, count }) };
     const message = { tagOne, title, content, body: news, userId, readFlag: 0, createdBy: 0 };

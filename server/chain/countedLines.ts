@@ -62,6 +62,31 @@ interface CountedLine {
   line?: TheirLine;
 }
 
+/** What a supplier's bill said and says, beside what the shop's purchase of it has. */
+export function besidePurchase(
+  linesBefore: TheirLine[],
+  linesNow: TheirLine[],
+  purchaseId: number,
+  session: Session,
+): Omit<CountedLine, 'line'>[] {
+  const finder = goodsFinder(session);
+  const sentName = ({ tenantSpuId, vxCaption }: TheirLine) => {
+    const goods = finder.ofOrigin(tenantSpuId)?.id ?? -tenantSpuId;
+    return nameOf(goods, vxCaption.colorId, vxCaption.sizeId);
+  };
+  const before = byKey(linesBefore, sentName);
+  const now = byKey(linesNow, sentName);
+  const own = byKey(withCaptions(linesOf(purchaseId), session), (line) =>
+    nameOf(line.tenantSpuId, line.vxCaption.colorId, line.vxCaption.sizeId),
+  );
+  followNames(before, own, session);
+  return [...new Set([...now.keys(), ...before.keys(), ...own.keys()])].map((key) => ({
+    before: before.get(key),
+    now: now.get(key),
+    own: own.get(key),
+  }));
+}
+
 /**
  * What a bill brings to the shop. Of one that was corrected when its goods were in stock, only the corrections are
  * taken over: what the shop has counted, priced, left out or added itself stays.
@@ -74,21 +99,10 @@ export function countedLines(
   const isCorrected = isChanged || isWithdrawn;
   const purchase = isCorrected && done?.sent && find('purchase', done.purBillId, session);
   if (!purchase) return lines.map((line) => ({ before: done && line, now: line, line }));
-  const finder = goodsFinder(session);
-  const sentName = ({ tenantSpuId, vxCaption }: TheirLine) => {
-    const goods = finder.ofOrigin(tenantSpuId)?.id ?? -tenantSpuId;
-    return nameOf(goods, vxCaption.colorId, vxCaption.sizeId);
-  };
-  const before = byKey(bill.lines(done.sent), sentName);
-  const now = byKey(lines, sentName);
-  const own = byKey(withCaptions(linesOf(purchase.id), session), (line) =>
-    nameOf(line.tenantSpuId, line.vxCaption.colorId, line.vxCaption.sizeId),
-  );
-  followNames(before, own, session);
-  return [...new Set([...now.keys(), ...before.keys(), ...own.keys()])].map((key) => {
-    const all = { before: before.get(key), now: now.get(key), own: own.get(key) };
-    return { ...all, line: countedLine(all) };
-  });
+  return besidePurchase(bill.lines(done.sent), lines, purchase.id, session).map((all) => ({
+    ...all,
+    line: countedLine(all),
+  }));
 }
 
 function countedLine({ before, now, own }: CountedLine) {

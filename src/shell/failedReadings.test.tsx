@@ -132,7 +132,7 @@ test('goods of which some were missing at the count are not taken in without a q
   const billType = 'transfers';
   insert('verifyGoods', { billId, billType, barcode: '690', scanNum: 1 }, SESSION);
   const propFn = vi.fn();
-  const details = [{ barcode: '690', num: 2 }];
+  const details = [{ barcode: '690', dresCode: 'W2001', vxCaption: { sizeId: 'M' }, num: 2 }];
   await openWithout('vx-dres-getVerifyGoods', ScanAndCheckGoodsScreen as never, {
     billInfo: { billId, billNo: 'T1', billType, details, propFn },
   });
@@ -140,7 +140,7 @@ test('goods of which some were missing at the count are not taken in without a q
   testControl.reset();
   fireEvent.click(screen.getByText(t('receiveTransfer')));
   const question = t('countDiffers', { counted: 1, all: 2 });
-  await waitFor(() => expect(JSON.stringify(alert.mock.lastCall)).toContain(question));
+  await waitFor(() => expect(alert.mock.lastCall?.[1]).toBe(`${question}\nW2001 M -1`));
   expect(propFn).not.toHaveBeenCalled();
 });
 

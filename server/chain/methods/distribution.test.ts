@@ -7,6 +7,7 @@ import { saveParam } from '../../core/params';
 import type { Form, Session } from '../../core/people/session';
 import { total } from '../../core/records/ledger';
 import { dateText, insert, records, roundMoney, update } from '../../core/records/record';
+import { skuTitle } from '../../goods/styles';
 import { stillHeld } from '../../sale/lastBought';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { linkTo } from '../connecting';
@@ -223,6 +224,11 @@ test('of a corrected bill only the corrections are taken over: what the shop has
     fin: { balance: 0 },
     isPend: 0,
   });
+  const there = asUpstream(link, shop);
+  const { content } = records('message', { title: '客户入库与单据不符' }, there).slice(-1)[0];
+  const [missing] = piecesOf(link, 8, [5]);
+  const names = [skuTitle(missing[0] as never, there), skuTitle(own as never, shop)];
+  expect(content).toContain(`发货12件，入库12件（${names[0]} -1、${names[1]} +1）`);
   correct(sent, [
     [5, price],
     [5, price - 1],

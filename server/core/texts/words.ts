@@ -573,6 +573,7 @@ export const WORDS: Record<string, string> = {
   客户入库与单据不符: 'A customer’s stock-in differs from the bill',
   '{}：单据{}的金额不同': '{}: another sum for bill {}',
   '{}：单据{}发货{}件，入库{}件': '{}: bill {} says {}, {} came',
+  '{}：单据{}发货{}件，入库{}件（{}）': '{}: bill {} says {}, {} came ({})',
   客户要货: 'A customer asks for goods',
   客户已修改要货单: 'A customer changed what he asks for',
   客户已取消要货单: 'A customer no longer asks for goods',
@@ -595,6 +596,7 @@ export const WORDS: Record<string, string> = {
   '{}：{}件，已入库，请核对采购单{}':
     '{}: {} {:pc|pcs}, in stock already. Please check purchase {}',
   '{}：{}件，原为{}件': '{}: {} {:pc|pcs}, not {}',
+  '{}：{}件，原为{}件（{}）': '{}: {} {:pc|pcs}, not {} ({})',
   '{}：{}件': '{}: {} {:pc|pcs}',
   要货单未全部发货: 'Not all that you asked for was sent',
   要货单未发货: 'What you asked for isn’t sent',

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { total } from '../../core/records/ledger';
 import { records } from '../../core/records/record';
+import { skuTitle } from '../../goods/styles';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const SENDER = 11;
@@ -14,6 +15,7 @@ test.each([
   ['one piece short', [9, 5], [9, 5]],
   ['without one of two sizes', [10, 0], [10, 0]],
   ['one piece too full', [10, 6], [10, 6]],
+  ['of other sizes than the bill says', [9, 6], [9, 6]],
   ['as the bill says', [10, 5], [10, 5]],
 ])(
   'a parcel that is %s brings what was counted, and its sender hears of a difference',
@@ -53,10 +55,14 @@ test.each([
     const moved = stocks().map((shop, place) => shop.map((num, sku) => num - before[place][sku]));
     expect(moved).toEqual([come.map((num) => -num || 0), come]);
     const num = come[0] + come[1];
-    const content = `人民路店 → 万象城店：${num}件，原为15件`;
+    const differing = skus.flatMap((sku, index) => {
+      const more = come[index] - [10, 5][index];
+      return more ? `${skuTitle(sku as never, SESSION)} ${more > 0 ? '+' : ''}${more}` : [];
+    });
+    const content = `人民路店 → 万象城店：${num}件，原为15件（${differing.join('、')}）`;
     const newest = told().slice(news);
     expect(newest.map((one) => [one.title, one.content, one.body.billId])).toEqual(
-      num === 15 ? [] : [['调拨实收数量不符', content, id]],
+      !differing.length ? [] : [['调拨实收数量不符', content, id]],
     );
   },
 );

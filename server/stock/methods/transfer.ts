@@ -3,6 +3,7 @@ import { Generals } from '../../../src/core/rights/Generals';
 import { checkInForce } from '../../bill/bill';
 import { pieceNum } from '../../bill/billLines';
 import { ANY_DAY, checkShops, ofSeenShops } from '../../bill/billList';
+import { differingGoods } from '../../bill/differingGoods';
 import { operatorOf } from '../../bill/operators';
 import { checkDay } from '../../bill/payments';
 import { guardStock } from '../../bill/postBill';
@@ -41,7 +42,7 @@ import {
 import { bringBack } from '../../goods/deletedGoods';
 import { isOn } from '../../goods/styleFilter';
 import { shareStyle } from '../../goods/styleShops';
-import { checkCodes } from '../../goods/styles';
+import { checkCodes, skuTitle } from '../../goods/styles';
 import { type AnsweredLine, answerAnew, wantAgain } from '../askedGoods';
 import { lineKey, type Sku } from '../openGoods';
 import '../openingStock';
@@ -129,8 +130,19 @@ const tellSender = (
   step: Step,
   { id, totalNum: num, shopId }: Rec<'transfer'>,
   session: Session,
-  former?: number,
+  former?: Parameters<typeof tellShop>[2]['former'],
 ) => tellShop('transferBack', step, { id, num, former, shop: { ...session, shopId } }, session);
+
+/** Tells the sender what came otherwise than his transfer said. */
+function tellOfCount(moved: Rec<'transfer'>, sent: Rec<'transfer'>, session: Session) {
+  const goodsOf = ({ billDetails }: Rec<'transfer'>) =>
+    (billDetails as StockLine[]).map((line) => ({
+      title: skuTitle(line, session),
+      num: line.commitNum,
+    }));
+  const goods = differingGoods(goodsOf(sent), goodsOf(moved));
+  if (goods) tellSender('counted', moved, session, { num: sent.totalNum, goods });
+}
 
 type GivenTransfer = Fields<
   'id' | 'shopId' | 'otherShopId' | 'bizDate' | 'deliver' | 'rem' | 'srcType' | 'billDetails'
@@ -251,9 +263,8 @@ const moveOn = (from: number, to: number, side: 'shopId' | 'otherShopId'): Handl
       ...(receiver && { receiver }),
       ...(to === TRANSFER.received && isOn(byCount) && asCounted(transfer, session)),
     };
-    const { totalNum: sentNum } = transfer;
     const moved = setTransfer(transfer, fields, session);
-    if (moved.totalNum !== sentNum) tellSender('counted', moved, session, sentNum);
+    tellOfCount(moved, transfer, session);
     if (to < 0) wantAgain(moved, session);
     if (to < 0 && side === 'shopId') tellReceiver('withdrawn', moved, session);
     else if (to < 0) tellSender(from === TRANSFER.sent ? 'refused' : 'sentBack', moved, session);

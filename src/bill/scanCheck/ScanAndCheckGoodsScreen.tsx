@@ -65,13 +65,19 @@ export const ScanAndCheckGoodsScreen = observer(function ScanAndCheckGoodsScreen
   );
 });
 
+const specsOf = ({ dresCode, vxCaption = {} }: CheckedRow) =>
+  [dresCode, vxCaption.colorId, vxCaption.sizeId].filter(Boolean).join(' ');
+
+/** Asks, and names the goods that are missing or too many. */
 function agreesToDifference({
   totalInspection: counted,
   totalStock: all,
   takesCounts,
+  differences,
 }: ScanAndCheckGoodsStore) {
-  const message = t(takesCounts ? 'countIsTaken' : 'countDiffers', { counted, all });
-  return asyncConfirmAlert({ message, showCancelBtn: true });
+  const question = t(takesCounts ? 'countIsTaken' : 'countDiffers', { counted, all });
+  const goods = differences.map(({ row, more }) => `${specsOf(row)} ${more > 0 ? '+' : ''}${more}`);
+  return asyncConfirmAlert({ message: [question, ...goods].join('\n'), showCancelBtn: true });
 }
 
 async function find(store: ScanAndCheckGoodsStore, code: string) {
@@ -210,8 +216,8 @@ const ScanAndCheckGoodsItem = observer(function ScanAndCheckGoodsItem({
   const styles = withPropsStyles(useTheme(), getStyles);
   const store = useISStore();
   const { title, status } = STATES.find(({ type }) => type === store.statusOf(row)) ?? STATES[0];
-  const { dresName, dresCode, docId, vxCaption = {}, shopSpuFlag, num } = row;
-  const specs = [dresCode, vxCaption.colorId, vxCaption.sizeId].filter(Boolean).join(' ');
+  const { dresName, docId, shopSpuFlag, num } = row;
+  const specs = specsOf(row);
   return (
     <View style={styles.row}>
       <GoodsKZImageView

@@ -164,12 +164,16 @@ export class ScanAndCheckGoodsStore {
     return this.isToldOfCounts && this.totalInspection > 0;
   }
 
-  /** Something was counted, and isn't what the bill says. */
+  /** Goods of which more or less were counted than the bill says; none as long as nothing was. */
+  get differences() {
+    if (!this.inputList.size) return [];
+    return [...this.billRows.values()]
+      .map((row) => ({ row, more: minus(this.numOf(row.key), row.num) }))
+      .filter(({ more }) => more);
+  }
+
   get differs() {
-    const { inputList, billRows } = this;
-    return (
-      inputList.size > 0 && [...billRows.values()].some(({ key, num }) => this.numOf(key) !== num)
-    );
+    return this.differences.length > 0;
   }
 
   /** There are counts that the server doesn't have, as far as anybody knows. */
