@@ -24,6 +24,11 @@ export const ownFields: [test: string, ...fields: string[]][] = [
     'src/bill/paying/settle/collectPayment.test.ts: who leaves with the goods though his phone',
     'becomesDebt',
   ],
+  // What a suspended bill needs to go on as it was.
+  [
+    'src/bill/sale/screen/SaleEditorSession.test.ts: a suspended return isn’t there to be paid',
+    'draftNotes',
+  ],
   // Who may still say who made a sale that can't be edited.
   ['src/bill/details/staffUpdate.test.ts: a sale that can’t be edited', 'canChangeStaff'],
   // That whose a sale is can change where its goods can't.

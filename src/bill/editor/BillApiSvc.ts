@@ -64,8 +64,8 @@ export interface LastSale {
   id: number;
   billNo: string;
   customer?: string;
-  /** How many of the goods can still come back with it. */
-  left: number;
+  /** What of the goods can still come back with it. */
+  left: (Sku & { num: number })[];
   /** Sold lately, and to nobody who is known here: whoever has its receipt could be paid for them once more. */
   mayComeAgain?: boolean;
 }

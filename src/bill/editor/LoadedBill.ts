@@ -1,5 +1,6 @@
 import type { UsedVoucher } from '../paying/vouchers/VerifyCouponsStore';
 import type { SaleFormLine, SaleFormMain, SaleFormPayWay, SaleFormSpecial } from '../saleForm';
+import type { LastSale } from './BillApiSvc';
 import type { PaymentChoice } from './PaymentChoice';
 import type { SentBill } from './SentBill';
 
@@ -49,6 +50,8 @@ export interface DraftNotes {
   /** Money went back when that or a fee was typed. */
   wasReturn?: boolean;
   refundAccount?: string;
+  /** Where somebody went to take its goods back, as it was then. */
+  openedSale?: LastSale;
   /** How it is to be paid, as far as somebody has said so. */
   payment?: PaymentChoice;
   /** Activities that were switched off. */

@@ -52,5 +52,5 @@ export const PendingBillSvc = {
     return bill;
   },
 
-  remove: ({ id, ver }: PendingBill) => remove({ jsonParam: { id, ver } }),
+  remove: ({ id, ver }: Pick<PendingBill, 'id' | 'ver'>) => remove({ jsonParam: { id, ver } }),
 };

@@ -1,72 +1,116 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
 import { NewestRequest } from '../../core/loading/NewestRequest';
+import { minus, plus } from '../../core/numbers/DecimalMath';
+import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillApiSvc, type LastSale } from '../editor/BillApiSvc';
+import { BillDetailItem } from '../editor/BillDetailItem';
 import type { LoadedLine } from '../editor/LoadedBill';
 import { goodsKeyOf } from '../editor/styleMap';
+import { PendingBillSvc } from '../pending/PendingBillSvc';
 import type { SaleEditorStore } from './SaleEditorStore';
+
+type Pieces = Pick<LoadedLine, 'tenantSpuId' | 'colorId' | 'sizeId' | 'num'>;
+
+const countOf = (pieces: readonly Pieces[], key: string) =>
+  plus(0, ...pieces.filter((piece) => goodsKeyOf(piece) === key).map(({ num }) => num));
 
 /** From which sale goods may be that come back without a receipt. Not every server tells it. */
 export class LastSaleSearch {
   sale?: LastSale = undefined;
   /** Somebody has said that they aren't. */
   isOther = false;
-  /** As it was when somebody went there to take them back. */
-  private opened?: LastSale = undefined;
+  /** Where somebody went to take them back: what has come back there since leaves this bill, however long that waits. */
+  opened?: LastSale = undefined;
   private asked = '';
   private readonly reads = new NewestRequest();
 
   constructor(private readonly bill: SaleEditorStore) {
     makeAutoObservable<this, 'bill' | 'reads'>(this, {
       sale: observableRef,
+      opened: observableRef,
       bill: false,
       reads: false,
     });
   }
 
   async read() {
-    const { hashkey, unnamedReturns } = this.bill;
-    const asked = unnamedReturns && hashkey + unnamedReturns;
+    const { opened } = this;
+    const { unnamedReturns: asked } = this.bill;
     if (asked !== this.asked) {
       this.asked = asked;
       this.sale = undefined;
-      this.opened = undefined;
       this.isOther = false;
     }
     if (!asked) {
       this.reads.drop();
       return;
     }
-    const jsonParam = { ...JSON.parse(unnamedReturns), billId: this.opened?.id };
+    const jsonParam = { ...JSON.parse(asked), billId: opened?.id };
     await this.reads.apply(BillApiSvc.fetchLastSale({ jsonParam }), ({ data }) => {
       // Where there is none, the answer is empty.
       this.sale = data?.id ? data : undefined;
+      if (opened === this.opened) this.takeOff(data?.id === opened?.id ? data?.left : []);
     });
   }
 
-  /** The sale with which they have come back by now. */
-  get cameBackOn() {
-    const { opened, sale } = this;
-    if (!opened || (opened.id === sale?.id && sale.left >= opened.left)) return undefined;
-    return opened.billNo;
+  /** So many are still with their customer: the others aren't paid for here, too. */
+  private takeOff(left: readonly Pieces[] = []) {
+    const { opened, bill } = this;
+    // What is being paid stays as it is.
+    if (!opened || bill.sent || bill.accounts.isOpen) return;
+    this.opened = { ...opened, left: [...left] };
+    const back = bill.looseReturns.flatMap((line) => {
+      const { key } = line.goodsItem;
+      const num = Math.min(minus(countOf(opened.left, key), countOf(left, key)), -line.num);
+      return num > 0 ? { line, num: plus(line.num, num) } : [];
+    });
+    if (!back.length) return;
+    for (const { line, num } of back) {
+      if (num) bill.updateDetailItem(BillDetailItem.copy(line, { num }));
+      else bill.deleteDetailItem(line.key);
+    }
+    Toast.show(t('cameBackOn', { billNo: opened.billNo }));
+    // Where that fails, they leave it when somebody takes it up.
+    this.renewSuspended().catch(() => undefined);
   }
 
-  /** Whether the goods have come back with the sale that was opened for them, or do so with these lines of another bill. */
-  async isLeftFor(lines: readonly LoadedLine[] = []) {
-    if (!this.opened) return false;
+  /** Whoever takes the bill up next, on whichever device, finds it as it is by now. */
+  private async renewSuspended() {
+    const { bill } = this;
+    const { type, originData } = bill;
+    if (type !== 'pending' || !originData) return;
+    const { pendId, main } = originData;
+    if (bill.isEmpty) await PendingBillSvc.remove({ id: pendId ?? main.id, ver: main.ver });
+    else main.ver = (await bill.suspend()).data.ver;
+  }
+
+  /** Another bill begins: what comes back on that leaves this one, too. */
+  async leaveTo(next: readonly LoadedLine[] = []) {
     // Without an answer it is as it was heard last.
     await this.read().catch(() => undefined);
-    const keys = this.bill.detailItems.map(({ goodsItem }) => goodsItem.key);
-    const comesBack = lines.some((line) => line.relBillDetId && keys.includes(goodsKeyOf(line)));
-    return Boolean(this.cameBackOn || (this.opened && comesBack));
+    const named = next.filter(({ relBillDetId }) => relBillDetId);
+    if (this.opened) this.takeOff([...this.opened.left, ...named]);
   }
 
   deny() {
     this.isOther = true;
+    this.opened = undefined;
   }
 
-  open(navigation: Pick<ScreenProps['navigation'], 'navigate'>) {
+  async open(navigation: Pick<ScreenProps['navigation'], 'navigate'>) {
     this.opened = this.sale;
-    navigation.navigate('SaleBillDetailsV2Screen', { billId: this.sale?.id });
+    if (this.bill.type === 'pending') await withLoading(() => this.renewSuspended());
+    navigation.navigate('SaleBillDetailsV2Screen', { billId: this.opened?.id });
+  }
+
+  reset() {
+    this.sale = undefined;
+    this.isOther = false;
+    this.opened = undefined;
+    this.asked = '';
+    this.reads.drop();
   }
 }

@@ -345,15 +345,25 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return this.isReturn && this.type !== 'edit' && !this.mayRefund;
   }
 
-  /** The goods whose sale he may look for who can pay for them, as text. */
+  /** Goods that come back on a new bill, and name no sale. */
+  get looseReturns() {
+    if (this.type === 'edit' || this.isOrder) return [];
+    return this.detailItems.filter((line) => line.num < 0 && !this.originOf(line));
+  }
+
+  /** Who can pay for them may look for their sale. */
+  get mayFindSale() {
+    return this.paysForReturns && !this.refundRefusal;
+  }
+
+  /** The goods whose sale is looked for, as text. One that was opened is followed whatever else is taken for them. */
   get unnamedReturns() {
-    if (!this.paysForReturns || this.refundRefusal) return '';
-    const returned = this.detailItems.filter((line) => line.num < 0 && !this.originOf(line));
-    if (!returned.length) return '';
+    const { looseReturns: returned, mayFindSale, lastSale, customer } = this;
+    if (!returned.length || !(mayFindSale || lastSale.opened)) return '';
     const details = returned.map(({ goodsItem: { tenantSpuId, colorID, sizeID } }) => {
       return { tenantSpuId, colorId: colorID, sizeId: sizeID };
     });
-    return JSON.stringify({ compId: this.customer?.id ?? 0, details });
+    return JSON.stringify({ compId: customer?.id ?? 0, details });
   }
 
   /** Activities take more off than the goods cost. */
@@ -539,6 +549,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       hasTypedFavor: this.hasTypedFavor,
       wasReturn: this.wasReturn,
       refundAccount: this.refundAccount,
+      openedSale: this.lastSale.opened,
       payment: this.paymentChoice,
     };
   }
@@ -964,6 +975,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     super.reset();
     this.promotions.reset();
     this.prices.reset();
+    this.lastSale.reset();
     this.vouchers.reset();
     this.cashBack.reset();
     this.generateScore = true;
@@ -1043,6 +1055,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     if (main.priceType) this.goodsPriceType = Number(main.priceType);
     this.refundAccount = bill.draftNotes?.refundAccount ?? main.refundAccount;
     this.leftPayment = bill.draftNotes?.payment;
+    this.lastSale.opened = bill.draftNotes?.openedSale;
     if (!isSameBill) return;
     this.buyer.finIoId = main.finIoId ?? this.savedBill?.id ?? 0;
     // Whoever puts a sale aside is told that its coupons don't wait with it.

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { Toast } from '../../../components/popup/Toast';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
 import { Features } from '../../../core/rights/Features';
@@ -73,7 +74,8 @@ test('who may refund goes from returned goods to the sale that they are from', a
   await waitFor(() => expect(screen.queryByText(/王女士/)).toBeNull());
 });
 
-test('who has taken goods back with their sale is told so, lest he pays them out again', async () => {
+test('goods that have come back with their sale leave the bill, lest somebody pays them out again', async () => {
+  const told = vi.spyOn(Toast, 'show');
   const asked = vi.spyOn(BillApiSvc, 'fetchLastSale');
   await openBill([coat, -1]);
   fireEvent.click(await screen.findByText(/王女士/));
@@ -84,16 +86,20 @@ test('who has taken goods back with their sale is told so, lest he pays them out
   await screen.findByText(/王女士/);
   ask('vx-rofa-cancellationBill', { id: sale.val });
   EventBus.emit(EventTypes.SYNC_SALE);
-  await screen.findByText(`已在单据${sale.billNo}退货，请从本单移除，勿重复退款`);
-  await act(() => store.reset());
-  expect(screen.queryByText(/勿重复退款/)).toBeNull();
+  await waitFor(() => expect(store.isEmpty).toBe(true));
+  expect(told).toHaveBeenCalledWith(`货品已在单据${sale.billNo}退回，已从退货单移除`);
 });
 
-test('he is told so as well where the customer keeps another one of the same', async () => {
+test('as many leave it as have come back, whoever the bill is for by now and whatever he takes for them', async () => {
   const compId = ask('vx-mdm-saveCustomer', { userName: '赵女士' }).val;
-  const { val: id, billNo } = sell(compId, 2);
-  await openBill([coat, -1]);
+  const { val: id } = sell(compId, 3);
+  await openBill([coat, -2], [unsold, -1]);
   fireEvent.click(await screen.findByText(/赵女士/));
+  const taken = GoodsItem.copy(unsold, { price1: 3 * coat.price1 });
+  await act(() => store.addDetailItem(taken, 1));
+  const customer = { id: ask('vx-mdm-saveCustomer', { userName: '孙女士' }).val, name: '孙女士' };
+  await act(() => store.buyer.choose(customer));
+  expect(store.isReturn).toBe(false);
   const [{ id: relBillDetId, tenantSpuId, colorId, sizeId, price }] = ask('vx-rofa-getBillFull', {
     id,
   }).details;
@@ -106,7 +112,8 @@ test('he is told so as well where the customer keeps another one of the same', a
     fin: {},
   });
   EventBus.emit(EventTypes.SYNC_SALE);
-  await screen.findByText(`已在单据${billNo}退货，请从本单移除，勿重复退款`);
+  const nums = () => store.detailItems.map(({ num }) => num).sort();
+  await waitFor(() => expect(nums()).toEqual([-1, -1, 1]));
 });
 
 test('goods that nobody has bought lead to no sale', async () => {

@@ -2,6 +2,7 @@ import { type NavigationProp, type ParamListBase, useNavigation } from '@react-n
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { NoteLink } from '../../../components/form/NoteLink';
+import { showError } from '../../../components/popup/showError';
 import { onMoneyMoved } from '../../../core/events/onMoneyMoved';
 import { t } from '../../../core/texts/i18n';
 import type { SaleEditorStore } from '../SaleEditorStore';
@@ -22,14 +23,12 @@ export const LastSaleOffer = observer(function LastSaleOffer({
     return onMoneyMoved(follow);
   }, [lastSale, unnamedReturns]);
 
-  const { sale, cameBackOn: billNo } = lastSale;
-  if (!unnamedReturns) return null;
-  if (billNo) return <NoteLink text={t('cameBackOn', { billNo })} isWarning />;
-  if (!sale) return null;
+  const { sale } = lastSale;
+  if (!store.mayFindSale || !unnamedReturns || !sale) return null;
   return (
     <NoteLink
       text={t(sale.customer ? 'lastSoldTo' : 'lastSoldOn', { ...sale })}
-      onPress={() => lastSale.open(navigation)}
+      onPress={() => lastSale.open(navigation).catch(showError)}
     />
   );
 });

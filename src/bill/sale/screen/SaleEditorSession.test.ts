@@ -722,6 +722,43 @@ test.each([
   },
 );
 
+test.each([
+  ['it is left', false, [], []],
+  ['it is put aside once more', true, [], []],
+  ['it is put aside once more, with others', true, [-1], [-1]],
+])(
+  'a suspended return isn’t there to be paid out again when its goods have come back with their sale: %s',
+  async (what, isPutAside, others, left) => {
+    const id = sellToSomebody(`suspended, ${what}`);
+    const suspended = async () =>
+      (await PendingBillSvc.list(BillType.SALE, '')).map((one) => one.id);
+    const before = await suspended();
+    const editor = await stack.open();
+    await ready(editor);
+    await store.addDetailItem(goods[0], -1);
+    for (const num of others) await store.addDetailItem(goods[1], num);
+    await commitSuspendBill(editor);
+    const [pendId] = (await suspended()).filter((one) => !before.includes(one));
+    const takeUp = async () => {
+      const data = await PendingBillSvc.load(pendId);
+      await stack.editors.at(-1)?.reopen({ type: 'pending', data });
+    };
+    await takeUp();
+    const leaving = onBottomButtonClick(editor);
+    await answer('按原单退');
+    await leaving;
+    if (isPutAside) await commitSuspendBill(editor);
+    ask('vx-rofa-cancellationBill', { id });
+    if (isPutAside) await takeUp();
+    await editor.reopen({ custId: customer.id });
+    await vi.waitFor(async () => {
+      const now = (await suspended()).filter((one) => !before.includes(one));
+      const bills = await Promise.all(now.map((one) => PendingBillSvc.load(one)));
+      expect(bills.flatMap(({ details }) => details.map(({ num }) => num))).toEqual(left);
+    });
+  },
+);
+
 test('a scan of stopped goods says so, and takes them into use again where one may', async () => {
   await ready(await stack.open());
   const spuRange = { tenantSpuIds: String(goods[0].spuID) };

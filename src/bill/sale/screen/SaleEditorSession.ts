@@ -138,8 +138,11 @@ export class SaleEditorSession
 
   /** Goods that came back with their sale would be paid for once more. */
   protected override async isDoneElsewhere({ data }: SaleEditorParams) {
-    const { lastSale, onlyTakesBack, isFilling, sent } = this.store;
-    return onlyTakesBack && !isFilling && !sent && lastSale.isLeftFor(data?.details);
+    const { store } = this;
+    const { lastSale, isFilling, sent } = store;
+    if (!lastSale.opened || isFilling || sent) return false;
+    await lastSale.leaveTo(data?.details);
+    return store.isEmpty;
   }
 
   // --- Loading the bill

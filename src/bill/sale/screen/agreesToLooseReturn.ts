@@ -1,5 +1,5 @@
 import { AppAlert } from '../../../components/popup/AppAlert';
-import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
+import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
 import { t } from '../../../core/texts/i18n';
 import type { SaleEditor } from './SaleEditor';
@@ -9,21 +9,16 @@ import type { SaleEditor } from './SaleEditor';
  * be from a sale of these days, the cashier says whether they are, and is led there.
  */
 export async function agreesToLooseReturn({ store, navigation }: SaleEditor): Promise<boolean> {
-  const { lastSale } = store;
+  const { lastSale, totalNum } = store;
   // Where nobody can tell, they are paid for all the same.
   await withLoading(() => lastSale.read()).catch(() => undefined);
-  const { sale, cameBackOn } = lastSale;
-  if (cameBackOn) {
-    return asyncConfirmAlert({
-      message: t('cameBackOn', { billNo: cameBackOn }),
-      confirmBtnTxt: t('continue'),
-      showCancelBtn: true,
-    });
-  }
-  if (!sale?.mayComeAgain || lastSale.isOther) return true;
+  // Some have come back with their sale meanwhile: it is another sum.
+  if (store.totalNum !== totalNum) return false;
+  const { sale, isOther } = lastSale;
+  if (!store.mayFindSale || !sale?.mayComeAgain || isOther) return true;
   return new Promise((resolve) => {
     const takeBackThere = () => {
-      lastSale.open(navigation);
+      lastSale.open(navigation).catch(showError);
       resolve(false);
     };
     const goOn = () => {

@@ -406,7 +406,7 @@ export default {
   refundNeedsColleague: 'To pay money out, suspend the bill for a colleague who may refund.',
   lastSoldTo: 'Last sold to %{customer} on %{billNo}. Open that sale?',
   lastSoldOn: 'Last sold on %{billNo}. Open that sale?',
-  cameBackOn: 'Already returned with %{billNo}: take it off here, or it is paid out twice.',
+  cameBackOn: 'Came back with %{billNo}, and is off the open return.',
   maybeOfSale:
     'The same goods were sold lately on %{billNo}. If these are the ones, return them on that sale: its receipt could be paid out once more.',
   returnOnSale: 'Return on that sale',

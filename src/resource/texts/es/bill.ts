@@ -410,7 +410,7 @@ export default {
     'El reembolso lo hace un compañero con permiso: deje el ticket en espera para él.',
   lastSoldTo: 'Última venta: %{customer}, %{billNo}. ¿Abrirla?',
   lastSoldOn: 'Última venta: %{billNo}. ¿Abrirla?',
-  cameBackOn: 'Ya devuelto en %{billNo}: quítelo de aquí para no reembolsarlo dos veces.',
+  cameBackOn: 'Ya devuelto en %{billNo}: se quitó de la devolución abierta.',
   maybeOfSale:
     'Lo mismo se vendió hace poco en %{billNo}. Si es esa prenda, devuélvala en esa venta: con su recibo podría pagarse otra vez.',
   returnOnSale: 'Devolver en esa venta',

@@ -401,7 +401,7 @@ export default {
     '返金は返金権限のあるスタッフが行います。伝票を保留して引き継いでください。',
   lastSoldTo: '最後の販売先：%{customer}（%{billNo}）。伝票を開きますか？',
   lastSoldOn: '最後の販売：%{billNo}。伝票を開きますか？',
-  cameBackOn: '%{billNo} で返品済みです。二重返金を防ぐため、この伝票から削除してください。',
+  cameBackOn: '%{billNo} で返品済みのため、返品伝票から外しました。',
   maybeOfSale:
     '同じ商品が最近、伝票%{billNo}で売れています。その商品なら元の伝票で返品してください。後でレシートにより二重に返金されるのを防ぎます。',
   returnOnSale: '元の伝票で返品',

@@ -387,7 +387,7 @@ export default {
   refundNeedsColleague: '退款需要有“退款”权限的同事办理，可挂单交给他。',
   lastSoldTo: '最近售给%{customer}（%{billNo}），打开退货？',
   lastSoldOn: '最近售出单据%{billNo}，打开退货？',
-  cameBackOn: '已在单据%{billNo}退货，请从本单移除，勿重复退款',
+  cameBackOn: '货品已在单据%{billNo}退回，已从退货单移除',
   maybeOfSale:
     '近期售出过同样的货品（单据%{billNo}）。若就是这件，请按原单退，以免日后凭小票重复退款。',
   returnOnSale: '按原单退',

@@ -386,7 +386,7 @@ export default {
   refundNeedsColleague: '退款需要有「退款」權限的同事辦理，可暫存交給他。',
   lastSoldTo: '最近售給%{customer}（%{billNo}），開啟退貨？',
   lastSoldOn: '最近售出單據%{billNo}，開啟退貨？',
-  cameBackOn: '已在單據%{billNo}退貨，請從本單移除，勿重複退款',
+  cameBackOn: '貨品已在單據%{billNo}退回，已從退貨單移除',
   maybeOfSale:
     '近期售出過同樣的貨品（單據%{billNo}）。若就是這件，請按原單退，以免日後憑小票重複退款。',
   returnOnSale: '按原單退',
