@@ -21,6 +21,7 @@ import { NetErrorType } from '../../net/NetErrorType';
 import { SavedRecordSvc } from '../../net/SavedRecordSvc';
 import { BillRecordType } from '../BillRecordType';
 import { BillType } from '../BillType';
+import { exchangeSale } from '../copyAs/exchangeGoods';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import { BillModel } from '../editor/BillModel';
@@ -1120,6 +1121,22 @@ test('earlier bills are chosen, marked when the list opens again, and settled on
   await pay();
   expect(total('balance', customer.id)).toBe(0);
   expect((await openList()).rowsByKey.has(debt)).toBe(false);
+});
+
+test('an exchange that an earlier bill turns into a payment is paid where money usually comes', async () => {
+  await open();
+  page.moveTo(account('微信'));
+  const bill = ask('vx-rofa-getBillFull', { id: await pay() });
+  const [, params] = exchangeSale(bill, new Map([[bill.details[0].id, 1]]));
+  store.reset();
+  await store.loadEditor(null, 'add', (params as { data: LoadedBill }).data);
+  page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+  await page.refresh();
+  expect(account('微信').value).toBe(100);
+  page.setVerifiedBills({ billIds: '1', balance: -300 });
+  expect([account('微信').value, account('现金').value]).toEqual([0, 200]);
+  page.setVerifiedBills({ billIds: '', balance: 0 });
+  expect(account('微信').value).toBe(100);
 });
 
 test('who comes only to pay and brings nothing keeps his debt where it is', async () => {

@@ -172,7 +172,9 @@ export class PayAccounts {
     this.isOpen = true;
     this.takeOffStopped();
     if (!savedPayways) {
-      this.restOn ??= this.firstChoice;
+      const { firstChoice } = this;
+      // The usual one is another where a refund becomes a payment.
+      if (firstChoice !== this.usual?.id) this.restOn ??= firstChoice;
       return;
     }
     if (this.savedPayways) return;
@@ -305,6 +307,8 @@ export class PayAccounts {
     // The customer's own money gives way to what is typed: by then more would be due.
     const { due } = this;
     const added = minus(amount, this.amountOn(account));
+    // What he leaves open beside it doesn't move by itself any more.
+    this.restOn ??= this.usual?.id;
     this.leaveClosed();
     // Whoever places a part of what a stopped account had may leave the rest open.
     if (this.stopped !== undefined) {
