@@ -4,14 +4,13 @@ import { t } from '../../core/texts/i18n';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import { askWhichPieces, type BillToOpen } from './askWhichPieces';
 import { BillCopyAsOptions, copyAsRoutes } from './BillCopyAsOptions';
+import { backOnAccounts } from './backOnAccounts';
 import { copiedLines, DELETED } from './copiedLines';
 
 /** A new sale with what comes back of a saved one, by line: each piece is tied to what was paid for it. */
-export function exchangeSale(
-  { main, details, payways = [] }: BillFullRecord,
-  nums: ReadonlyMap<number, number>,
-): BillToOpen {
+export function exchangeSale(bill: BillFullRecord, nums: ReadonlyMap<number, number>): BillToOpen {
   const [route, params] = copyAsRoutes.exchange;
+  const { main, details, payways = [] } = bill;
   const lines = copiedLines(BillCopyAsOptions.EXCHANGE, details).flatMap((line) => {
     const num = nums.get(line.id);
     if (!num) return [];
@@ -25,9 +24,10 @@ export function exchangeSale(
     ({ payFlag, accountId, money }) => payFlag === 1 && accountId && money >= main.totalMoney,
   );
   const refundAccount = paid && String(paid.accountId);
+  const refundMoney = backOnAccounts(bill, nums);
   const { compId, compName } = main;
   const data = {
-    main: { isFromCopy: true, compId, compName, refundAccount },
+    main: { isFromCopy: true, compId, compName, refundAccount, refundMoney },
     details: lines,
     payways: [],
     specials: [],

@@ -7,6 +7,7 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import type { LoginRecord } from '../../net/LoginRecord';
+import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import type { LoadedBill } from '../editor/LoadedBill';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { ask, openTestShop } from '../testShop';
@@ -106,3 +107,56 @@ test('a coat that somebody without a name bought in one shop comes back in the o
   await details.load();
   expect(details.footerOptions).not.toContain('refund');
 });
+
+test.each<[string, Record<string, number>, number]>([
+  ['all of it with what he had prepaid', { stored: 100 }, 0],
+  ['a part in cash', { cash: 40, stored: 60 }, 40],
+  ['a part in cash, and one with gift money', { cash: 40, gift: 60 }, 40],
+])(
+  'a customer’s own money is his own again, whichever shop takes the goods back: he had paid %s',
+  async (name, { cash = 0, stored = 0, gift = 0 }, backInCash) => {
+    await workIn(HERE);
+    ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: 2 });
+    const compId = ask('vx-mdm-saveCustomer', { userName: name }).val;
+    const way = (typeId: number, money: number) =>
+      money ? [{ typeId, money, payFlag: 1, tallyType: 1 }] : [];
+    const account = stores.accountsStore.availableAccounts.find((one) => one.name === '现金');
+    const inCash = (money: number) =>
+      way(1, money).map((one) => ({ ...one, accountId: account?.id }));
+    const main = { shopId: HERE, compId, hashKey: name };
+    ask('vx-mdm-payForRechargeMoney', {
+      main: { ...main, hashKey: `recharge ${name}`, rechargeMoney: 500, giftsMoney: 500 },
+      details: [],
+      payways: inCash(500),
+      fin: {},
+    });
+    const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = coat;
+    const piece = { tenantSpuId, colorId, sizeId, price: 100, realPrice: 100, num: 1, money: 100 };
+    const { val: id } = ask('vx-rofa-saveBill', {
+      isPend: 0,
+      main: { ...main, totalMoney: 100 },
+      details: [piece],
+      payways: [
+        ...inCash(cash),
+        ...way(BillCustomPayModelType.balancePay, stored),
+        ...way(BillCustomPayModelType.storedGiftPay, gift),
+      ],
+      fin: {},
+    });
+
+    await workIn(THERE);
+    const details = new SaleBillDetailsStore(id);
+    await details.load();
+    const navigate = vi.fn();
+    await billActions(details, { navigate } as never).refund();
+    store.reset();
+    await store.loadEditor(null, 'add', navigate.mock.lastCall?.[1].data);
+    await store.preparePayment();
+    expect([store.totalMoney, store.totalSum]).toEqual([100, backInCash]);
+    await store.save();
+    const party = { traderKind: 2, traderId: compId };
+    const had = { balance: 500, giftBalance: 500 };
+    expect(ask('vx-acct-get-balanceAndScore', party)).toMatchObject(had);
+    ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: 0 });
+  },
+);

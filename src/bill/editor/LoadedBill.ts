@@ -11,6 +11,8 @@ type LoadedMain = Partial<SaleFormMain> & {
   isFromCopy?: boolean;
   /** The account that its goods were paid on, as far as they come back. */
   refundAccount?: string;
+  /** What they bring back at most on accounts: with the rest their customer had paid from his own money. */
+  refundMoney?: number;
   compName?: string;
   expectDate?: string;
   createdDate?: string;
@@ -50,6 +52,7 @@ export interface DraftNotes {
   /** Money went back when that or a fee was typed. */
   wasReturn?: boolean;
   refundAccount?: string;
+  refundMoney?: number;
   /** Where somebody went to take its goods back, as it was then. */
   openedSale?: LastSale;
   /** How it is to be paid, as far as somebody has said so. */

@@ -98,7 +98,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   readonly vouchers = new SaleVouchers(this);
   readonly cashBack = new SaleCashBack(this);
   override readonly accounts = new PayAccounts({
-    due: () => (this.leavesCredit ? 0 : Math.max(0, minus(this.restMoney, this.creditMoney))),
+    due: () => Math.max(0, Math.min(minus(this.restMoney, this.creditMoney), this.mostBack)),
     isReturn: () => this.isReturn,
     // The rest of an order comes with its goods.
     isPaidInParts: () => this.isOrder,
@@ -125,6 +125,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   /** Whether money went back when the fee and what is let off were typed. */
   private wasReturn = false;
   private refundAccount?: string = undefined;
+  private refundMoney?: number = undefined;
   /** The notes that the cashier got, where he had the change worked out. */
   private notes = 0;
   /** What was chosen on the payment page, while that is closed. */
@@ -340,9 +341,17 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return stores.commonStore.hasPermission(Features.sale.refund);
   }
 
-  /** What a customer has from earlier bills stays his until somebody pays it out who may. */
-  private get leavesCredit() {
-    return this.isReturn && this.type !== 'edit' && !this.mayRefund;
+  /**
+   * What the accounts give back. What a customer has from earlier bills stays his until somebody pays it out who may, and
+   * what his own money had paid is his own money again.
+   */
+  private get mostBack() {
+    const { isReturn, type, mayRefund, refundMoney, looseReturns, detailItems, verifyMoney } = this;
+    if (!isReturn || type === 'edit') return Number.POSITIVE_INFINITY;
+    if (!mayRefund) return 0;
+    const isNamed = detailItems.some((line) => this.originOf(line));
+    if (refundMoney === undefined || !isNamed) return Number.POSITIVE_INFINITY;
+    return plus(refundMoney, -this.moneyOf(looseReturns), Math.max(0, verifyMoney));
   }
 
   /** Goods that come back on a new bill, and name no sale. */
@@ -549,6 +558,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       hasTypedFavor: this.hasTypedFavor,
       wasReturn: this.wasReturn,
       refundAccount: this.refundAccount,
+      refundMoney: this.refundMoney,
       openedSale: this.lastSale.opened,
       payment: this.paymentChoice,
     };
@@ -982,6 +992,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.hasTypedFavor = false;
     this.wasReturn = false;
     this.refundAccount = undefined;
+    this.refundMoney = undefined;
     this.notes = 0;
     this.leftPayment = undefined;
     this.buyer.reset();
@@ -1054,6 +1065,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     const { main, coups, couponKeys } = bill;
     if (main.priceType) this.goodsPriceType = Number(main.priceType);
     this.refundAccount = bill.draftNotes?.refundAccount ?? main.refundAccount;
+    this.refundMoney = bill.draftNotes?.refundMoney ?? main.refundMoney;
     this.leftPayment = bill.draftNotes?.payment;
     this.lastSale.opened = bill.draftNotes?.openedSale;
     if (!isSameBill) return;
