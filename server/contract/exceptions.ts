@@ -45,6 +45,7 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   // Customer and marketing
   // For which orders a customer's deposits are.
   ['src/customer/file/HeldDeposits.test.tsx: the', 'deposits'],
+  ['src/bill/sale/screen/PaidAlready.test.tsx: whoever', 'deposits'],
   // What a customer has after a recharge.
   [
     'src/customer/pay/payments.test.ts: who has recharged reads',

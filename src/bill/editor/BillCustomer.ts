@@ -15,6 +15,8 @@ export interface BillCustomer {
   giftBalance?: number | string;
   /** Money tied up in open orders. */
   orderRestMoney?: number | string;
+  /** The same by the orders that wait for their goods. */
+  deposits?: { id: number; billNo: string; money: number }[];
   score?: number | string;
   /** 0 for who took no member card online. */
   vipId?: number;

@@ -10,6 +10,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { maySell } from '../maySell';
 import { PartyPaymentType } from '../PartyPaymentType';
 import { rechargeRight } from '../rechargeRight';
+import { usesTimesCards } from '../timesCards/usesTimesCards';
 
 interface Props {
   custId: number;
@@ -17,9 +18,6 @@ interface Props {
   navigation: ScreenProps['navigation'];
   onPaid: () => void;
 }
-
-export const usesTimesCards = () =>
-  stores.commonStore.hasTimesCards && PermissionSvc.hasPermission(Features.timesCard.timesCard);
 
 /** What is sold to a customer and paid by him, from his page. */
 export function CustomerActions({ custId, name, navigation, onPaid }: Props) {

@@ -146,7 +146,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
       {store.money.slice(1).map(({ title, value }) => (
         <NoteLink key={title} text={`${t(title)} ${value}`} />
       ))}
-      <HeldDeposits file={store} />
+      <HeldDeposits figures={store.custBSItem} />
     </View>
   );
 });

@@ -1,6 +1,5 @@
 import { type NavigationProp, type ParamListBase, useNavigation } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
 import { NoteLink } from '../../components/form/NoteLink';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { Generals } from '../../core/rights/Generals';
@@ -8,12 +7,17 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { captioned } from '../../core/texts/punctuation';
-import { CustomerDetailsStore } from './CustomerDetailsStore';
+import type { CustomerFigures } from '../CustomerFigures';
+
+interface Props {
+  /** As they were read; without them it says nothing. */
+  figures?: Partial<Pick<CustomerFigures, 'deposits'>> & { orderRestMoney?: number | string };
+}
 
 /** What of a customer's balance waits for the goods of his orders, and the way to these: until then it isn't paid out. */
-export const HeldDeposits = observer(function HeldDeposits(props: { file: CustomerDetailsStore }) {
+export const HeldDeposits = observer(function HeldDeposits({ figures }: Props) {
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
-  const { deposits = [], orderRestMoney } = props.file.custBSItem ?? {};
+  const { deposits = [], orderRestMoney } = figures ?? {};
   if (!PermissionSvc.hasGeneralPermission(Generals.customerBalance)) return null;
   const named = plus(0, ...deposits.map(({ money }) => money));
   const others = minus(Number(orderRestMoney) || 0, named);
@@ -34,13 +38,3 @@ export const HeldDeposits = observer(function HeldDeposits(props: { file: Custom
     </>
   );
 });
-
-/** The same on a page that reads nothing else of what he has. */
-export function DepositsOf({ custId }: { custId: number }) {
-  const [file] = useState(() => new CustomerDetailsStore(custId));
-  useEffect(() => {
-    file.loadCustScoreAndBalance();
-    return file.addObs();
-  }, [file]);
-  return <HeldDeposits file={file} />;
-}

@@ -27,7 +27,7 @@ import type { ContactItem } from '../../staff/contacts/contactSections';
 import { getContactsPermissions } from '../../staff/contacts/getContactsPermissions';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';
-import { DepositsOf } from '../file/HeldDeposits';
+import { DepositsOf } from '../file/DepositsOf';
 import { PartyChangeEvents } from '../PartyChangeEvents';
 import { PartyPageMode } from '../PartyPageMode';
 import { RechargeLaterCell } from '../RechargeLaterCell';

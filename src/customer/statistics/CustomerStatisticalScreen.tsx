@@ -18,10 +18,11 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { CustomerActions, usesTimesCards } from '../file/CustomerActions';
+import { CustomerActions } from '../file/CustomerActions';
 import { HeldDeposits } from '../file/HeldDeposits';
 import { showBreakdown } from '../file/showBreakdown';
 import { TargetType } from '../TargetType';
+import { usesTimesCards } from '../timesCards/usesTimesCards';
 import { CustomerStatisticalHeader } from './CustomerStatisticalHeader';
 import { CustomerStatisticalStore, type DashboardItemModal } from './CustomerStatisticalStore';
 
@@ -118,7 +119,7 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
     <Page>
       <ScrollView>
         <CustomerStatisticalHeader file={file} navigation={navigation} isReadOnly={disabledEdit} />
-        <HeldDeposits file={file} />
+        <HeldDeposits figures={file.custBSItem} />
         {store.filterBarModels.length ? (
           <FilterBar
             items={store.filterBarModels}

@@ -12,6 +12,7 @@ import { billDiscount } from './billDiscount';
 import { CustomerCell } from './CustomerCell';
 import { choosePriceType } from './choosePriceType';
 import { onScanCode } from './onScanCode';
+import { PaidAlready } from './PaidAlready';
 import type { SaleEditorSession } from './SaleEditorSession';
 
 interface Props {
@@ -33,6 +34,7 @@ export const SaleListHeader = observer(function SaleListHeader({ editor }: Props
   return (
     <View style={styles.header}>
       <CustomerCell editor={editor} />
+      <PaidAlready store={store} />
       {/* What was refused on one bill is no matter of the next one. */}
       <BillDiscountCell key={store.hashkey} editor={editor} />
       {store.isOrder && stores.commonStore.enableMultiplePrice ? (

@@ -14,6 +14,7 @@ import { useBillEditorPage } from '../../editorPage/useBillEditorPage';
 import { ActivityPriceWarning } from '../screen/ActivityPriceWarning';
 import { CustomerCell } from '../screen/CustomerCell';
 import { checkAvailableThenPay, onBottomButtonClick } from '../screen/onBottomButtonClick';
+import { PaidAlready } from '../screen/PaidAlready';
 import { SaleBillV2Footer } from '../screen/SaleBillV2Footer';
 import type { SaleEditorParams } from '../screen/SaleEditor';
 import { SaleEditorHeader } from '../screen/SaleEditorHeader';
@@ -57,6 +58,7 @@ const Bill = observer(function Bill({ editor }: { editor: SaleEditorSessionV2 })
     <>
       <View style={styles.customer}>
         <CustomerCell editor={editor} />
+        <PaidAlready store={store} />
       </View>
       {hasProfile ? (
         <TabsView

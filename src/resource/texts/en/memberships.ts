@@ -24,6 +24,7 @@ export default {
   cardHolders: 'Pass holders',
   cardUses: 'Uses booked',
   usesOf: '%{num} %{num:use|uses}',
+  usableTimesCard: 'Visit pass “%{title}”: %{num} %{num:use|uses} left',
   usableTimesCards: 'Usable',
   otherTimesCards: 'Used up or unpaid',
   cardUnpaid: 'Unpaid',

@@ -24,6 +24,7 @@ export default {
   cardHolders: 'Clientes con bono',
   cardUses: 'Usos registrados',
   usesOf: '%{num} %{num:uso|usos}',
+  usableTimesCard: 'Bono «%{title}»: %{num:queda|quedan} %{num} %{num:uso|usos}',
   usableTimesCards: 'Utilizables',
   otherTimesCards: 'Agotados o impagados',
   cardUnpaid: 'Impagado',

@@ -24,6 +24,7 @@ export default {
   cardHolders: '保有者',
   cardUses: '利用履歴',
   usesOf: '%{num}回',
+  usableTimesCard: '回数券「%{title}」残り%{num}回',
   usableTimesCards: '利用可能',
   otherTimesCards: '使用済み・未払い',
   cardUnpaid: '未払い',

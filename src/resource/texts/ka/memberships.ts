@@ -24,6 +24,7 @@ export default {
   cardHolders: 'აბონემენტის მფლობელები',
   cardUses: 'ვიზიტების ისტორია',
   usesOf: '%{num} ვიზიტი',
+  usableTimesCard: 'აბონემენტი „%{title}“: დარჩა %{num} ვიზიტი',
   usableTimesCards: 'მოქმედი',
   otherTimesCards: 'გამოყენებული ან გადაუხდელი',
   cardUnpaid: 'გადაუხდელი',

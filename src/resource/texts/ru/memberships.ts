@@ -24,6 +24,7 @@ export default {
   cardHolders: 'Владельцы абонементов',
   cardUses: 'История посещений',
   usesOf: '%{num} %{num:посещение|посещения|посещений}',
+  usableTimesCard: 'Абонемент «%{title}»: ещё %{num} %{num:посещение|посещения|посещений}',
   usableTimesCards: 'Действующие',
   otherTimesCards: 'Использованные и неоплаченные',
   cardUnpaid: 'Не оплачен',

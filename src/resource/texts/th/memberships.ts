@@ -24,6 +24,7 @@ export default {
   cardHolders: 'ผู้ถือบัตร',
   cardUses: 'ประวัติการใช้',
   usesOf: '%{num} ครั้ง',
+  usableTimesCard: 'บัตรนับครั้ง “%{title}” เหลือ %{num} ครั้ง',
   usableTimesCards: 'ใช้ได้',
   otherTimesCards: 'ใช้หมด/ยังไม่ชำระ',
   cardUnpaid: 'ยังไม่ชำระครบ',

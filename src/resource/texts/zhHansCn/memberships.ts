@@ -24,6 +24,7 @@ export default {
   cardHolders: '持卡客户',
   cardUses: '消费记录',
   usesOf: '%{num}次',
+  usableTimesCard: '次卡“%{title}”还可用%{num}次',
   usableTimesCards: '可使用',
   otherTimesCards: '已用完/未付清',
   cardUnpaid: '未付清',

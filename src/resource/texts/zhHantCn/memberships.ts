@@ -24,6 +24,7 @@ export default {
   cardHolders: '持卡客戶',
   cardUses: '消費記錄',
   usesOf: '%{num}次',
+  usableTimesCard: '次卡「%{title}」還可用%{num}次',
   usableTimesCards: '可使用',
   otherTimesCards: '已用完/未付清',
   cardUnpaid: '未付清',
