@@ -49,7 +49,7 @@ export const VerifyCouponsScreen = observer(function VerifyCouponsScreen(
       setCode('');
       return true;
     } catch (error) {
-      showError(error);
+      if (navigation.isFocused()) showError(error);
       return false;
     }
   }
@@ -65,7 +65,9 @@ export const VerifyCouponsScreen = observer(function VerifyCouponsScreen(
   }
 
   async function confirm() {
-    if (!(await find(code))) return;
+    const isFound = await find(code);
+    // Whoever went back meanwhile may be at another bill.
+    if (!isFound || !navigation.isFocused()) return;
     route.params.onSelected(store.vouchers);
     navigation.goBack();
   }

@@ -42,11 +42,13 @@ export const VerifyBillListScreen = observer(function VerifyBillListScreen(
     try {
       // Without the list, what was chosen before would count as given up.
       if (store.isUnknown) await withLoading(() => store.reload());
+      // Whoever went back meanwhile may be at another bill.
+      if (!navigation.isFocused()) return;
       navigation.goBack();
       // Another page may open with them.
       route.params.onSelected(store.finish());
     } catch (error) {
-      showError(error);
+      if (navigation.isFocused()) showError(error);
     }
   }
 
