@@ -8,6 +8,7 @@ import { GradientColors } from '../../components/theme/ThemeKit';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { openPlatformBinding } from '../../home/search/functions/openPlatformBinding';
 import { JumPages, QkH5Svc } from '../../message/QkH5Svc';
@@ -62,12 +63,17 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
       onPress: opens('CouponsListScreen'),
       right: [Features.coupons.grant, Features.coupons.add, Features.coupons.stop],
     },
-    {
-      title: t('smsMarketing'),
-      figures: store.smsItems,
-      onPress: openSmsMarketingPortal,
-      right: [Features.appMarket.sms],
-    },
+    // Messages that reach nobody are none that the shop has left.
+    ...(stores.commonStore.unreached.sms
+      ? []
+      : [
+          {
+            title: t('smsMarketing'),
+            figures: store.smsItems,
+            onPress: openSmsMarketingPortal,
+            right: [Features.appMarket.sms],
+          },
+        ]),
     {
       title: t('vipLevels'),
       figures: store.svipSumItems,
