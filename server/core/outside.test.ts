@@ -60,7 +60,7 @@ test('who takes the card on her phone gets its code from the shop’s people, wh
   openTestShop();
   const { ask } = logIn();
   const mobile = '13711118888';
-  insert('sc_user_cust', { userName: '林晓', mobile, traderKind: 2 }, BOSS);
+  const { id: custId } = insert('sc_user_cust', { userName: '林晓', mobile, traderKind: 2 }, BOSS);
   for (const purpose of ['login', 'pay', 'claim'] as const) sendCode(mobile, purpose);
   const codes = () => ask('vx-mdm-cardCodes').rows;
   expect(codes()).toEqual([]);
@@ -69,6 +69,6 @@ test('who takes the card on her phone gets its code from the shop’s people, wh
   expect(page).toContain('请向店员要验证码');
   expect(page).not.toContain('已发送');
   const [{ code, ...whose }] = codes();
-  expect(whose).toEqual({ mobile, userName: '林晓' });
+  expect(whose).toEqual({ mobile, custId, userName: '林晓' });
   expect(memberCardPage(address, '', { mobile, code })).toContain('结账时请出示此码');
 });

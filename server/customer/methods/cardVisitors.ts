@@ -80,8 +80,8 @@ function listCodes(_form: unknown, session: Session) {
   return {
     rows: rows.map(({ mobile, code }) => {
       const known = ownerOfNumber(mobile, session);
-      const userName = known && !isHidden(known) ? known.userName : '';
-      return { mobile: seenNumber(mobile, session), code, userName };
+      const named = known && !isHidden(known) ? { custId: known.id, userName: known.userName } : {};
+      return { mobile: seenNumber(mobile, session), code, ...named };
     }),
   };
 }

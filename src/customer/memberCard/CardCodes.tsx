@@ -1,8 +1,10 @@
+import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
 import { Text } from 'react-native';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { loadInBackground } from '../../core/loading/loadAgain';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { useShopUpdates } from '../../message/useShopUpdates';
 import { operation, type Rows } from '../../net/operation';
@@ -12,13 +14,23 @@ interface CardCode {
   mobile: string;
   code: string;
   /** Whose number it is, if the shop knows him. */
+  custId?: number;
   userName?: string;
+}
+
+interface Props {
+  /** On a customer's own page stands no code of others. */
+  custId?: number;
 }
 
 const load = operation<Rows<CardCode>>('vx-mdm-cardCodes');
 
-/** The codes of those who take the shop's card right now: no message brings them, so the shop's people do. */
-export function CardCodes() {
+/** The codes of those who take the shop's card right now: where no message brings them, the shop's people do. */
+export const CardCodes = observer((props: Props) =>
+  stores.commonStore.unreached.sms ? <Codes {...props} /> : null,
+);
+
+function Codes({ custId }: Props) {
   const theme = useTheme();
   const hint = { ...texts(theme).note, paddingHorizontal: 16, paddingVertical: 10 };
   const [codes, setCodes] = useState<CardCode[]>([]);
@@ -28,11 +40,12 @@ export function CardCodes() {
     follow();
   }, [follow]);
   useShopUpdates(follow);
-  if (!codes.length) return null;
+  const shown = custId ? codes.filter((one) => one.custId === custId) : codes;
+  if (!shown.length) return null;
   return (
     <>
       <Text style={hint}>{t('cardCodesHint')}</Text>
-      {codes.map(({ mobile, code, userName }) => (
+      {shown.map(({ mobile, code, userName }) => (
         <CardRow key={code} title={userName || mobile} lines={[userName && mobile]} figure={code} />
       ))}
     </>

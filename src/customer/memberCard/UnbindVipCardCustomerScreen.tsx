@@ -5,7 +5,6 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ServerResponse } from '../../net/NetClient';
@@ -88,7 +87,7 @@ export const UnbindVipCardCustomerScreen = observer(function UnbindVipCardCustom
         )
       }
     >
-      {stores.commonStore.unreached.sms ? <CardCodes /> : null}
+      <CardCodes />
     </CardListPage>
   );
 });

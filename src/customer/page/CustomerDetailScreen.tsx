@@ -28,6 +28,7 @@ import { getContactsPermissions } from '../../staff/contacts/getContactsPermissi
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';
 import { DepositsOf } from '../file/DepositsOf';
+import { CardCodes } from '../memberCard/CardCodes';
 import { PartyChangeEvents } from '../PartyChangeEvents';
 import { PartyPageMode } from '../PartyPageMode';
 import { RechargeLaterCell } from '../RechargeLaterCell';
@@ -246,7 +247,10 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
                 <PartyRow page={page} item={item} onChoose={press} />
               )}
               {item.key === 'ownBalance' && page.model ? (
-                <DepositsOf key={page.model.id} custId={page.model.id} />
+                <Fragment key={page.model.id}>
+                  <DepositsOf custId={page.model.id} />
+                  <CardCodes custId={page.model.id} />
+                </Fragment>
               ) : null}
             </Fragment>
           ))}
