@@ -49,3 +49,41 @@ test('a sale goes out by express, and the parcel is taken back', async ({ page, 
   await page.getByRole('menuitem', { name: '快递发货' }).click();
   await expect(button(page, '发货并打印(1)')).toBeVisible();
 });
+
+test('two sales go in one parcel, to an address that the customer sent in a chat', async ({
+  page,
+}) => {
+  const known = new Set(records('receiverAddress', { flag: 1 }, boss).map(({ custId }) => custId));
+  const sales = records('sale', { flag: 1, shopId: boss.shopId, srcType: 1 }, boss);
+  const ofCustomer = (id: number) => sales.filter(({ compId }) => compId === id);
+  const customer = records('sc_user_cust', { flag: 1 }, boss).find(
+    ({ id }) => !known.has(id) && ofCustomer(id).length > 1,
+  );
+  const [first, second] = ofCustomer(customer?.id ?? 0);
+  update('shop', boss.shopId, { detailAddr: '浙江省杭州市上城区人民路168号' }, boss);
+  await login(page);
+  await shown(page, '销售').first().click();
+  await button(page, '快递发货').click();
+  // Whoever searches for a whole number has chosen its sale.
+  for (const [index, { billNo }] of [first, second].entries()) {
+    const search = page.getByPlaceholder('单号、客户、款号、备注').filter({ visible: true });
+    await search.click();
+    await search.fill(billNo);
+    await shown(page, billNo).first().click();
+    await shown(page, `已选 ${index + 1} 单`).waitFor();
+  }
+  await button(page, '去发货').click();
+  await shown(page, '选择地址').click();
+  await button(page, '新增地址').click();
+  await page.getByPlaceholder(/也可以粘贴/).fill('林晚 13700001111\n浙江省杭州市西湖区文三路90号');
+  await expect(page.getByPlaceholder(/也可以粘贴/)).toHaveValue('文三路90号');
+  await button(page, '保存').click();
+  await expect(shown(page, '浙江省杭州市西湖区文三路90号')).toBeVisible();
+  await shown(page, '请选择快递公司').click();
+  await button(page, '顺丰速运').click();
+  await page.getByRole('textbox').filter({ visible: true }).fill('1.5');
+  await button(page, '发货并打印(2)').click();
+  await expect(page.getByRole('dialog')).toContainText('快递已下单');
+  const parcels = [first, second].map(({ id }) => records('parcel', { relBillId: id }, boss)[0]);
+  expect(parcels[1].waybillNo).toBe(parcels[0].waybillNo);
+});
