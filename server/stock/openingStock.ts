@@ -2,11 +2,13 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SkuId } from '../../src/goods/editor/GoodsDetail';
 import { saveBill } from '../bill/bill';
 import { costOf } from '../bill/billLines';
+import type { Fields } from '../core/forms/form';
 import { toPrice } from '../core/params';
-import { sum } from '../core/records/amounts';
+import type { Session } from '../core/people/session';
+import { amount, sum } from '../core/records/amounts';
 import { value } from '../core/records/db';
 import { total } from '../core/records/ledger';
-import { dateText } from '../core/records/record';
+import { dateText, records } from '../core/records/record';
 import { keepStockBy } from '../goods/stockKeeper';
 import { adjustStock, renamePieces } from './methods/stockAdjust';
 
@@ -24,6 +26,14 @@ const openingNum = (shopId: number, styleId: number, { colorId, sizeId }: SkuId)
     colorId,
     sizeId,
   ) ?? 0;
+
+/** A delivery is one purchase, however many new styles it brings: the next one joins those that wait since today. */
+function begunPurchase(compId: number, session: Session) {
+  const { shopId, userId: ownerId } = session;
+  const { CreateGoodsBill: srcType } = BillRecordType;
+  const wanted = { billKind: 'purchase', flag: 1, srcType, shopId, compId, ownerId } as const;
+  return records('pend', { ...wanted, proDate: dateText() }, session).at(-1);
+}
 
 keepStockBy({
   count({ style, stock }, isNew, session) {
@@ -48,7 +58,12 @@ keepStockBy({
 
   /** As a purchase put aside. */
   awaitBill(awaited, hashKey, session) {
-    const details = awaited.flatMap(({ style, stock }) =>
+    const compId = Number(awaited[0].style.suppId) || 0;
+    const begun = begunPurchase(compId, session);
+    const ids = new Set(awaited.map(({ style }) => style.id));
+    const lines: Fields<'tenantSpuId' | 'num' | 'money'>[] = begun?.details ?? [];
+    const others = lines.filter(({ tenantSpuId }) => !ids.has(Number(tenantSpuId)));
+    const added = awaited.flatMap(({ style, stock }) =>
       stock.map(({ colorId, sizeId, stockNum: num }) => {
         const sku = { tenantSpuId: style.id, colorId, sizeId };
         const price = costOf(sku, session) || 0;
@@ -56,20 +71,18 @@ keepStockBy({
         return { ...sku, spuCode: style.code, num, price, realPrice: price, money };
       }),
     );
-    const money = toPrice(
-      details.reduce((all, line) => all + line.money, 0),
-      session,
-    );
+    const details = [...others, ...added];
     const main = {
       hashKey: `${hashKey} stock`,
       shopId: session.shopId,
-      compId: awaited[0].style.suppId,
+      compId,
       ownerId: session.userId,
       proDate: dateText(),
       srcType: BillRecordType.CreateGoodsBill,
-      totalNum: details.reduce((all, { num }) => all + num, 0),
-      totalMoney: money,
+      totalNum: sum(details.map(({ num }) => amount(num))),
+      totalMoney: toPrice(sum(details.map(({ money }) => amount(money))), session),
     };
-    saveBill('purchase')({ main, details, payways: [], isPend: 1 }, session);
+    const form = { ...begun?.form, pendId: begun?.id, main, details, isPend: 1 };
+    saveBill('purchase')({ payways: [], ...form }, session);
   },
 });

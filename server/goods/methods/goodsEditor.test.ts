@@ -234,6 +234,28 @@ test('opening stock that counts later waits in a purchase', () => {
   expect(rows).toContainEqual(expect.objectContaining({ totalNum: 12, srcType: 7 }));
 });
 
+test('a delivery that brings several new styles waits in one purchase for each supplier', () => {
+  const [a, b] = boss.ask('vx-syncdata', { table: 'sc_org_supp' }).rows;
+  const styleOf = (supplier: Form, name: string) =>
+    styleForm({ name }, { directInv: false, spuExtraDto: { orgSuppId: supplier.id } });
+  const waiting = () => {
+    const { rows } = boss.ask('vx-trade-pendBill-findPendPurchaseBill');
+    return [a, b].map(({ id }) =>
+      rows.flatMap(({ compId, totalNum, totalMoney }: Form) =>
+        compId === id ? [[totalNum, totalMoney]] : [],
+      ),
+    );
+  };
+  const [beforeA, beforeB] = waiting();
+  boss.ask('vx-dres-saveGoods', styleOf(a, '新到一款'));
+  boss.ask('vx-dres-saveGoods', styleOf(b, '别家一款'));
+  boss.ask('vx-dres-saveGoods', styleOf(a, '新到两款'));
+  expect(waiting()).toEqual([
+    [[24, 1920], ...beforeA],
+    [[12, 960], ...beforeB],
+  ]);
+});
+
 test('each colour and size has its prices, of which lists show the lowest', () => {
   const form = styleForm({ stdprice1: 0 }, {});
   const skuPrices = form.stock.map(({ colorId, sizeId }, index) => ({
