@@ -3,6 +3,7 @@ import { afterEach, expect, test } from 'vitest';
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { TaskStatus } from '../../src/components/guide/newbie/newbieTaskSteps';
 import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
+import { DictType } from '../../src/db/DictType';
 import { playServices } from '../core/outside';
 import { param, roundBill, saveParam } from '../core/params';
 import { plainNumber } from '../core/people/phoneNumbers';
@@ -61,6 +62,18 @@ test.each([
 ])('what a discount leaves of 39.90 is rounded as people pay with %s', (currency, due) => {
   beginShop('zh', currency);
   expect(roundBill(35.112, { unitId: 1, shopId: 11 })).toBe(due);
+});
+
+test.each([
+  ['zh', '80 90 100 110 120 130 140 150'],
+  ['zh-tw', '80 90 100 110 120 130 140 150'],
+  ['en', '80 86 92 98 104 110 116 122 128 134 140 146 152'],
+] as const)('a new shop that speaks %s has the sizes that its children wear', (language, sizes) => {
+  const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  beginShop(language);
+  const known = records('sc_dict', { typeId: DictType.size }, session);
+  const names = known.map(({ codeName }) => codeName);
+  expect(names).toEqual(expect.arrayContaining(sizes.split(' ')));
 });
 
 test('who is let in again by his number with its country’s code still logs in, either way', () => {

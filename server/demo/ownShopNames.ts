@@ -31,7 +31,8 @@ export const COLORS: [rgb: string, name: Name][] = [
 const numbers = (from: number, to: number, step = 1) =>
   Array.from({ length: (to - from) / step + 1 }, (_, index) => String(from + index * step));
 
-export const SIZES: [group: Name, sizes: string[]][] = [
+/** Each group of sizes; some are others where people read Chinese. */
+export const SIZES: [group: Name, sizes: string[], chinese?: string[]][] = [
   [
     ['字母码', 'Letters', 'アルファベット', 'Letras', 'Буквенные', 'ตัวอักษร', 'ასოები'],
     ['XS', 'S', 'M', 'L', 'XL', 'XXL', '3XL'],
@@ -45,6 +46,7 @@ export const SIZES: [group: Name, sizes: string[]][] = [
   [
     ['童装码', 'Children', 'キッズ', 'Infantiles', 'Детские', 'เด็ก', 'საბავშვო'],
     numbers(50, 164, 6),
+    ['52', '59', '66', '73', ...numbers(80, 170, 10)],
   ],
   [['鞋码', 'Shoes', '靴', 'Calzado', 'Обувь', 'รองเท้า', 'ფეხსაცმელი'], numbers(35, 46)],
 ];
