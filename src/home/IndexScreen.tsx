@@ -127,7 +127,6 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
               showsNumbers={showsNumbers}
               onItemClick={actions.onPurchaseClick}
               onAdd={actions.onPurchaseAdd}
-              taskStepKey="createPurBackBill"
               style={cardStyle}
             />
           ) : null}

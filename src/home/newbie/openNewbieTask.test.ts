@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { BillSubType } from '../../bill/BillSubType';
 import { openTestShop } from '../../bill/testShop';
 import { navigationRef } from '../../navigation/navigationRef';
 import { NetClient } from '../../net/NetClient';
@@ -24,4 +25,12 @@ test.each([
   await openNewbieTask('createSalesBill');
   post.mockRestore();
   expect(navigate).toHaveBeenCalledTimes(times);
+});
+
+test('who learns to send goods back to a supplier begins with a return, not with a purchase', async () => {
+  await openTestShop();
+  front = 'IndexScreen';
+  await openNewbieTask('createPurBackBill');
+  const params = { billSubType: BillSubType.PURCHASE_RETURN };
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('PurchaseBillEditor', params));
 });

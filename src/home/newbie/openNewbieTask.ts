@@ -1,3 +1,4 @@
+import { BillSubType } from '../../bill/BillSubType';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { type NewbieTaskCode, TaskStatus } from '../../components/guide/newbie/newbieTaskSteps';
 import { newbieTasks } from '../../components/guide/newbie/newbieTasks';
@@ -15,6 +16,11 @@ const open = (name: string, params?: object) => () => navigationRef.navigate(nam
 /** What is pressed first stands at home, or on the page that opens above it. */
 const FIRST_PAGES: Partial<Record<NewbieTaskCode, () => unknown>> = {
   createRechargeBill: open('CustomerIndexV2Screen'),
+  createPurBackBill() {
+    NewbieTaskManager.shared().report('createPurBackBill');
+    const { PURCHASE_RETURN: billSubType } = BillSubType;
+    navigationRef.navigate('PurchaseBillEditor', { billSubType });
+  },
   createSalesBackBill: () =>
     navigationRef.navigate('BillHistoryScreen', { store: stores.saleBillHistoryStore }),
   usePrintLabel: open('GoodsIndexScreen'),
@@ -38,12 +44,7 @@ const FIRST_PAGES: Partial<Record<NewbieTaskCode, () => unknown>> = {
   },
 };
 
-const BEGIN_AT_HOME: NewbieTaskCode[] = [
-  'createSalesBill',
-  'createCustomer',
-  'createSpu',
-  'createPurBackBill',
-];
+const BEGIN_AT_HOME: NewbieTaskCode[] = ['createSalesBill', 'createCustomer', 'createSpu'];
 
 /** Takes the user where a task begins, and shows him the way from there. */
 export async function openNewbieTask(code: NewbieTaskCode) {

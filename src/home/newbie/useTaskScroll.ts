@@ -6,7 +6,7 @@ import type { NewbieTaskCode } from '../../components/guide/newbie/newbieTaskSte
 import { interactions } from '../../platform/interactions';
 
 /** Their buttons stand on the lower cards, which a phone doesn't show at first. */
-const LOWER: (NewbieTaskCode | undefined)[] = ['createPurBackBill', 'createCustomer', 'createSpu'];
+const LOWER: (NewbieTaskCode | undefined)[] = ['createCustomer', 'createSpu'];
 
 /** For the home page's list: it shows the button with which a first job begins. */
 export function useTaskScroll() {

@@ -40,7 +40,6 @@ const waysOf = ({ navigation, byHand }: Props): StorageWay[] => [
     // Not every supplier prints a code, and a photo wants to be read through.
     isRecommended: true,
     open: byHand,
-    taskStepKey: 'createPurBackBillSelNew',
   },
 ];
 
