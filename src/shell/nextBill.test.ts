@@ -1,5 +1,7 @@
 // @vitest-environment jsdom
+import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
 import { renderHook } from '@testing-library/react';
+import { createElement, type ReactNode } from 'react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BillSubType } from '../bill/BillSubType';
 import { addScannedGoods } from '../bill/editor/addScannedGoods';
@@ -7,8 +9,8 @@ import type { BillEditorParams } from '../bill/editor/BillEditorSession';
 import { BillModel } from '../bill/editor/BillModel';
 import type { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
 import { saveOnce } from '../bill/editor/saveOnce';
+import { useScannerOverBill } from '../bill/editorPage/useScannerOverBill';
 import { GoodsAddStore } from '../bill/goodsPicker/GoodsAddStore';
-import { useScannerOverBill } from '../bill/goodsPicker/useScannerOverBill';
 import { SaleEditorSession } from '../bill/sale/screen/SaleEditorSession';
 import { openSaleStack, ready } from '../bill/sale/screen/testSaleStack';
 import { ask, openTestShop } from '../bill/testShop';
@@ -156,12 +158,22 @@ test.each(kinds)('after %s the next one begins as its goods were found', async (
   expect(another()).toEqual(['GoodsAddScreenV2']);
 });
 
+/** A page in front. */
+function OnPage({ children }: { children: ReactNode }) {
+  const navigation = { isFocused: () => true, addListener: () => () => undefined };
+  const route = { key: 'goods', name: 'GoodsAddScreenV2' };
+  return createElement(
+    NavigationContext,
+    { value: navigation as never },
+    createElement(NavigationRouteContext, { value: route }, children),
+  );
+}
+
 test.each(kinds)(
   '%s takes codes that are scanned over its goods on a phone',
   async (_what, kind) => {
     const { editor, store } = await open(kind, kind.params?.());
-    const focused = { isFocused: () => true, addListener: () => () => undefined };
-    const picker = renderHook(() => useScannerOverBill(store, focused as never));
+    const picker = renderHook(() => useScannerOverBill(store), { wrapper: OnPage });
     editor.removeSmartScanObs();
     const [piece] = await GoodsSvc.fetchGoodsItemsWithID(goods.spuID, true);
     SmartScannerSvc.dispatch(String(piece.barcode));

@@ -245,6 +245,8 @@ export abstract class BillEditorSession<
     const mayOpen = this.begin();
     store.followGoods();
     if (!mayOpen) return;
+    const { entryPages } = store;
+    entryPages.readCode = this.scannerSvc.read;
     this.scannerSvc.betweenCodes(() => this.loads.track(this.setup()));
     this.loads.complete();
     EventBus.on(EventTypes.BILL_AGAIN, this.beginNewBill);
@@ -254,6 +256,9 @@ export abstract class BillEditorSession<
     if (navigation.isFocused()) this.onEditorFocus();
     this.cleanups.push(
       watchNewDay(store, (date) => this.setDate(date)),
+      () => {
+        entryPages.readCode = undefined;
+      },
       () => EventBus.off(EventTypes.BILL_AGAIN, this.beginNewBill),
       () => EventBus.off(EventTypes.SHOP_DATA_LEFT, this.handOver),
       () => EventBus.off(EventTypes.SESSION_LEFT, this.handOver),

@@ -23,6 +23,8 @@ export interface EntryPage {
 
 /** The pages beside a bill, or over it, on which something is entered for it. They end with the bill. */
 export class EntryPages {
+  /** Takes what is scanned while one of them is in front: the bill itself hears no scanner then. */
+  readCode?: (code: string) => unknown;
   private readonly pages = observable.set<EntryPage>([], { deep: false });
 
   constructor() {

@@ -4,6 +4,7 @@ import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { EntryPage, PageDraft } from '../editor/EntryPages';
 import { type FilledBill, takeOnTheWay } from './takePickedGoods';
+import { useScannerOverBill } from './useScannerOverBill';
 
 interface Options
   extends Pick<ScreenProps, 'navigation' | 'route'>,
@@ -52,6 +53,8 @@ export function useEntryPage(options: Options) {
     bill.entryPages.join(page);
     return () => bill.entryPages.leave(page);
   }, [bill, close, name]);
+
+  useScannerOverBill(bill);
 
   useUnsavedWork({
     navigation,

@@ -14,6 +14,7 @@ import { timers } from '../../platform/timers';
 import { BillType } from '../BillType';
 import type { EntryPage } from '../editor/EntryPages';
 import { takeOnTheWay } from '../editorPage/takePickedGoods';
+import { useScannerOverBill } from '../editorPage/useScannerOverBill';
 import {
   type StrideShopStockHandle,
   StrideShopStockPopup,
@@ -21,7 +22,6 @@ import {
 import { useBuyRecords } from '../goodsRecords/useBuyRecords';
 import { prepareGrids } from '../grid/prepareGrids';
 import type { GoodsAddStore } from './GoodsAddStore';
-import { useScannerOverBill } from './useScannerOverBill';
 
 interface Options extends Pick<ScreenProps, 'navigation' | 'route'> {
   /** How the goods of a sale were found. */
@@ -51,7 +51,7 @@ export function usePickerPage(store: GoodsAddStore, options: Options) {
     return () => store.close();
   }, [store]);
 
-  useScannerOverBill(editStore, navigation);
+  useScannerOverBill(editStore);
 
   // Beside its bill it stays for the next one.
   useEffect(() => {

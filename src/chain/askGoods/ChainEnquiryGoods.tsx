@@ -178,9 +178,15 @@ const Head = observer(function Head({ store, navigation, onAdd }: Props & { onAd
     return codes;
   }, [store, provider]);
 
-  // A scanner needs no page of its own. Pages in front that take no codes say so themselves.
-  const run = useMemo(() => adaptor && new ScanRun(adaptor), [adaptor]);
-  useScannedCodes(run && ((code) => run.read(code)));
+  // A scanner needs no page of its own.
+  const readCode = useMemo(() => {
+    const run = adaptor && new ScanRun(adaptor);
+    return run && ((code: string) => run.read(code));
+  }, [adaptor]);
+  useScannedCodes(readCode);
+  useEffect(() => {
+    store.entryPages.readCode = readCode;
+  }, [store, readCode]);
 
   function scan() {
     if (adaptor) ScanSvc.shared().scan(adaptor).catch(showError);

@@ -14,6 +14,7 @@ import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { useScannerOverBill } from '../../editorPage/useScannerOverBill';
 import { BillGoodsAddSearchView } from './BillGoodsAddSearchView';
 import { BillGoodsBaseView } from './BillGoodsBaseView';
 import { type BillEditStore, BillStoreContext, useBillEditStore } from './BillStoreContext';
@@ -29,6 +30,7 @@ export const BillGoodsAddScreen = observer(function BillGoodsAddScreen({
   // biome-ignore lint/correctness/useExhaustiveDependencies: another provider has other goods
   const store = useMemo(() => editStore.listGoods(), [editStore, providerId]);
   const reload = () => store.loadData().catch(showError);
+  useScannerOverBill(editStore);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: they come with the goods
   const filters = useMemo(() => store.classFilter(), [store, store.classes]);
