@@ -32,8 +32,8 @@ export class ReturnPrices {
     return `${this.supplier} ${num} ${goodsItem.key}`;
   }
 
-  private isUsual({ originData, goodsItem, price, realPrice }: BillDetailItem) {
-    const isAgreed = originData?.realPrice !== undefined;
+  private isUsual({ originData, goodsItem, price, realPrice, isTyped }: BillDetailItem) {
+    const isAgreed = isTyped || originData?.realPrice !== undefined;
     return !isAgreed && realPrice === this.bill.realPriceOf(goodsItem, price, true);
   }
 

@@ -273,6 +273,21 @@ test.each(Object.keys(WAYS_BACK))(
   },
 );
 
+test('a price that is typed before it is known what was paid stays, also where it is the usual one', async () => {
+  const sku = newGoods();
+  ask(BUY, bill([lineOf(sku, 4, 75)], { compId: sender }));
+  ask('vx-dres-saveGoods', { id: sku.tenantSpuId, spuCommonDto: { purPrice: 29 } });
+  const store = await inEditor();
+  store.setSupplier({ id: sender, name: '' });
+  await store.addDetailItem(await itemOf(sku), -1);
+  const [line] = store.detailItems;
+  const page = new BillDetailEditorStore(line, store);
+  page.updatePrice(29);
+  await page.save();
+  await store.returnPrices.settle();
+  expect(line.realPrice).toBe(29);
+});
+
 test('a piece of another size goes back for what that had cost', async () => {
   const other = skus().find(({ sizeId }) => sizeId !== skus()[0].sizeId)?.sizeId ?? 0;
   const sku = newGoods(other);

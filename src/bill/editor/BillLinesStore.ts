@@ -389,7 +389,7 @@ export abstract class BillLinesStore {
       Object.assign(present, { goodsItem, price, isPriced, originData: undefined, isSaved: false });
     }
     present.num = line.num;
-    if (present.realPrice !== line.realPrice) present.costLike(line);
+    if (line.isPriced || present.realPrice !== line.realPrice) present.costLike(line);
     present.rem = line.rem;
     if (isRepriced && this.hasOnePricePerStyle && !this.isOrder) {
       style.costLike(line);

@@ -159,6 +159,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
               style={styles.input}
               value={round(shownPrice, stores.commonStore.priceScale)}
               isMoney
+              takesSame
               editable={isPriceEditable}
               onType={setTypedPrice}
               onBlur={() => setTypedPrice(undefined)}

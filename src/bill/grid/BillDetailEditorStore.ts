@@ -94,7 +94,7 @@ export class BillDetailEditorStore {
     item.num = plus(item.num, this.addedNum);
     this.knownNum = line.num;
     item.price = line.price;
-    if (item.realPrice === this.knownPrice) item.realPrice = line.realPrice;
+    if (!item.isPriced && item.realPrice === this.knownPrice) item.realPrice = line.realPrice;
     this.knownPrice = line.realPrice;
   }
 

@@ -187,6 +187,7 @@ const PriceItem = observer(function PriceItem({ cell, line, store }: PriceItemPr
         style={styles.input}
         value={round(line.realPrice, priceScale)}
         isMoney
+        takesSame
         editable={editPriceable}
         onChange={(price) => store.updatePrice(cell, round(price, priceScale))}
       />

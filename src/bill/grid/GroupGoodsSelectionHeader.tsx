@@ -53,6 +53,7 @@ export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHe
                 style={styles.price}
                 value={round(store.realPrice, priceScale)}
                 isMoney
+                takesSame
                 editable={mayEditPrice(billStore, goodsItem)}
                 onChange={(price) => store.updateRealPrice(round(price, priceScale))}
               />

@@ -3,6 +3,7 @@ import { known } from '../../components/list/ListBaseStore';
 import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
+import { BillType } from '../BillType';
 import { BillDetailItem } from '../editor/BillDetailItem';
 import { shownNum } from '../editor/enteredNum';
 import { SPUItem } from '../editor/SPUItem';
@@ -154,13 +155,15 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   }
 
   /**
-   * What somebody has agreed on for those on the bill: more of a piece becomes one line with them, and who corrects
-   * them sees it here.
+   * What somebody has agreed on for those on the bill: more of a piece becomes one line with them, who corrects them sees
+   * it here, and a supplier has one price for a style.
    */
   private get agreedPrice() {
     const { billStore, item, colors, sizes, corrects, linesOnBill } = this;
     const isOnlyOne = colors.length === 1 && sizes.length === 1;
-    if (!(isOnlyOne || corrects) || !mayEditPrice(billStore, item.goodsItem)) return undefined;
+    const isBought = billStore.billType === BillType.PURCHASE;
+    if (!(isOnlyOne || isBought || corrects) || !mayEditPrice(billStore, item.goodsItem))
+      return undefined;
     const [line, ...others] = linesOnBill.filter(({ isTaken }) => isTaken);
     if (!line || others.some(({ realPrice }) => realPrice !== line.realPrice)) return undefined;
     const isUsual = line.isAt(billStore.realPriceOf(line.goodsItem, line.price));
@@ -264,7 +267,8 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   /** A price that is typed alone is meant for the pieces on the bill, but for those that come back beside others. */
   protected override get repricedLines() {
     // Where the fields say what the bill has in all, there are none beside them.
-    if (!this.isPriceTyped || this.hasPieces || this.corrects) return [];
+    const hasPieces = this.item.detailItems.some(({ num }) => num !== 0);
+    if (!this.isPriceTyped || hasPieces || this.corrects) return [];
     const { disablePositiveGoods } = this.billStore;
     const lines = this.linesOnBill.filter(({ isTaken }) => isTaken || disablePositiveGoods);
     return lines.map((line) => {

@@ -5,7 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 
-interface Props extends Omit<NumberFieldProps, 'isSum' | 'onBlur'> {
+interface Props extends Omit<NumberFieldProps, 'takesSame' | 'onBlur'> {
   /** Of each colour that gets what is typed. */
   nums: (number | undefined)[];
 }
@@ -34,7 +34,7 @@ export function SumField({ nums, onType, ...props }: Props) {
       ) : null}
       <NumberField
         {...props}
-        isSum={isSum}
+        takesSame={isSum}
         onType={(typed) => {
           setTyping(true);
           onType?.(typed);

@@ -11,10 +11,12 @@ import { stores } from '../../core/stores';
 import { moneyText } from '../../core/texts/moneyText';
 import { DictSvc } from '../../db/DictSvc';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { SmartScannerSvc } from '../../devices/SmartScannerSvc';
 import { navigationRef } from '../../navigation/navigationRef';
 import { renderPages } from '../../navigation/renderPages';
 import { routeRegistry } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { sounds } from '../../platform/sounds';
 import { PurchaseEditorStore } from '../../purchase/PurchaseEditorStore';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { CheckBillEditorStore } from '../../stock/check/CheckBillEditorStore';
@@ -33,6 +35,7 @@ import { GroupGoodsSelectionScreen } from './GroupGoodsSelectionScreen';
 
 const ask = vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
 const answer = (button: 0 | 1) => act(async () => ask.mock.lastCall?.[2]?.[button].onPress?.());
+vi.spyOn(sounds, 'play').mockResolvedValue();
 let pages: Awaited<ReturnType<typeof renderPages>>;
 
 const front = () => pages.getCurrentRouteName();
@@ -344,6 +347,26 @@ test('who enters more of a style reads what the bill has of it, in one line also
   expect(note()).toBe(`单据上已有：${store.totalNum}件。此处数量会累加`);
 });
 
+test('the price that the goods have anyway can be typed for those on the bill', async () => {
+  const store = new SaleEditorStore();
+  await fill(store);
+  await act(() => takePickedGoods(store));
+  const [line] = store.detailItems;
+  const { realPrice: usual } = line;
+  act(() => line.costLike({ realPrice: 1, isTyped: true }));
+  const { goodsItem } = line;
+  const item = store.newStyle(goodsItem);
+  act(() => pages.navigate('GroupGoodsSelectionScreen', { store, item }));
+  const price = await screen.findByRole<HTMLInputElement>('textbox', { name: '单价' });
+  expect(Number(price.value)).toBe(usual);
+  act(() => price.focus());
+  fireEvent.change(price, { target: { value: '' } });
+  fireEvent.change(price, { target: { value: String(usual) } });
+  await act(async () => price.blur());
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: '确定' })));
+  await waitFor(() => expect(line.realPrice).toBe(usual));
+});
+
 test('the price and the discount of a line follow each other while one of them is typed', async () => {
   const store = new SaleEditorStore();
   await editLine(store);
@@ -384,6 +407,23 @@ test('a bill isn’t paid without what can’t be put on it, and says why', asyn
   expect(await act(() => takePickedGoods(store))).toBe(false);
   expect(ask.mock.lastCall?.[0]).toContain('低于最低折扣');
   expect([front(), store.isFilling]).toEqual(['GroupGoodsSelectionScreen', true]);
+});
+
+test.each([
+  ['a line', editLine],
+  ['one price', fill],
+  ['a price for each size', (store: PickerEditorStore) => fill(store, true)],
+])('the next piece is scanned beside what is typed, and both count: %s', async (_page, enter) => {
+  const store = await openBill();
+  await enter(store);
+  const [{ spuID }] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  const [piece] = await GoodsSvc.fetchGoodsItemsWithID(spuID, true);
+  const before = store.totalNum;
+  act(() => SmartScannerSvc.dispatch(String(piece.barcode)));
+  await waitFor(() => expect(store.totalNum).toBe(before + 1));
+  expect(store.isFilling).toBe(true);
+  await act(() => takePickedGoods(store));
+  expect([store.totalNum, front()]).toEqual([3, 'SaleBillEditor']);
 });
 
 test('who takes up another bill leaves what he typed on the former one', async () => {

@@ -258,6 +258,44 @@ test('a price alone is a change: what is taken of the style costs that, and what
   expect(onBill()).toEqual([[2, 90], [2, 90], back]);
 });
 
+test('what a supplier asks for a style is for all of its sizes, and typed alone it changes them', async () => {
+  const bill = new PurchaseEditorStore();
+  const open = async () => {
+    const grid = new GroupGoodsSelectionStore(bill.newStyle(shirt), bill);
+    await grid.load();
+    grid.toggleColorItem(grid.showColorItems[0]);
+    return grid;
+  };
+  const prices = () => bill.detailItems.map(({ num, realPrice }) => [num, realPrice]);
+  const first = await open();
+  const usual = first.realPrice;
+  const [small, medium, large] = first.showSizeItems;
+  first.updateRealPrice(37);
+  for (const size of [small, medium]) await first.updateDetailItems(2, size);
+  await first.commit();
+
+  const second = await open();
+  await second.updateDetailItems(1, large);
+  await second.commit();
+  expect(prices()).toEqual([
+    [2, 37],
+    [2, 37],
+    [1, 37],
+  ]);
+
+  const third = await open();
+  // Somebody had begun to count more of it.
+  await third.updateDetailItems(1, small);
+  await third.updateDetailItems(0, small);
+  third.updateRealPrice(usual);
+  await third.commit();
+  expect(prices()).toEqual([
+    [2, usual],
+    [2, usual],
+    [1, usual],
+  ]);
+});
+
 test('a price is for the pieces on the bill, too, where nothing but a gift is added to them', async () => {
   await store.addDetailItem(ofOneSize());
   const grid = await openGrid();

@@ -68,7 +68,10 @@ export class SalePrices {
     }
     for (const line of bill.detailItems) {
       const isWanted = !wanted.size || wanted.has(String(line.goodsItem.spuID));
-      if (isWanted && !agreed.has(line)) this.reprice(line);
+      if (!isWanted) continue;
+      if (!agreed.has(line)) this.reprice(line);
+      // What was typed stands beside the list price that the others have.
+      else if (line.isTyped) line.price = this.newPricesOf(line).price;
     }
     for (const line of bill.unConfirmDetailsItems) if (!agreed.has(line)) this.reprice(line);
     bill.promotions.match();

@@ -169,6 +169,14 @@ test('a price that is typed on the bill itself stays, too', async () => {
   expect(store.totalMoney).toBe(50);
 });
 
+test('the list price beside a typed price is that of the type at which the bill is sold', async () => {
+  const coat = GoodsItem.copy(dress, { price1: 100, price2: 80 });
+  await add(coat);
+  await type(coat, 50);
+  store.setPriceType(2);
+  expect(store.detailItems.map(({ price, realPrice }) => [price, realPrice])).toEqual([[80, 50]]);
+});
+
 test('the field says so where nothing has the discount yet', async () => {
   await add(dress);
   await type(dress, 50);

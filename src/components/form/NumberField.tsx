@@ -32,8 +32,8 @@ export interface NumberFieldProps extends Pick<TextInputProps, 'editable' | 'tes
   isMoney?: boolean;
   /** An emptied field stands for 0; otherwise it gets its number back. */
   emptyToZero?: boolean;
-  /** It shows what the typed number comes to in several places: typing that sum is an entry as well. */
-  isSum?: boolean;
+  /** Typing what it shows says something, too: it stands for several numbers, or changes by itself. */
+  takesSame?: boolean;
   placeholder?: string;
   onFocus?: () => void;
   onBlur?: () => void;
@@ -53,7 +53,7 @@ export const NumberField = observer(function NumberField(props: NumberFieldProps
     onlyInteger,
     isMoney,
     emptyToZero,
-    isSum,
+    takesSame,
   } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -68,8 +68,7 @@ export const NumberField = observer(function NumberField(props: NumberFieldProps
     onValueChangeCheck: (text) => (NumberUtl.isNumber(text) ? null : t('pleaseInputNumber')),
     async onValueChange(text) {
       const typed = Number(text);
-      // Typing what was there is no entry: several lines may share what the field shows.
-      const isLeft = isSum
+      const isLeft = takesSame
         ? !text && value === undefined
         : text === String(value ?? '') || typed === value;
       if (isLeft || (!text && !emptyToZero)) return edit.follow(value);
