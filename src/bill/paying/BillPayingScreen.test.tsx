@@ -7,7 +7,9 @@ import { Toast } from '../../components/popup/Toast';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { SmartScannerSvc } from '../../devices/SmartScannerSvc';
 import { renderPages } from '../../navigation/renderPages';
+import { sounds } from '../../platform/sounds';
 import { BillType } from '../BillType';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { ask, openTestShop, setParameters } from '../testShop';
@@ -23,6 +25,8 @@ let store: SaleEditorStore;
 let pages: Awaited<ReturnType<typeof renderPages>>;
 let shirt: GoodsItem;
 const say = vi.spyOn(Toast, 'show').mockReturnValue();
+const mention = vi.spyOn(Toast, 'mention').mockReturnValue();
+vi.spyOn(sounds, 'play').mockResolvedValue();
 
 // Two presses within a second are one.
 const { now } = performance;
@@ -78,6 +82,22 @@ test.each([
   const { main, payways } = ask('vx-rofa-getBillFull', { id: data.val, isPend: 0 });
   expect([main.totalMoney, payways?.[0].money]).toEqual([due, due]);
   save.mockRestore();
+});
+
+test('who shows his card only when he pays has his price, and goods that are scanned there change nothing', async () => {
+  const { val: id } = ask('vx-amkt-createCustomer', { cardNo: '70078' });
+  ask('vx-mdm-saveCustomer', { id, discount: 0.9 });
+  await setParameters({ sales_discount_mode: '1' });
+  type('抹零', '2');
+  act(() => SmartScannerSvc.dispatch(String(shirt.barcode)));
+  await waitFor(() => expect(mention.mock.lastCall?.[0]).toContain('付款不变'));
+  expect([store.totalNum, store.customer]).toEqual([1, null]);
+  act(() => SmartScannerSvc.dispatch('70078'));
+  await screen.findByRole('button', { name: '确认收款 ¥70.00' });
+  expect(store.customer?.id).toBe(id);
+  await press('确认收款 ¥70.00');
+  await waitFor(() => expect(store.details.size).toBe(0));
+  await setParameters({ sales_discount_mode: '3' });
 });
 
 test('an amount that is refused counts for nothing, and the tap that ends it only says so', async () => {

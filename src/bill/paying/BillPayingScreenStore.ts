@@ -32,6 +32,7 @@ import type { CustomPayModel, PayItem } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { mostChange } from '../sale/mostChange';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
+import { onCheckCustomerEnableHandler, takeScannedCard } from '../sale/screen/chooseCustomer';
 import { hasEnded } from '../saveRefusals';
 import { isSaleBill } from './isSaleBill';
 import { MeantPress } from './MeantPress';
@@ -231,6 +232,23 @@ export class BillPayingScreenStore {
       // Where that is unknown, too, the page says itself that nothing can be paid.
       if (await isScanPayKnown) Toast.show((error as Error).message);
     }
+  }
+
+  /**
+   * A customer shows his card only now: that is one step back to the bill, and on again by `refresh`. Tells whether it was
+   * a card.
+   */
+  async takeCard(code: string) {
+    const { bill } = this;
+    const isAtWork = () => this.isOpen && !this.isBusy && this.stage === 'ready';
+    if (!isSaleBill(bill) || bill.isDelivery || !isAtWork()) return false;
+    return takeScannedCard(bill, code, async (customer) => {
+      if (!(await onCheckCustomerEnableHandler(customer)) || !isAtWork()) return false;
+      this.setStage('opening');
+      this.unwatch();
+      bill.resetPay();
+      return true;
+    });
   }
 
   close() {

@@ -1,6 +1,12 @@
 import { useEffect, useState } from 'react';
 import { endEditing } from '../../components/form/endEditing';
+import { Toast } from '../../components/popup/Toast';
 import { captureSession } from '../../core/loading/captureSession';
+import { t } from '../../core/texts/i18n';
+import { OperationSounds } from '../../devices/OperationSounds';
+import { openScannedBill } from '../../devices/openScannedBill';
+import { useScannedCodes } from '../../devices/useScannedCodes';
+import { whyNoBill } from '../../devices/whyNoBill';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';
@@ -39,6 +45,15 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
     } catch (error) {
       if (!hasEnded(error as KZError)) throw error;
       await leaveEndedBill({ navigation, route, store: params.store }, error as Error);
+    }
+  });
+
+  useScannedCodes(async (code) => {
+    await endEditing();
+    if (await page.takeCard(code)) await reload();
+    else if (!(await openScannedBill(code))) {
+      OperationSounds.playFailureSound();
+      Toast.mention(whyNoBill(code) ?? t('scanOnBill'));
     }
   });
 

@@ -63,17 +63,25 @@ export const renewCustomer = (store: SaleEditorStore) =>
     .catch(() => undefined);
 
 /** Puts the holder of a card on the bill; answers false when nobody holds it. */
-async function chooseHolder(store: SaleEditorStore, code: string) {
+async function chooseHolder(
+  store: SaleEditorStore,
+  code: string,
+  check = onCheckCustomerEnableHandler,
+) {
   let isKnown = false;
   await change(store, 'scan', async () => {
-    isKnown = await store.buyer.chooseByCard(code, askForNewPrices, onCheckCustomerEnableHandler);
+    isKnown = await store.buyer.chooseByCard(code, askForNewPrices, check);
   });
   return isKnown;
 }
 
 /** Among the goods a card may be scanned, too. What nobody holds was meant for goods, and makes no customer. */
-export async function takeScannedCard(store: SaleEditorStore, code: string) {
-  if (!(await chooseHolder(store, code).catch(() => false))) return false;
+export async function takeScannedCard(
+  store: SaleEditorStore,
+  code: string,
+  check?: typeof onCheckCustomerEnableHandler,
+) {
+  if (!(await chooseHolder(store, code, check).catch(() => false))) return false;
   OperationSounds.playSuccessSound();
   if (store.customer) Toast.showAtTop(captioned(t('customer'), store.customer.name));
   return true;

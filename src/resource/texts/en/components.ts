@@ -147,6 +147,7 @@ export default {
   cannotScanHere: "Codes can't be scanned here; the number stays as it was",
   codeNotTaken: "Codes can't be scanned here",
   scanAfterSave: 'Just being saved: this piece was not added. Scan it again afterwards',
+  scanOnBill: 'Not added, and the payment stays. To add it, go back to the bill and scan there',
   listFailed: 'It could not be loaded',
   categoryCount: '%{count} %{count:category|categories}',
   chooseFirstDay: 'Choose the first day',

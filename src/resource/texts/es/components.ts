@@ -147,6 +147,8 @@ export default {
   cannotScanHere: 'Aquí no se escanean códigos; el número no ha cambiado',
   codeNotTaken: 'Aquí no se escanean códigos',
   scanAfterSave: 'Se está guardando: esta pieza no se añadió. Escanéela después otra vez',
+  scanOnBill:
+    'No se añadió y el pago sigue igual. Para añadirla, vuelva al documento y escanéela allí',
   listFailed: 'No se pudo cargar',
   categoryCount: '%{count} %{count:categoría|categorías}',
   chooseFirstDay: 'Elija el primer día',

@@ -147,6 +147,7 @@ export default {
   cannotScanHere: 'ここではコードを読み取れません。数値はそのままです',
   codeNotTaken: 'ここではコードを読み取れません',
   scanAfterSave: '保存中のため追加されていません。後でもう一度読み取ってください',
+  scanOnBill: '追加されていません。支払いはそのままです。追加は伝票に戻って読み取ってください',
   listFailed: '読み込めませんでした',
   categoryCount: '%{count}分類',
   chooseFirstDay: '開始日を選んでください',

@@ -147,6 +147,7 @@ export default {
   cannotScanHere: '这里不能扫码，数字未改动',
   codeNotTaken: '这里不能扫码',
   scanAfterSave: '正在保存，这件没有加入，请稍后再扫',
+  scanOnBill: '这件没有加入，付款不变。要加请返回单据再扫',
   listFailed: '加载失败',
   categoryCount: '%{count}个分类',
   chooseFirstDay: '请选择开始日期',

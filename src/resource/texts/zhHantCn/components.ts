@@ -147,6 +147,7 @@ export default {
   cannotScanHere: '這裡不能掃碼，數字未改動',
   codeNotTaken: '這裡不能掃碼',
   scanAfterSave: '正在儲存，這件沒有加入，請稍後再掃',
+  scanOnBill: '這件沒有加入，付款不變。要加請返回單據再掃',
   listFailed: '載入失敗',
   categoryCount: '%{count}個分類',
   chooseFirstDay: '請選擇開始日期',
