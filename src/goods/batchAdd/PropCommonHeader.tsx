@@ -7,6 +7,7 @@ import { stores } from '../../core/stores';
 import { percentText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ShareGoodsSwitch } from '../editor/ShareGoodsSwitch';
 import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
 
 interface Props {
@@ -31,12 +32,7 @@ export const PropCommonHeader = observer(function PropCommonHeader({ store, navi
         onValueChange={set('directInv')}
       />
       {stores.commonStore.shops.length > 1 ? (
-        <FormSwitchCell
-          title={t('shareGoods')}
-          hintMessage={t('shareGoodsTip')}
-          value={isOn('isPublic')}
-          onValueChange={set('isPublic')}
-        />
+        <ShareGoodsSwitch value={isOn('isPublic')} onValueChange={set('isPublic')} />
       ) : null}
       {store.uiConfig.showProps ? (
         <FormEditorCell

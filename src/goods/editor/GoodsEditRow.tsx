@@ -28,6 +28,7 @@ import type { GoodsSaveFlow } from './GoodsSaveFlow';
 import { skusOf } from './goodsForm';
 import { GoodsPicturesRow } from './images/GoodsPicturesRow';
 import { checkNumber, takenNumber } from './rowNumbers';
+import { ShareGoodsSwitch } from './ShareGoodsSwitch';
 import { skuKey } from './skuKey';
 
 export interface GoodsEditRowProps {
@@ -107,11 +108,15 @@ const SwitchRow = observer(function SwitchRow({ item, store, flow }: GoodsEditRo
     store.changeProperty(key, next);
   }
 
+  const editable = item.editEnable && (!isSkuPrices || hasSkus);
+  if (key === 'isPublic') {
+    return <ShareGoodsSwitch editable={editable} value={value} onValueChange={change} />;
+  }
   return (
     <FormSwitchCell
       title={title}
       hintMessage={hintMessage}
-      editable={item.editEnable && (!isSkuPrices || hasSkus)}
+      editable={editable}
       value={value}
       onValueChange={change}
     />

@@ -131,7 +131,7 @@ export async function fetchGoodsEditItem(): Promise<Map<string, GoodsItemConfigM
     }),
     item('special', 'switch', t('specialPrice')),
     gap('sharing'),
-    item('isPublic', 'switch', t('shareGoods'), { hintMessage: t('shareGoodsTip') }),
+    item('isPublic', 'switch', t('shareGoods')),
     item('spuGroups', 'group', t('goodsGroup'), always),
     item('flag', 'switch', t('isInUse')),
     gap('remark'),

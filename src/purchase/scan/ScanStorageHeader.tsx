@@ -26,6 +26,7 @@ import { piecesText } from '../../core/texts/piecesText';
 import { captioned } from '../../core/texts/punctuation';
 import type { CustomerItem } from '../../customer/CustomerItem';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
+import { ShareGoodsSwitch } from '../../goods/editor/ShareGoodsSwitch';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { depositTexts } from '../../orders/delivery/depositTexts';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
@@ -190,12 +191,7 @@ const ForAllGoods = observer(function ForAllGoods({ store, navigation }: Props) 
         />
       ) : null}
       {stores.commonStore.shops.length > 1 ? (
-        <FormSwitchCell
-          title={t('shareGoods')}
-          hintMessage={t('shareGoodsTip')}
-          value={store.isPublic}
-          onValueChange={(isOn) => store.setPublic(isOn)}
-        />
+        <ShareGoodsSwitch value={store.isPublic} onValueChange={(isOn) => store.setPublic(isOn)} />
       ) : null}
       {uiConfig.enableUseProviderBarcodeState ? (
         <FormSwitchCell

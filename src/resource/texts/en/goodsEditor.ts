@@ -52,6 +52,7 @@ export default {
   shareGoods: 'Share with other shops',
   shareGoodsTip:
     'The other shops can find and sell these goods too. This can’t be taken back. While it is off, only this shop has them',
+  soldOnlyHere: 'Only this shop can sell them now; others don’t find them',
   askBeforeSharing: 'Ask before goods are shared with other shops',
   scanToSeeGoods: 'Scan to see it · %{shop}',
   shareWithCustomer: 'Share with a customer',

@@ -50,6 +50,7 @@ export default {
   shareGoods: 'Compartir con otras tiendas',
   shareGoodsTip:
     'Las otras tiendas también podrán encontrarlo y venderlo. No se puede deshacer. Mientras esté desactivado, solo lo tiene esta tienda',
+  soldOnlyHere: 'Ahora solo esta tienda puede venderlo; las demás no lo encuentran',
   askBeforeSharing: 'Preguntar antes de compartir artículos con otras tiendas',
   scanToSeeGoods: 'Escanee para verlo · %{shop}',
   shareWithCustomer: 'Compartir con un cliente',

@@ -49,6 +49,7 @@ export default {
   shareGoods: '他の店舗と共有',
   shareGoodsTip:
     '他の店舗でもこの商品を検索・販売できます。共有は取り消せません。オフの間はこの店舗だけで扱えます',
+  soldOnlyHere: '今はこの店舗だけが販売でき、他店舗では見つかりません',
   askBeforeSharing: '商品を共有する前に店舗を確認する',
   scanToSeeGoods: 'スキャンして見る · %{shop}',
   shareWithCustomer: 'お客様に共有',

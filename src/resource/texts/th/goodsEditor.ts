@@ -46,6 +46,7 @@ export default {
   selGoodsGroup: 'เลือกกลุ่มสินค้า',
   shareGoods: 'แชร์ให้ร้านอื่น',
   shareGoodsTip: 'ร้านอื่นจะค้นหาและขายสินค้านี้ได้ และยกเลิกไม่ได้ เมื่อปิดไว้ มีเฉพาะร้านนี้ที่ใช้ได้',
+  soldOnlyHere: 'ตอนนี้ขายได้เฉพาะร้านนี้ ร้านอื่นค้นหาไม่พบ',
   askBeforeSharing: 'ถามก่อนแชร์สินค้าให้ร้านอื่น',
   scanToSeeGoods: 'สแกนเพื่อดู · %{shop}',
   shareWithCustomer: 'ส่งให้ลูกค้า',

@@ -46,6 +46,7 @@ export default {
   selGoodsGroup: '请选择货品组',
   shareGoods: '共享到其他门店',
   shareGoodsTip: '开启后，其他门店也能查到并销售此货品。共享后不能取消。关闭时只有本店能查到和销售',
+  soldOnlyHere: '现在只有本店能销售，其他门店查不到',
   askBeforeSharing: '共享货品前确认门店',
   scanToSeeGoods: '扫码查看 · %{shop}',
   shareWithCustomer: '分享给顾客',

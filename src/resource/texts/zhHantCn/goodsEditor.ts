@@ -47,6 +47,7 @@ export default {
   selGoodsGroup: '請選擇商品組',
   shareGoods: '共享到其他門市',
   shareGoodsTip: '開啟後，其他門市也能查到並銷售此商品。共享後不能取消。關閉時只有本店能查到和銷售',
+  soldOnlyHere: '現在只有本店能銷售，其他門市查不到',
   askBeforeSharing: '共享商品前確認門市',
   scanToSeeGoods: '掃碼查看 · %{shop}',
   shareWithCustomer: '分享給顧客',
