@@ -466,7 +466,8 @@ export abstract class BillEditorStore extends BillLinesStore {
   };
 
   /** What is only picked costs what it costs now, until somebody prices it. */
-  private isUsual = (line: BillDetailItem) => line.realPrice === this.usualPriceOf(line);
+  private isUsual = (line: BillDetailItem) =>
+    !line.isTyped && line.realPrice === this.usualPriceOf(line);
 
   private usualPriceOf({ goodsItem, price, num }: BillDetailItem) {
     return this.realPriceOf(goodsItem, price, num < 0);

@@ -468,7 +468,10 @@ test.each([
   expect(sale.detailItems.map(({ realPrice }) => realPrice)).toEqual([57, 57]);
 });
 
-test('a returned piece goes onto the bill at the price that was paid for it', async () => {
+test.each([
+  ['at the price that was paid for it', undefined, 55],
+  ['at the one that was typed while that was asked for', 40, 40],
+])('a returned piece goes onto the bill %s', async (_which, typed, price) => {
   await setParameters({ rofa_return_price_mode: '1' });
   const picker = await openPicker();
   const [shirt] = picker.dataSource;
@@ -478,8 +481,9 @@ test('a returned piece goes onto the bill at the price that was paid for it', as
   });
   vi.spyOn(BillApiSvc, 'fetchReturnPrice').mockResolvedValue({ data: { val: 55 } } as never);
   picker.changeNum(shirt, -2);
+  if (typed) runInAction(() => picker.stashDetails.get(shirt.key)?.agreePrice(typed));
   await picker.commit();
-  expect(sale.detailItems).toMatchObject([{ num: -2, realPrice: 55 }]);
+  expect(sale.detailItems).toMatchObject([{ num: -2, realPrice: price }]);
   await setParameters({ rofa_return_price_mode: '0' });
 });
 

@@ -388,6 +388,8 @@ export class GoodsAddStore extends GoodsFigureStore {
     this.setStashedNum(line, num);
     if (!turns) return true;
 
+    // Pieces that come back cost something else, unless somebody types a price meanwhile.
+    line.isPriced = false;
     const priced = BillDetailItem.copy(line);
     await (isReturn
       ? editStore.prices?.loadReturnPrice(priced)
@@ -395,7 +397,7 @@ export class GoodsAddStore extends GoodsFigureStore {
     if (isReturn !== line.num < 0) return true;
     runInAction(() => {
       line.goodsItem = priced.goodsItem;
-      line.realPrice = priced.realPrice;
+      if (!line.isPriced) line.realPrice = priced.realPrice;
     });
     return true;
   }

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { endEditing } from '../../components/form/endEditing';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { captureSession } from '../../core/loading/captureSession';
 import { t } from '../../core/texts/i18n';
@@ -49,11 +50,16 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
   });
 
   useScannedCodes(async (code) => {
-    await endEditing();
-    if (await page.takeCard(code)) await reload();
-    else if (!(await openScannedBill(code))) {
-      OperationSounds.playFailureSound();
-      Toast.mention(whyNoBill(code) ?? t('scanOnBill'));
+    try {
+      await endEditing();
+      if (await openScannedBill(code)) return;
+      if (await page.takeCard(code)) await reload();
+      else {
+        OperationSounds.playFailureSound();
+        Toast.mention(whyNoBill(code) ?? t('scanOnBill'));
+      }
+    } catch (error) {
+      showError(error);
     }
   });
 

@@ -37,6 +37,7 @@ export const GoodsAddItemSKUPriceCell = observer(function GoodsAddItemSKUPriceCe
         style={styles.field}
         value={round(realPrice, priceScale)}
         isMoney
+        takesSame
         onChange={changePrice}
       />
     </View>
