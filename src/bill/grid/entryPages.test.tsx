@@ -194,6 +194,16 @@ async function editLine(store: PickerEditorStore) {
   await act(async () => fireEvent.click(more));
 }
 
+/** Opens a line of the bill and types that there are two of it, without an end. */
+async function typeNum(store: PickerEditorStore) {
+  const [shirt] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  await act(async () => store.addDetailItem(shirt));
+  act(() => pages.navigate('BillDetailEditor', { store, item: store.detailItems[0] }));
+  const field = await screen.findByRole('textbox', { name: '数量' });
+  act(() => field.focus());
+  fireEvent.change(field, { target: { value: '2' } });
+}
+
 /** Opens a line of the bill and makes it one of the last size. */
 async function correctSize(store: PickerEditorStore) {
   const [shirt] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
@@ -411,6 +421,7 @@ test('a bill isn’t paid without what can’t be put on it, and says why', asyn
 
 test.each([
   ['a line', editLine],
+  ['a number on its way', typeNum],
   ['one price', fill],
   ['a price for each size', (store: PickerEditorStore) => fill(store, true)],
 ])('the next piece is scanned beside what is typed, and both count: %s', async (_page, enter) => {
