@@ -150,7 +150,9 @@ export class GoodsSaveFlow {
     if (stay || handBack.isWrStockInDetail || !navigation.isFocused()) return;
     if (!isNew || handBack.isScan) navigation.goBack();
     else {
-      const params = { id: saved.val, goPurchaseHandler };
+      const isOwn =
+        stores.shopManageStore.hasMultipleShop && !store.getPropertyFormValue('isPublic');
+      const params = { id: saved.val, isOwn, goPurchaseHandler };
       navigation.replace('AddGoodsSuccess', { params, key });
       NewbieTaskManager.shared().report('createSpuEditSave');
     }

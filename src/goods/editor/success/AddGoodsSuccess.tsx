@@ -3,6 +3,7 @@ import { Image, StyleSheet, Text, View } from 'react-native';
 import { FontType } from '../../../components/theme/FontType';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
@@ -14,6 +15,8 @@ interface Params {
   params: {
     /** The new goods. */
     id: number | string;
+    /** Its other shops can't sell them. */
+    isOwn?: boolean;
     /** Takes them into the purchase from which they were added. */
     goPurchaseHandler?: (id: number | string) => void;
   };
@@ -23,7 +26,7 @@ interface Params {
 /** New goods were saved; from here one adds the next or goes back to where the editor was opened. */
 export function AddGoodsSuccess({ navigation, route }: ScreenProps<Params>) {
   const { params, key } = route.params;
-  const { id, goPurchaseHandler } = params;
+  const { id, isOwn, goPurchaseHandler } = params;
   const styles = withPropsStyles(useTheme(), getStyles);
 
   function replaceAction(next: { routeName: string; params: object; key?: string }) {
@@ -40,6 +43,7 @@ export function AddGoodsSuccess({ navigation, route }: ScreenProps<Params>) {
             style={styles.picture}
           />
           <Text style={styles.text}>{t('goodsAdded')}</Text>
+          {isOwn ? <Text style={styles.note}>{t('soldOnlyHere')}</Text> : null}
         </View>
         <View style={styles.buttons}>
           {goPurchaseHandler && (
@@ -68,7 +72,8 @@ export function AddGoodsSuccess({ navigation, route }: ScreenProps<Params>) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
   return StyleSheet.create({
     content: { flex: 1, alignItems: 'center', justifyContent: 'space-between' },
     news: { alignItems: 'center', marginTop: 80 },
@@ -79,6 +84,7 @@ function getStyles({ colors }: Theme) {
       fontSize: ScreenScale.font(FontType.primaryTitle),
       color: colors.qk_primaryInfoColor,
     },
+    note: { ...texts(theme).note, marginTop: 8, marginHorizontal: 32, textAlign: 'center' },
     buttons: { width: '100%', alignItems: 'center', paddingHorizontal: 20, paddingBottom: 20 },
   });
 }
