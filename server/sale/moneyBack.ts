@@ -64,7 +64,8 @@ const ownMoney = ({ storedPaid }: Bill): SaleFormPayWay => ({
 });
 
 /** What stays on some ways of so much money: change has gone out of the drawer, and what paid for something else. */
-function waysFor(money: number, paid: readonly SaleFormPayWay[]) {
+function waysFor(money: number, moved: readonly SaleFormPayWay[]) {
+  const paid = moved.filter((way) => amount(way.money) > 0);
   const ways = withoutChange(paid, Math.max(0, sum([moneyOf(paid), -money])));
   let rest = money;
   for (const way of ways) {
@@ -74,8 +75,9 @@ function waysFor(money: number, paid: readonly SaleFormPayWay[]) {
   return { ways, rest };
 }
 
+/** Money that came in by hand or online, and what an exchange gave back of it. */
 const moneyWays = ({ form }: Bill) =>
-  form.payways.filter((way) => isPaid(way) && !isStored(way) && amount(way.money) > 0);
+  form.payways.filter((way) => isPaid(way) && !isStored(way) && amount(way.money));
 
 /**
  * The ways on which a debt was paid later. Online money only goes back where it came in, and what another
@@ -120,12 +122,10 @@ export function waysBack(sale: Bill, standing: Standing, session: Session): Sale
   const back = refundsOf(sale.id).flatMap(({ form }) => form.payways);
   const places = new Map<string, SaleFormPayWay>();
   for (const way of [...own, ...back]) {
-    const known = places.get(placeOf(way));
-    if (known) places.set(placeOf(way), { ...known, money: moneyOf([known, way]) });
-    else if (amount(way.money) > 0) places.set(placeOf(way), { ...way, money: amount(way.money) });
+    const known = places.get(placeOf(way)) ?? { ...way, money: 0 };
+    places.set(placeOf(way), { ...known, money: moneyOf([known, way]) });
   }
-  const open = [...places.values()].filter(({ money }) => money > 0);
-  const { ways, rest } = waysFor(others, open);
+  const { ways, rest } = waysFor(others, [...places.values()]);
   // A later bill may have paid a part, or another account has given back what this one got.
   const usual = ways.find((way) => !isOnline(way)) ?? (rest > 0 && usualWay(sale, session));
   if (usual && !ways.includes(usual)) ways.push(usual);

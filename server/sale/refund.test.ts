@@ -535,6 +535,47 @@ test('a debt that was paid later comes back in cash, and what was let off of it 
   expect([cancel(paid), cancel(id), books(compId).balance]).toEqual(['', '', -60]);
 });
 
+type Money = Record<string, number>;
+
+test.each<[string, [price: number, paid: Money][], Money]>([
+  [
+    'the first exchange',
+    [
+      [200, { 微信: 200 }],
+      [130, { 微信: -70 }],
+      [160, { 现金: 30 }],
+    ],
+    { 现金: 30, 微信: 130 },
+  ],
+  [
+    'the second one',
+    [
+      [130, { 现金: 80, 微信: 50 }],
+      [200, { 微信: 70 }],
+      [90, { 微信: -110 }],
+    ],
+    { 现金: 80, 微信: 10 },
+  ],
+])('goods bring back what each account still has of them: %s gave some back', (...row) => {
+  const [, steps, kept] = row;
+  const compId = newCustomer();
+  const typeIds: Money = { 现金: 1, 微信: 256 };
+  const pieces = [skus[0], skus[7]].map(({ tenantSpuId, colorId, sizeId }) => {
+    return { tenantSpuId, colorId, sizeId };
+  });
+  const ids = steps.map(([price, paid], index) => {
+    const former = index ? [{ ...shirt(-1, steps[index - 1][0]), ...pieces[(index + 1) % 2] }] : [];
+    const payways = Object.entries(paid).map(([name, money]) => {
+      return { ...cash(money), typeId: typeIds[name], accountId: accounts[name].id };
+    });
+    return sell(compId, [{ ...shirt(1, price), ...pieces[index % 2] }, ...former], payways);
+  });
+  const { waysBack } = load(ids[2]);
+  const nameOf = (id: number) => Object.keys(kept).find((name) => accounts[name].id === id);
+  const back = (waysBack as Form[]).map(({ accountId, money }) => [nameOf(accountId), money]);
+  expect(Object.fromEntries(back)).toEqual(kept);
+});
+
 test('a debt that was paid in another shop comes back from an account of the shop that sold', () => {
   const compId = newCustomer();
   const id = sell(compId, [shirt(1)], [cash(60)]);
