@@ -70,10 +70,9 @@ test.describe('in a shop that phones reach', () => {
     await button(page, '返回').click();
     await button(page, '优惠券').click();
     await button(page, '分享').first().click();
-    // No message would bring the code with which he proves his number.
     await opens(browser, await codeOn(page), {
-      'zh-CN': /满199减20.*请到店报手机号/s,
-      'en-GB': /20 off.*tell your number in the shop/s,
+      'zh-CN': /满199减20.*手机号.*领取/s,
+      'en-GB': /20 off.*Mobile number.*Get it/s,
     });
   });
 });

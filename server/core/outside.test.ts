@@ -1,8 +1,10 @@
 import { afterEach, expect, test } from 'vitest';
 import { beginOwnShop } from '../demo/ownShop';
+import { couponPage } from '../pages/couponPage';
 import { memberCardPage } from '../pages/memberCardPage';
 import { smsPayPage } from '../pages/smsPayPage';
 import { logIn, openTestShop } from '../testShop';
+import type { Form } from './people/session';
 import { sendCode, sentCode } from './people/smsCodes';
 import { closeDb, openDb } from './records/db';
 import { insert, records } from './records/record';
@@ -69,6 +71,33 @@ test('who takes the card on her phone gets its code from the shop’s people, wh
   expect(page).toContain('请向店员要验证码');
   expect(page).not.toContain('已发送');
   const [{ code, ...whose }] = codes();
-  expect(whose).toEqual({ mobile, custId, userName: '林晓' });
+  expect(whose).toEqual({ mobile, purpose: 'card', custId, userName: '林晓' });
   expect(memberCardPage(address, '', { mobile, code })).toContain('结账时请出示此码');
+});
+
+test('who takes a coupon on her phone, too, gets its code from the shop’s people, and no more coupons than it gives', () => {
+  openTestShop();
+  const { ask } = logIn();
+  const terms = { title: '分享券', groupValueLimit: 0, execDto: { execType: 5, execNum: 20 } };
+  const validity = { effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2 };
+  const limits = { sendType: 2, totalQuantity: 2, getLimit: 1, bizType: 0, spuRange: 1 };
+  const { val: couponId } = ask('vx-rofa-saveCoup', { ...terms, ...validity, ...limits });
+  const { id: shareId } = ask('vx-amkt-getShareId', { jsonString: { couponId } });
+  const address = new URL(ask('vx-rofa-coupon-shareUrl', { shareId }).val, 'http://shop.test');
+  const codeOf = (mobile: string) => {
+    expect(couponPage(address, { mobile })).toContain('请向店员要验证码');
+    const codes: Form[] = ask('vx-mdm-cardCodes').rows;
+    return codes.find((one) => one.mobile === mobile && one.purpose === 'claim')?.code;
+  };
+  const [anna, ben, cleo] = ['13711110001', '13711110002', '13711110003'];
+  const code = codeOf(anna);
+  expect(couponPage(address, { mobile: anna, code: '1' })).toContain('验证码错误');
+  expect(couponPage(address, { mobile: anna, code })).toContain('已领取1张');
+  expect(couponPage(address, { mobile: anna, code })).toContain('您已领取过');
+  // A code for coupons opens nobody's card.
+  const card = new URL(ask('vx-amkt-fetchVIPCardShareURL', {}).val, 'http://shop.test');
+  expect(memberCardPage(card, '', { mobile: anna, code })).toContain('验证码已失效');
+  const late = codeOf(cleo);
+  expect(couponPage(address, { mobile: ben, code: codeOf(ben) })).toContain('已领取1张');
+  expect(couponPage(address, { mobile: cleo, code: late })).toContain('优惠券已领完');
 });

@@ -6,7 +6,7 @@ import { claimCoupons, leftOf, type Offer } from '../marketing/claimCoupons';
 import { COUPON_KIND_STATE, couponState } from '../marketing/couponKinds';
 import { boundSticker, offeredFunctions } from '../stickers/stickers';
 import { couponCard, customerPage, shopHead } from './customerPage';
-import { firstStep, numberSteps, said } from './numberSteps';
+import { numberForm, numberSteps, said } from './numberSteps';
 import type { PageForm } from './PageForm';
 
 /** Where customers take a coupon that a shop has shared, or those of a sticker. */
@@ -43,8 +43,7 @@ const ENDED = '<p>此优惠券已停止领取。</p>';
 const CLAIM = '领取';
 
 /** By what he types on the page that offers the coupons, the customer comes here. */
-export const claimForm = (address: string, unit: Pick<Offer, 'unitId'>) =>
-  firstStep({ address, button: CLAIM, unit });
+export const claimForm = (address: string) => numberForm(address, CLAIM);
 
 export function couponPage({ pathname, search, searchParams }: URL, form?: PageForm) {
   const offer = offerOf(searchParams);

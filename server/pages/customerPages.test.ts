@@ -34,10 +34,15 @@ function open(address: string, form?: Form, language = 'zh') {
   return decodeURIComponent(inLanguageOf(language, page).replace(/<style[\s\S]*?<\/style>/g, ''));
 }
 
+const PURPOSES = [
+  ['memberCard', 'card'],
+  ['eTicket', 'ticket'],
+] as const;
+
 /** Proves a number on a page, and says what it then shows, and the address under which it is found again. */
 function prove(address: string, mobile: string) {
   expect(open(address, { mobile })).toContain(`验证码已发送到</p><b>${mobile}`);
-  const purpose = address.includes('memberCard') ? 'card' : 'claim';
+  const [, purpose = 'claim'] = PURPOSES.find(([page]) => address.includes(page)) ?? [];
   const page = open(address, { mobile, code: sentCode(mobile, purpose) });
   return { page, own: /replaceState\(null, '', "([^"]+)/.exec(page)?.[1] ?? '' };
 }

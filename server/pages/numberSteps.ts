@@ -15,8 +15,7 @@ interface Steps {
   button: string;
   /** Whose page it is: there he types numbers as at home. */
   unit: Pick<Session, 'unitId'>;
-  /** Where no message reaches him, only the code for a card is told him in the shop. */
-  purpose?: 'claim' | 'card';
+  purpose?: 'claim' | 'card' | 'ticket';
   /** What he has sent. */
   form?: PageForm;
   /** Proves the number and does it; says what the page shows then. */
@@ -25,10 +24,8 @@ interface Steps {
 
 export const said = (text: string) => `<p role="status">${escaped(text)}</p>`;
 
-const IN_THE_SHOP = '请到店报手机号，由店员办理';
-
-/** Asks for the number; the code that is sent to it follows on the next page. */
-const numberForm = (
+/** The first of the steps asks for the number; the code that is sent to it follows on the next page. */
+export const numberForm = (
   address: string,
   button: string,
   mobile = '',
@@ -47,14 +44,6 @@ const codeForm = (mobile: string, address: string, button: string, isSent: boole
 <a class="plain" href="${escaped(address)}">更换手机号</a></form>`;
 };
 
-/** Whether the customer can show on this page whose number he types. */
-const canProve = ({ unit, purpose }: Pick<Steps, 'unit' | 'purpose'>) =>
-  purpose === 'card' || reaches('sms', unit);
-
-/** The first of the steps. */
-export const firstStep = (steps: Pick<Steps, 'address' | 'button' | 'unit' | 'purpose'>) =>
-  canProve(steps) ? numberForm(steps.address, steps.button) : said(IN_THE_SHOP);
-
 /** Why it can't be done, in words for the customer. */
 function tried(deed: () => string): { text: string; isRefused?: boolean } {
   try {
@@ -71,13 +60,11 @@ const isNumber = (mobile: string) =>
     ? Validators.isPhoneNumber(mobile)
     : Validators.isAnyPhone(mobile) && Number(mobile) > 0;
 
+/** Where no message reaches him, the shop's people see the code, and whose number it is. */
 function send(mobile: string, purpose: Purpose, { unitId }: Steps['unit']) {
   if (!isNumber(mobile)) refuse('手机号不正确');
-  if (purpose !== 'card') sendCode(mobile, purpose);
-  else {
-    sendCode(mobile, purpose, { unitId });
-    push({ type: 'KZMessageQuilloIndexUpdate' }, { unitId });
-  }
+  sendCode(mobile, purpose, { unitId });
+  if (!reaches('sms', { unitId })) push({ type: 'KZMessageQuilloIndexUpdate' }, { unitId });
   return '';
 }
 
@@ -85,7 +72,7 @@ function send(mobile: string, purpose: Purpose, { unitId }: Steps['unit']) {
 export function numberSteps(steps: Steps) {
   const { address, button, unit, purpose = 'claim', form, done } = steps;
   const open = (html: string) => ({ html, isDone: false });
-  if (!form || !canProve(steps)) return open(firstStep(steps));
+  if (!form) return open(numberForm(address, button));
   const isSent = reaches('sms', unit);
   const mobile = numberMeant(form.mobile, unit);
   const code = String(form.code ?? '');

@@ -53,6 +53,7 @@ function paperPage(sold: Sold, address: string, nonce: string, form?: PageForm) 
     address,
     button: '查看我的小票',
     unit: sold,
+    purpose: 'ticket',
     form,
     done(mobile, code) {
       const own = takeTickets(sold, mobile, code);

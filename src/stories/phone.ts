@@ -14,10 +14,15 @@ export function openOnPhone(address: string, form?: Form) {
   return page.replace(/<style[\s\S]*?<\/style>/g, '');
 }
 
+const PURPOSES = [
+  ['memberCard', 'card'],
+  ['eTicket', 'ticket'],
+] as const;
+
 /** Types a number on a page and the code that comes; gives what the page shows then, and where it is found again. */
 export function proveOnPhone(address: string, mobile: string) {
   openOnPhone(address, { mobile });
-  const purpose = address.includes('memberCard') ? 'card' : 'claim';
+  const [, purpose = 'claim'] = PURPOSES.find(([page]) => address.includes(page)) ?? [];
   const page = openOnPhone(address, { mobile, code: sentCode(mobile, purpose) });
   return { page, own: /replaceState\(null, '', "([^"]+)/.exec(page)?.[1] ?? '' };
 }

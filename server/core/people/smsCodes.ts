@@ -21,13 +21,13 @@ const VALID_MS = 5 * 60_000;
 const SAME_MS = 60_000;
 
 /** What a code is good for, and how many digits it has. A short one shows nobody what is somebody else's. */
-const DIGITS = { login: 6, pay: 4, merchant: 6, clearing: 6, claim: 6, card: 6 };
+const DIGITS = { login: 6, pay: 4, merchant: 6, clearing: 6, claim: 6, card: 6, ticket: 6 };
 
 export type Purpose = keyof typeof DIGITS;
 
 /** Messages cost money, and pages and logins have them sent to any number. */
 const MOST_A_MINUTE = { ofAddress: 10, ofStrangers: 20, ofAll: 60 };
-const OF_STRANGERS: Purpose[] = ['login', 'claim', 'card'];
+const OF_STRANGERS: Purpose[] = ['login', 'claim', 'card', 'ticket'];
 
 /** An address gets these also while others ask for many. */
 const FIRST_OF_ADDRESS = 2;
@@ -133,11 +133,11 @@ export function provesNumber(mobile: unknown, code: unknown, purpose: Purpose) {
   findCode(mobile, code, purpose);
 }
 
-/** The numbers for which a business's card is being taken, each with its code. */
+/** The numbers for which somebody takes a business's card, coupons or receipts, each with its code. */
 export const cardCodes = (unitId: number) =>
   [...sent].flatMap(([key, code]) =>
     code.unitId === unitId && isYounger(code, VALID_MS)
-      ? { mobile: key.slice('card'.length), code: code.code }
+      ? { mobile: key.replace(/^[a-z]+/, ''), code: code.code, purpose: /^[a-z]+/.exec(key)?.[0] }
       : [],
   );
 

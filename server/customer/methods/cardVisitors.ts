@@ -72,16 +72,16 @@ const addVisitor: HandlerOf<'vx-mdm-createCustomerByVisitor'> = ({ id }, session
   return { val: customer.id };
 };
 
-/** Who takes the card without a message asks for his code in the shop, where one sees whose number it is. */
+/** Who takes the card or a coupon without a message asks for his code in the shop, where one sees whose number it is. */
 function listCodes(_form: unknown, session: Session) {
   const isHidden = (known: Rec<'sc_user_cust'>) =>
     isApart('sc_user_cust', session) && !isKnownTo(known, session.shopId);
   const rows = reaches('sms', session) ? [] : cardCodes(session.unitId);
   return {
-    rows: rows.map(({ mobile, code }) => {
+    rows: rows.map(({ mobile, ...code }) => {
       const known = ownerOfNumber(mobile, session);
       const named = known && !isHidden(known) ? { custId: known.id, userName: known.userName } : {};
-      return { mobile: seenNumber(mobile, session), code, ...named };
+      return { mobile: seenNumber(mobile, session), ...code, ...named };
     }),
   };
 }

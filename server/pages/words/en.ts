@@ -130,7 +130,6 @@ const en = {
   请先设置短信签名: 'Set the signature of your text messages first',
 
   请向店员要验证码: 'Please ask in the shop for your code',
-  '请到店报手机号，由店员办理': 'Please tell your number in the shop: the staff will do it for you',
 
   从哪个账户付款: 'Paid from',
   到账账户: 'To the account',

@@ -123,7 +123,6 @@ export default {
     'Ahora {1:hace|hacen} falta {} SMS. Vuelva atrás y confirme de nuevo',
   请先设置短信签名: 'Configure primero la firma de SMS',
   请向店员要验证码: 'Pida el código en la tienda',
-  '请到店报手机号，由店员办理': 'Diga su número en la tienda: el personal lo hará por usted',
   从哪个账户付款: 'Pagado desde',
   到账账户: 'A la cuenta',
   不是店里的账户: 'Ninguna cuenta de la tienda',

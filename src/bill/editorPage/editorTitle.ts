@@ -9,5 +9,5 @@ export function editorTitle({ type, originData }: BillEditorStore, title: string
 }
 
 /** Who works in several shops sees whose goods and drawer a bill is about. */
-export const inShop = (title: string) =>
+export const inShop = (title = '') =>
   [title, stores.shopManageStore?.shopHere].filter(Boolean).join(' · ');

@@ -10,6 +10,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { SmartScannerSvc } from '../../devices/SmartScannerSvc';
 import { renderPages } from '../../navigation/renderPages';
 import { sounds } from '../../platform/sounds';
+import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { BillType } from '../BillType';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { ask, openTestShop, setParameters } from '../testShop';
@@ -68,6 +69,18 @@ async function press(name: string) {
   fireEvent.mouseUp(button);
   fireEvent.click(button);
 }
+
+test('who works in several shops sees into whose drawer the money goes', async () => {
+  const shops = new ShopManageStore();
+  await shops.loadAllShops();
+  const here = shops.allShops.find(({ id }) => id === stores.commonStore.shopId)?.name;
+  const { shopManageStore } = stores;
+  act(() => void Object.assign(stores, { shopManageStore: shops }));
+  act(() => pages.goBack());
+  act(() => pages.navigate('BillPayingScreen', { store, type: BillType.SALE }));
+  await screen.findByText(`收款 · ${here}`);
+  Object.assign(stores, { shopManageStore });
+});
 
 test.each([
   ['change that is wiped off', '抹零', '2', 78],

@@ -10,6 +10,7 @@ import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { inShop } from '../editorPage/editorTitle';
 import { Locked, PayBar } from './PayBar';
 import { PayingAccounts } from './PayingAccounts';
 import { PayingDeductions } from './PayingDeductions';
@@ -37,7 +38,7 @@ export const BillPayingScreen = observer(function BillPayingScreen(
   return (
     <Page>
       <NavigationHeaderWithRoute
-        navigationTitleItem={payingStore.title || route.params.title}
+        navigationTitleItem={inShop(payingStore.title || route.params.title)}
         navigationRightItem={
           stage === 'ready' && (
             <HeaderStep

@@ -10,9 +10,13 @@ import { useShopUpdates } from '../../message/useShopUpdates';
 import { operation, type Rows } from '../../net/operation';
 import { CardRow } from '../cardLists/CardRow';
 
+/** What somebody gets by his code. */
+const BRINGS = { card: 'vipCard', claim: 'coupons', ticket: 'electronicTicket' } as const;
+
 interface CardCode {
   mobile: string;
   code: string;
+  purpose: keyof typeof BRINGS;
   /** Whose number it is, if the shop knows him. */
   custId?: number;
   userName?: string;
@@ -25,7 +29,7 @@ interface Props {
 
 const load = operation<Rows<CardCode>>('vx-mdm-cardCodes');
 
-/** The codes of those who take the shop's card right now: where no message brings them, the shop's people do. */
+/** The codes of those who take the shop's card, coupons or receipts right now: where no message brings them, the shop's people do. */
 export const CardCodes = observer((props: Props) =>
   stores.commonStore.unreached.sms ? <Codes {...props} /> : null,
 );
@@ -45,8 +49,13 @@ function Codes({ custId }: Props) {
   return (
     <>
       <Text style={hint}>{t('cardCodesHint')}</Text>
-      {shown.map(({ mobile, code, userName }) => (
-        <CardRow key={code} title={userName || mobile} lines={[userName && mobile]} figure={code} />
+      {shown.map(({ mobile, code, userName, purpose }) => (
+        <CardRow
+          key={code}
+          title={userName || mobile}
+          lines={[userName && mobile, t(BRINGS[purpose])]}
+          figure={code}
+        />
       ))}
     </>
   );

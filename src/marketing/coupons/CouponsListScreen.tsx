@@ -26,6 +26,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
+import { CardCodes } from '../../customer/memberCard/CardCodes';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { refuseWhileEditedBeside } from '../../duo/DuoContextDraft';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -207,6 +208,7 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
             </Touchable>
           ) : null}
         </View>
+        <CardCodes />
         <Page>
           <PagedList
             store={store}
