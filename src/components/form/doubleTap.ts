@@ -13,8 +13,10 @@ let last: ReturnType<typeof tapOf> | undefined;
 let newsAt = Number.NEGATIVE_INFINITY;
 
 export const doubleTap = {
+  /** A third tap was begun on the same thing as the second. */
   note(event: GestureResponderEvent) {
-    last = tapOf(event);
+    const tap = tapOf(event);
+    last = last && doubleTap.isSecond(event) ? { ...tap, target: last.target } : tap;
   },
 
   /** Something came that is to be read first: until then a tap where the last one was is its second, too. */

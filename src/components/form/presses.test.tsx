@@ -44,18 +44,21 @@ test('a touchable drops presses soon after the last accepted one', () => {
 });
 
 test.each([
-  ['a double tap pays nothing', 350, {}, 0],
-  ['nor does one that slips a little', 350, { clientX: 210, clientY: 790 }, 0],
-  ['who knows the next page by heart pays there', 600, {}, 1],
-  ['two thumbs reach two buttons', 350, { clientX: 60 }, 1],
-  ['a key has no place', 350, { clientX: 0, clientY: 0 }, 1],
-])('where a button has opened the one that pays: %s', (_why, ms, moved, times) => {
+  ['a double tap pays nothing', [350], {}, 0],
+  ['nor does a triple tap', [300, 600], {}, 0],
+  ['nor does one that slips a little', [350], { clientX: 210, clientY: 790 }, 0],
+  ['who knows the next page by heart pays there', [600], {}, 1],
+  ['so does who taps once more after a double tap', [300, 900], {}, 1],
+  ['two thumbs reach two buttons', [350], { clientX: 60 }, 1],
+  ['a key has no place', [350], { clientX: 0, clientY: 0 }, 1],
+])('where a button has opened the one that pays: %s', (_why, taps, moved, times) => {
   const pay = vi.fn();
   const place = { clientX: 200, clientY: 800 };
   const { rerender } = render(<ConfirmButton key="checkout" text="checkout" />);
   at(0, () => fireEvent.click(screen.getByText('checkout'), place));
   rerender(<ConfirmButton key="pay" text="pay" onPress={pay} />);
-  at(ms, () => fireEvent.click(screen.getByText('pay'), { ...place, ...moved }));
+  for (const ms of taps)
+    at(ms, () => fireEvent.click(screen.getByText('pay'), { ...place, ...moved }));
   expect(pay).toHaveBeenCalledTimes(times);
 });
 
