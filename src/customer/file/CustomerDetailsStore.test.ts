@@ -113,7 +113,13 @@ test.each([
     'debts apart, no gift money',
     true,
     { balance: -9, storedBalance: 30 },
-    ['往来余额 -¥9.00', '储值余额 ¥30.00'],
+    ['欠款 ¥9.00', '储值余额 ¥30.00'],
+  ],
+  [
+    'a debt in one purse with gift money',
+    false,
+    { balance: -40, giftBalance: -5 },
+    ['欠款 ¥40.00', '多用赠金 ¥5.00'],
   ],
   [
     'debts apart, with gift money',

@@ -9,17 +9,17 @@ import type { CustomerFigures } from '../CustomerFigures';
 export function balanceLines(balances: CustomerFigures, keepsDebtApart: boolean) {
   const { balance = 0, storedBalance = 0, giftBalance } = balances;
   const hasGift = giftBalance !== undefined && giftBalance !== null;
-  const lines: [title: TextKey, isShown: boolean, money: number][] = [
-    ['loanBalance', keepsDebtApart, balance],
-    ['rechargeBalance', keepsDebtApart && !hasGift, storedBalance],
-    ['principal', hasGift, keepsDebtApart ? storedBalance : balance],
-    ['giftAmount', hasGift, giftBalance ?? 0],
+  const lines: [title: TextKey, ifMissing: TextKey, isShown: boolean, money: number][] = [
+    ['loanBalance', 'customerOwes', keepsDebtApart, balance],
+    ['rechargeBalance', 'customerOwes', keepsDebtApart && !hasGift, storedBalance],
+    ['principal', 'customerOwes', hasGift, keepsDebtApart ? storedBalance : balance],
+    ['giftAmount', 'giftOverspent', hasGift, giftBalance ?? 0],
   ];
   const isSeen = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
   return lines
-    .filter(([, isShown]) => isShown)
-    .map(([title, , money]) => ({
-      title: t(title),
-      value: isSeen ? moneyText(money) : HIDDEN,
+    .filter(([, , isShown]) => isShown)
+    .map(([title, ifMissing, , money]) => ({
+      title: t(isSeen && money < 0 ? ifMissing : title),
+      value: isSeen ? moneyText(Math.abs(money)) : HIDDEN,
     }));
 }
