@@ -378,7 +378,7 @@ test('real keys type an amount over the old one, in the middle of it and with a 
   await expect(button(page, '确认收款 ¥0.50')).toBeVisible();
 });
 
-test('a tap on an empty amount brings all of it there, and a part that is typed leaves the rest', async ({
+test('a tap on an empty amount brings all of it there, and a part that is typed leaves the rest open', async ({
   page,
 }) => {
   await login(page);
@@ -391,6 +391,9 @@ test('a tap on an empty amount brings all of it there, and a part that is typed 
   await expect(field(page, '现金')).toHaveValue('');
   await page.keyboard.type('38');
   await expect(field(page, '微信')).toHaveValue('38');
+  await expect(page.getByTestId('openBalance')).toHaveText('还差 ¥100.00');
+  await expect(button(page, '确认收款 ¥38.00')).toBeVisible();
+  await field(page, '现金').click({ force: true });
   await expect(field(page, '现金')).toHaveValue('100');
 });
 

@@ -73,7 +73,6 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     due: () => minus(this.restMoney, this.creditMoney),
     isReturn: () => this.isReturn,
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
-    isPaidInParts: () => true,
   });
 
   isTotalSumDetailViewVisible = false;
@@ -260,7 +259,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   override resetPay() {
     const { accounts, type, isReturn } = this;
     // Whether goods that go back bring money depends on what is owed by then.
-    const isSaid = type !== 'edit' && (accounts?.isTyped || !isReturn);
+    const isSaid = type === 'edit' || accounts?.isTyped || !isReturn;
     if (accounts?.isOpen) this.leftPayment = isSaid ? { isReturn, ...accounts.choice } : undefined;
     super.resetPay();
   }

@@ -42,7 +42,6 @@ export class SupplierPayment {
     due: () => minus(this.size, this.prepaid, this.credit),
     isReturn: () => this.isRefund,
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
-    isPaidInParts: () => true,
   });
   /** What the shop has with the supplier; absent where nobody could ask. */
   providerExtra?: Pick<CustomerFigures, 'balance' | 'orderRestMoney'> = undefined;

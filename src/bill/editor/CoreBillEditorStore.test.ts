@@ -57,6 +57,8 @@ test('what is due has its place, and what the cashier types or chooses stays', a
   store.setPayAccounts();
   expect(amounts()).toEqual({ [CASH]: 200 });
   accounts.setAmount(account(WECHAT), 50);
+  expect(amounts()).toEqual({ [WECHAT]: 50 });
+  accounts.takeRest(account(CASH));
   expect(amounts()).toEqual({ [CASH]: 150, [WECHAT]: 50 });
   accounts.switchToPayItem(account(WECHAT));
   expect(amounts()).toEqual({ [CASH]: 150, [WECHAT]: 50 });
@@ -116,9 +118,7 @@ test('money on scan pay that closes waits for a place where no other account is 
   store.accounts.handleClosedScanPay();
   expect([store.accounts.unplaced, store.balance, amounts()]).toEqual([100, 0, {}]);
   store.accounts.setAmount(account(WECHAT), 60);
-  expect(store.accounts.unplaced).toBe(40);
-  store.accounts.setAmount(account(CASH), 40);
-  expect([store.accounts.unplaced, amounts()]).toEqual([0, { [CASH]: 40, [WECHAT]: 60 }]);
+  expect([store.accounts.unplaced, store.balance, amounts()]).toEqual([0, -40, { [WECHAT]: 60 }]);
   setDefault([1, 0]);
 });
 

@@ -1,4 +1,5 @@
 import type { UsedVoucher } from '../paying/vouchers/VerifyCouponsStore';
+import type { Erasure } from '../sale/eraseMoney';
 import type { SaleFormLine, SaleFormMain, SaleFormPayWay, SaleFormSpecial } from '../saleForm';
 import type { LastSale } from './BillApiSvc';
 import type { PaymentChoice } from './PaymentChoice';
@@ -49,6 +50,8 @@ export interface DraftNotes {
   agreed?: Record<string, unknown>;
   /** The cashier has said how much is let off: it isn't worked out again. */
   hasTypedFavor?: boolean;
+  /** What he meant by it, where that is more than a sum. */
+  erasure?: Erasure;
   /** Money went back when that or a fee was typed. */
   wasReturn?: boolean;
   refundAccount?: string;

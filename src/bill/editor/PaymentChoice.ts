@@ -1,9 +1,9 @@
 import type { BillCustomPayModelType } from '../BillCustomPayModelType';
 import type { PayChoice } from '../payment/PayAccounts';
 
-/** How much stored money pays at most; null where its switch decides. */
+/** How much stored money pays at most, beside what accounts had got; null where its switch decides. */
 export interface StoredChoice {
-  typed: [type: BillCustomPayModelType, amount: number | null][];
+  typed: [type: BillCustomPayModelType, amount: number | null, beside?: number][];
   isPrincipalOn: boolean;
   isGiftOn: boolean;
 }

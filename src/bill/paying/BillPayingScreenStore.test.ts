@@ -30,6 +30,7 @@ import type { LoadedBill } from '../editor/LoadedBill';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { PendingBillSvc } from '../pending/PendingBillSvc';
 import { PayMode } from '../StoredPayRules';
+import type { EraseModeName } from '../sale/eraseMoney';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { SaleSuccessStore } from '../success/stores/SaleSuccessStore';
 import { ask, openTestShop, removeAll, setParameters, stopElsewhere } from '../testShop';
@@ -41,6 +42,7 @@ import type { UsedVoucher } from './vouchers/VerifyCouponsStore';
 import { VerifyBillListStore } from './writeOff/VerifyBillListStore';
 
 let store: SaleEditorStore;
+let goods: GoodsItem[];
 let shirt: GoodsItem;
 let customer: BillCustomer;
 let page: BillPayingScreenStore;
@@ -106,7 +108,7 @@ async function pay() {
 beforeAll(async () => {
   store = await openTestShop();
   await stores.commonStore.loadScoreGenerateRules();
-  const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 5 });
+  goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 5 });
   shirt = GoodsItem.copy(goods[0], { price1: 100 });
   await setParameters({ sales_discount_mode: '3', stored_pay_first: '0' });
 });
@@ -598,6 +600,30 @@ test.each([
   await setParameters({ rofa_sales_auto_favor_config: '' });
 });
 
+test.each<[EraseModeName, number | undefined, due: number, withAnother: number]>([
+  ['eraseDecimal', undefined, 96, 196],
+  ['eraseUnit', undefined, 90, 190],
+  ['eraseTo', 95, 95, 195],
+  ['eraseTo', 100, 96.32, 196.32],
+  ['eraseCustom', 3, 93.32, 193.32],
+  ['noErase', undefined, 96.32, 196.32],
+])(
+  'what %s %s means holds at the price that the customer’s name brings',
+  async (mode, typed, due, withAnother) => {
+    await openForNobody();
+    const cost = (price: number) =>
+      runInAction(() => {
+        store.detailItems[0].realPrice = price;
+      });
+    cost(103.57);
+    page.eraseMoney(mode, typed);
+    await payAfter(() => cost(96.32));
+    expect(store.totalMoney).toBe(due);
+    await payAfter(() => store.addDetailItem(GoodsItem.copy(goods[1], { price1: 100 })));
+    expect(store.totalMoney).toBe(withAnother);
+  },
+);
+
 test('who may not add to a return leaves it what it was when he corrects it', async () => {
   await openForNobody();
   await payAfter(() => store.addDetailItem(shirt, -2));
@@ -926,9 +952,15 @@ test.each<[string, Correction]>([
   });
   await page.refresh();
   for (const name of taps) page.moveTo(account(name));
-  const filled = store.accounts.filled.map((item) => [item.account.name, item.value]);
-  expect([Object.fromEntries(filled), page.payingStore.owe]).toEqual([onAccounts, 0]);
-  expect(page.handedOver).toBe(handedOver);
+  const expectSettled = () => {
+    const filled = store.accounts.filled.map((item) => [item.account.name, item.value]);
+    expect([Object.fromEntries(filled), page.payingStore.owe]).toEqual([onAccounts, 0]);
+    expect(page.handedOver).toBe(handedOver);
+  };
+  expectSettled();
+  // One step back, and on again.
+  await payAfter(() => undefined);
+  expectSettled();
   await pay();
 });
 
@@ -1169,7 +1201,14 @@ async function settleToo(debt: number) {
 test.each<[string, () => void, Record<string, number>]>([
   ['proposed', () => undefined, { 现金: 200 }],
   ['moved to another account', () => page.moveTo(account('微信')), { 微信: 200 }],
-  ['typed in part', () => page.setAmount(account('微信'), 40), { 现金: 160, 微信: 40 }],
+  [
+    'typed in part, with a tap for the rest,',
+    () => {
+      page.setAmount(account('微信'), 40);
+      page.moveTo(account('现金'));
+    },
+    { 现金: 160, 微信: 40 },
+  ],
 ])('money that was %s also pays the earlier bill that is chosen then', async (_how, enter, all) => {
   await open();
   page.clear();

@@ -30,6 +30,7 @@ import { openThen } from '../payment/openThen';
 import { PayModeUtl } from '../payment/PayModeUtl';
 import type { CustomPayModel, PayItem } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
+import { type EraseModeName, eraseMoney, isTyped } from '../sale/eraseMoney';
 import { mostChange } from '../sale/mostChange';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { onCheckCustomerEnableHandler, takeScannedCard } from '../sale/screen/chooseCustomer';
@@ -489,11 +490,21 @@ export class BillPayingScreenStore {
 
   /** "Three hundred will do." Tells whether the user may let that much off. */
   wipeRest() {
-    const money = plus(this.bill.favorMoney, this.restToWipe);
+    const refusal = this.eraseMoney('eraseTo', minus(this.bill.totalMoney, this.restToWipe));
+    return refusal ? this.refuse(refusal) : true;
+  }
+
+  /** Lets the end of the amount go. Says why it can't, if so. */
+  eraseMoney(mode: EraseModeName, typed?: number): string | undefined {
+    const { bill } = this;
+    const due = plus(bill.totalMoney, bill.favorMoney);
+    const money = eraseMoney(mode, due, typed);
+    if (money < 0) return t('enter_value_less_than_num', { num: due });
     const refusal = this.checkFavorMoney(money);
-    if (refusal) return this.refuse(refusal);
+    if (refusal) return refusal;
     this.changeFavorMoney(String(money));
-    return true;
+    if (isSaleBill(bill) && (typed ? mode === 'eraseTo' : !isTyped(mode))) bill.noteErasure(mode);
+    return undefined;
   }
 
   changeFavorMoney(text: string) {

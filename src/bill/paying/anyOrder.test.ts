@@ -97,7 +97,7 @@ const WITH_MONEY: Deeds = {
 };
 
 /** Where more is typed than is due, a tap on another way to pay takes all of it: both say who pays. */
-const TAKE_ALL = ['银行卡', '支付宝', '储值支付', '赠送金支付'];
+const TAKE_ALL = ['银行卡', '支付宝'];
 const isAboutOneThing = (order: string[]) =>
   order.includes('现金 200') && order.some((name) => TAKE_ALL.includes(name));
 

@@ -108,8 +108,18 @@ test.each<[string, { funds?: object; storedFirst?: boolean; steps: () => void; b
     { steps: () => type({ 现金: 30, 微信: 50 }), booked: { 现金: 30, 微信: 50, balance: 2 } },
   ],
   [
-    'what nobody typed gives way',
-    { steps: () => type({ 微信: 50 }), booked: { 现金: 28, 微信: 50 } },
+    'what nobody has typed or chosen beside a part stays open',
+    { steps: () => type({ 微信: 50 }), booked: { 微信: 50, balance: -28 } },
+  ],
+  [
+    'a tap on another account takes that',
+    {
+      steps() {
+        type({ 微信: 50 });
+        page.moveTo(account('现金'));
+      },
+      booked: { 现金: 28, 微信: 50 },
+    },
   ],
   [
     'stored money that was typed stays',
@@ -150,14 +160,14 @@ test.each<[string, { funds?: object; storedFirst?: boolean; steps: () => void; b
     },
   ],
   [
-    'nobody pays with his own money what he has paid already',
+    'stored money that was typed stays beside all of it on an account: the difference is his',
     {
       funds: { stored: 60 },
       steps() {
         payStored(50);
         type({ 微信: 80 });
       },
-      booked: { 微信: 80, balance: 2 },
+      booked: { 微信: 80, stored: -50, balance: 52 },
     },
   ],
   ['what is to be paid later stays so', { steps: () => page.clear(), booked: { balance: -78 } }],

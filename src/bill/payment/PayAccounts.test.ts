@@ -33,24 +33,21 @@ test('a part that is typed leaves the rest open, also where a bill that lost its
   expect([usual, first, second].map((account) => accounts.amountOn(account))).toEqual([0, 0, 40]);
 });
 
-test.each([
-  ['at the till the rest goes on the usual account', false, 60],
-  ['of a purchase the rest is owed', true, 0],
-])('beside a part that somebody types, %s', (_what, isPaidInParts, rest) => {
-  const [usual, other] = stores.accountsStore.availableAccounts;
-  const accounts = new PayAccounts({
-    due: () => 100,
-    preferred: () => String(usual.id),
-    isPaidInParts: () => isPaidInParts,
-  });
+test('beside a part that somebody types the rest stays open until he chooses an account for it', () => {
+  const [usual, first, second] = stores.accountsStore.availableAccounts;
+  const accounts = new PayAccounts({ due: () => 100, preferred: () => String(usual.id) });
+  const amounts = () => [usual, first, second].map((account) => accounts.amountOn(account));
   accounts.open();
-  expect(accounts.amountOn(usual)).toBe(100);
-  accounts.setAmount(other, 4);
-  accounts.setAmount(other, 40);
-  expect([usual, other].map((account) => accounts.amountOn(account))).toEqual([rest, 40]);
+  expect(amounts()).toEqual([100, 0, 0]);
+  accounts.setAmount(first, 4);
+  accounts.setAmount(first, 40);
+  expect(amounts()).toEqual([0, 40, 0]);
+  accounts.takeRest(usual);
+  accounts.setAmount(second, 25);
+  expect(amounts()).toEqual([35, 40, 25]);
 });
 
-test('a tap on an empty amount brings what is due there; what is typed next leaves the rest where it was', () => {
+test('a tap on an empty amount brings what is due there; what is typed next is all that is paid', () => {
   const [usual, other] = stores.accountsStore.availableAccounts;
   const accounts = new PayAccounts({ due: () => 100, preferred: () => String(usual.id) });
   const amounts = () => [usual, other].map((account) => accounts.amountOn(account));
@@ -61,7 +58,8 @@ test('a tap on an empty amount brings what is due there; what is typed next leav
   expect(amounts()).toEqual([0, 100]);
   accounts.setAmount(other, 4);
   accounts.setAmount(other, 40);
-  expect(amounts()).toEqual([60, 40]);
+  expect(amounts()).toEqual([0, 40]);
+  accounts.takeRest(usual);
   tap(usual);
   expect(amounts()).toEqual([60, 40]);
 });
@@ -168,9 +166,10 @@ test.each<[string, (accounts: PayAccounts, first: Account, second: Account) => v
   ],
   [
     'the rest beside what was typed',
-    (accounts, _first, second) => {
+    (accounts, first, second) => {
       accounts.open();
       accounts.setAmount(second, 70);
+      accounts.takeRest(first);
     },
     [200, 70],
   ],

@@ -24,8 +24,6 @@ interface Options {
   offers?: (account: Account) => boolean;
   /** The id of the account that has the money at first, where it isn't the shop's default one. */
   preferred?: () => string | undefined;
-  /** Whoever types a part pays no more than that now; otherwise the rest comes on the usual account. */
-  isPaidInParts?: () => boolean;
 }
 
 /** What somebody said of a payment, by the ids of the accounts. */
@@ -33,6 +31,16 @@ export interface PayChoice {
   typed: [id: number, amount: number][];
   /** The account that he chose for what he typed nowhere. */
   restOn?: number;
+  /** Missing in choices of before. */
+  isTyped?: boolean;
+  proposal?: Proposal;
+}
+
+/** What nobody typed on an account, and what stood there before. */
+interface Proposal {
+  id: number;
+  former: number;
+  proposed: number;
 }
 
 const MALL_KIND = 16;
@@ -46,7 +54,8 @@ const isClosed = (account: Account) =>
 
 /**
  * How much money goes on which of the shop's accounts. What somebody typed or chose is kept apart from what
- * follows from it: what is due always has its place, until he says that it comes later.
+ * follows from it: what is due has its place until he types a part of it. The rest stays open then, unless he chooses an
+ * account for it.
  */
 export class PayAccounts {
   /** A bill with a scan payment was sent, and perhaps paid. */
@@ -64,9 +73,11 @@ export class PayAccounts {
   private isRepeated = false;
   private readonly taps = new AmountTaps<number>();
   /** What nobody typed on an account: it gives way to what is typed elsewhere, until `former` stands there again. */
-  private proposal?: { id: number; former: number; proposed: number } = undefined;
+  private proposal?: Proposal = undefined;
   /** The account that takes what nobody typed. */
   private restOn?: number = undefined;
+  /** Somebody has said so; otherwise it has all of the money until an amount is typed. */
+  private isRestChosen = false;
   /** The names of accounts that were stopped beside the payment, with money on them; empty if unknown. */
   private stopped?: string = undefined;
   /** The shop's accounts when the bill went out, until it is answered. */
@@ -172,9 +183,10 @@ export class PayAccounts {
     this.isOpen = true;
     this.takeOffStopped();
     if (!savedPayways) {
-      const { firstChoice } = this;
-      // The usual one is another where a refund becomes a payment.
-      if (firstChoice !== this.usual?.id) this.restOn ??= firstChoice;
+      const { firstChoice, usual } = this;
+      // The usual one is another where a refund becomes a payment. Scan pay may close meanwhile.
+      const isFollowed = usual?.id === firstChoice && !(usual && isScanPayAccount(usual));
+      if (!isFollowed) this.restOn ??= firstChoice;
       return;
     }
     if (this.savedPayways) return;
@@ -200,32 +212,41 @@ export class PayAccounts {
     this.isRepeated = true;
     if (due === undefined) this.giveWay();
     // It was left for later, or a part of it.
-    else if (due > this.typedMoney) this.restOn = LATER;
+    else if (due > this.typedMoney) this.chooseRest(LATER);
     this.takeOff(items);
   }
 
   /** What was typed on one account is no more than the rest there. */
-  giveWay() {
+  private giveWay() {
     const places = [...this.typed].flatMap(([id, money]) => (money ? id : []));
     const usual = this.usual?.id;
     const place = places.find((id) => id === usual) ?? places[0];
     if (place === undefined) return;
     this.typed.delete(place);
+    this.chooseRest(place);
+  }
+
+  private chooseRest(place: number) {
     this.restOn = place;
+    this.isRestChosen = true;
   }
 
   /** What somebody has typed, and where he wants the rest. */
   get choice(): PayChoice {
-    const { typed, restOn, firstChoice } = this;
-    return { typed: [...typed], ...(restOn !== firstChoice && { restOn }) };
+    const { typed, restOn, isRestChosen, firstChoice, isTyped, proposal } = this;
+    const isSaid = isRestChosen || restOn !== firstChoice;
+    return { typed: [...typed], isTyped, proposal, ...(isSaid && { restOn }) };
   }
 
-  /** It stands again, whatever is due by now. */
-  choose({ typed, restOn }: PayChoice) {
+  /** It stands again, whatever is due by now; what was proposed fits that. */
+  choose({ typed, restOn, isTyped = typed.length > 0, proposal }: PayChoice) {
     this.typed.replace(typed);
     this.entries = typed.length;
-    this.isTyped = typed.length > 0;
-    this.restOn = restOn ?? this.restOn;
+    this.isTyped = isTyped;
+    this.proposal = proposal;
+    this.makeRoom();
+    const rest = restOn ?? (typed.length ? LATER : undefined);
+    if (rest !== undefined) this.chooseRest(rest);
     if (restOn === NOWHERE || this.typed.has(NOWHERE)) this.stopped = '';
     this.takeOffStopped();
     this.handleClosedScanPay();
@@ -266,6 +287,7 @@ export class PayAccounts {
     this.payNothing();
     this.isRepeated = false;
     this.restOn = undefined;
+    this.isRestChosen = false;
   }
 
   /** An amount that nobody typed: a tap may still move it. */
@@ -307,15 +329,10 @@ export class PayAccounts {
     // The customer's own money gives way to what is typed: by then more would be due.
     const { due } = this;
     const added = minus(amount, this.amountOn(account));
-    // What he leaves open beside it doesn't move by itself any more.
-    this.restOn ??= this.usual?.id;
     this.leaveClosed();
     // Whoever places a part of what a stopped account had may leave the rest open.
-    if (this.stopped !== undefined) {
-      this.typed.delete(NOWHERE);
-      if (this.restOn === NOWHERE) this.restOn = account.id;
-    }
-    if (this.options.isPaidInParts?.()) this.restOn = LATER;
+    if (this.stopped !== undefined) this.typed.delete(NOWHERE);
+    if (!this.isRestChosen || this.restOn === NOWHERE) this.chooseRest(LATER);
     // One payment is charged once.
     if (amount && isScanPayAccount(account)) {
       for (const { id } of this.offered.filter(isScanPayAccount)) this.typed.set(id, 0);
@@ -331,7 +348,7 @@ export class PayAccounts {
 
   /** A tap on an empty amount. */
   tapAmount(account: Account, tap: () => void) {
-    const { restOn, filled } = this;
+    const { restOn, isRestChosen, filled } = this;
     const typed = new Map(this.typed);
     const [only] = filled;
     // Money that stands on one account alone gives way to what is typed here, unless what is due decides.
@@ -341,7 +358,7 @@ export class PayAccounts {
         : this.proposal;
     const undo = () => {
       this.typed.replace(typed);
-      Object.assign(this, { restOn, proposal });
+      Object.assign(this, { restOn, isRestChosen, proposal });
     };
     const places = filled.map((item) => item.account.id);
     this.taps.run(account.id, places, tap, undo);
@@ -367,7 +384,7 @@ export class PayAccounts {
       return;
     }
     this.leaveClosed();
-    this.restOn = account.id;
+    this.chooseRest(account.id);
     if (!isAll && filled.some(([id]) => this.typed.has(id))) {
       for (const [id] of filled) this.typed.set(id, 0);
       const proposed = Math.min(money, this.due ?? money);
@@ -385,7 +402,7 @@ export class PayAccounts {
     if (!hasRest || isClosed(account) || this.typed.get(account.id)) return;
     this.taps.end();
     this.typed.delete(account.id);
-    this.restOn = account.id;
+    this.chooseRest(account.id);
   }
 
   /** More is paid, or less, though it isn't what is due. */
@@ -426,7 +443,7 @@ export class PayAccounts {
     this.typed.clear();
     this.taps.end();
     this.proposal = undefined;
-    this.restOn = LATER;
+    this.chooseRest(LATER);
   }
 
   /** The usual account takes over what is to come by scan pay, which has closed. Without one it waits to be placed. */
@@ -520,9 +537,9 @@ export class PayAccounts {
     return dealOut({ due, typed, restOn: ids.has(restOn) ? restOn : this.usual?.id });
   }
 
-  /** What nobody typed has its place by itself: neither on a saved bill nor where a part is all that is paid now. */
+  /** What nobody typed can have its place by itself; not on a saved bill. */
   get followsDue() {
-    return this.due !== undefined && !this.savedPayways && !this.options.isPaidInParts?.();
+    return this.due !== undefined && !this.savedPayways;
   }
 
   private get firstChoice() {

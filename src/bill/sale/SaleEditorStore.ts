@@ -46,8 +46,10 @@ import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleForm } from '../saleForm';
 import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
 import { assertComplete, orderSpecials, scoreSpecials, specialGoods } from './buildSaleForm';
+import { type EraseModeName, type Erasure, eraseMoney } from './eraseMoney';
 import { isRoundedApart } from './isRoundedApart';
 import { LastSaleSearch } from './LastSaleSearch';
+import { mostChange } from './mostChange';
 import { SaleBuyer } from './SaleBuyer';
 import { SaleCashBack } from './SaleCashBack';
 import { SalePrices } from './SalePrices';
@@ -100,8 +102,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
   override readonly accounts = new PayAccounts({
     due: () => Math.max(0, Math.min(minus(this.restMoney, this.creditMoney), this.mostBack)),
     isReturn: () => this.isReturn,
-    // The rest of an order comes with its goods.
-    isPaidInParts: () => this.isOrder,
     offers: (account) =>
       (!this.isReturn && !this.isOrder) || !ScanPayGuard.isScanPayAccount(account),
     // The deposit of an order may have an account of its own, and a card's money goes back to the card.
@@ -122,6 +122,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   /** The discount of the whole bill while it is typed. */
   rateInField?: number = undefined;
   private hasTypedFavor = false;
+  private erasure?: Erasure = undefined;
   /** Whether money went back when the fee and what is let off were typed. */
   private wasReturn = false;
   private refundAccount?: string = undefined;
@@ -556,6 +557,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       typedDiscount: this.typedDiscount,
       typedLines: this.prices.typedLines,
       hasTypedFavor: this.hasTypedFavor,
+      erasure: this.erasure,
       wasReturn: this.wasReturn,
       refundAccount: this.refundAccount,
       refundMoney: this.refundMoney,
@@ -586,13 +588,39 @@ export class SaleEditorStore extends CoreBillEditorStore {
   typeFavorMoney(money: number) {
     this.favorMoney = money;
     this.hasTypedFavor = true;
+    this.erasure = undefined;
     this.wasReturn = this.isReturn;
+  }
+
+  /** What was let off just now is the end of the amount: at another price that is another sum. */
+  noteErasure(mode: EraseModeName) {
+    const { signedMoney, favorMoney, pieces } = this;
+    this.erasure = { mode, goodsMoney: minus(signedMoney, favorMoney), pieces };
+  }
+
+  private get pieces() {
+    return JSON.stringify([...this.details].map(([key, { num }]) => [key, num]));
+  }
+
+  /** The customer's name may have changed the price since. */
+  private eraseAgain() {
+    const { erasure, favorMoney, signedMoney, isDelivery } = this;
+    if (!erasure || isDelivery) return;
+    const { mode, goodsMoney, pieces } = erasure;
+    // A sum was named for those goods alone.
+    if (mode === 'eraseTo' && pieces !== this.pieces) return;
+    const due = plus(this.totalMoney, favorMoney);
+    const limit = Number(stores.commonStore.systemParam.favor_money_ceil) || 0;
+    const money =
+      mode === 'eraseTo' ? Math.max(0, minus(signedMoney, goodsMoney)) : eraseMoney(mode, due);
+    this.favorMoney = this.toPrice(Math.min(money, mostChange(limit, due)));
   }
 
   /** What was let off doesn't fit any more: the next opening may work it out again. */
   forgetFavor() {
     this.favorMoney = 0;
     this.hasTypedFavor = false;
+    this.erasure = undefined;
   }
 
   typeOtherCost(money: number) {
@@ -711,15 +739,15 @@ export class SaleEditorStore extends CoreBillEditorStore {
     await storedPayment.loadStoredGiftDeductionRule(rule);
     if (storedPayment !== this.storedPayment) return;
     this.takeUpPayment();
+    runInAction(() => this.eraseAgain());
     if (storedPayment.openAgain) this.accounts.add(storedPayment.openAgain);
     this.moveMoney();
     this.cashBack.check();
   }
 
-  /** What somebody has said of the payment of a new sale. It stays when he goes back to the goods. */
+  /** What somebody has said of the payment. It stays when he goes back to the goods. */
   private get paymentChoice(): PaymentChoice | undefined {
     if (!this.isPaymentReady) return this.leftPayment;
-    if (this.type === 'edit') return undefined;
     const { accounts, storedPayment, scorePayment, buyer, customer, isReturn } = this;
     const { scoreDeductionMoney: money, scoreDeductionScore: score } = scorePayment;
     return {
@@ -741,13 +769,15 @@ export class SaleEditorStore extends CoreBillEditorStore {
       if (!sent && buyer.repaidThen) buyer.repaysDebt = true;
       // What went out says itself how it was paid.
       if (!left || sent || left.isReturn !== isReturn) return;
-      if (left.customer === customer?.id) {
+      const isHis = left.customer === customer?.id;
+      if (isHis) {
         buyer.repaysDebt = left.repaysDebt;
         this.scorePayment.repeat(left.points);
         this.scorePayment.fit();
         storedPayment.choose(left.stored);
       }
-      accounts.choose(left.accounts);
+      // What his former customer had paid of a changed sale counts no more.
+      if (isHis || this.type !== 'edit') accounts.choose(left.accounts);
     });
   }
 
@@ -990,6 +1020,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.cashBack.reset();
     this.generateScore = true;
     this.hasTypedFavor = false;
+    this.erasure = undefined;
     this.wasReturn = false;
     this.refundAccount = undefined;
     this.refundMoney = undefined;
@@ -1080,6 +1111,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     const { main = {}, fin = {} } = bill ?? {};
     this.favorMoney = main.favorMoney ?? 0;
     this.hasTypedFavor = bill?.draftNotes?.hasTypedFavor ?? isFavorTyped(main);
+    this.erasure = bill?.draftNotes?.erasure;
     this.otherCost = main.otherCost ?? 0;
     this.wasReturn = bill?.draftNotes?.wasReturn ?? Number(main.totalMoney) < 0;
     this.generateScore = main.notProduceScore !== 1;

@@ -24,6 +24,14 @@ const storedIn = (payways: readonly BillFullPayWay[], type: BillCustomPayModelTy
 export const askForRule = () =>
   askTwice(() => BillApiSvc.fetchRechargePayMode()).catch(() => undefined);
 
+/** What the cashier said of one kind of money. */
+interface Said {
+  /** So much at most; nothing where he left it to the switch. */
+  amount?: number;
+  /** What accounts had got before, and it leaves them. */
+  beside: number;
+}
+
 /**
  * What the customer pays of a sale with money that the shop keeps for him: what he recharged, and what
  * he got as a gift. The paying screen begins with a new one.
@@ -35,10 +43,7 @@ export class StoredPayment {
   enableStoredValuePay = false;
   enableStoredGiftPay = false;
 
-  /** What the cashier typed of the customer's money; nothing where he left it to the switch. */
-  private readonly typed = observable.map<BillCustomPayModelType, number | undefined>();
-  /** How often something had been typed on accounts by then. */
-  private typedAfter = 0;
+  private readonly said = observable.map<BillCustomPayModelType, Said>();
   private firstUsable = { principal: 0, gift: 0 };
 
   constructor(private readonly bill: SaleEditorStore) {
@@ -165,20 +170,23 @@ export class StoredPayment {
     });
   }
 
-  /** The cashier says how much of it pays, or that the switch decides. It stays so, as far as it is due. */
-  pay(type: BillCustomPayModelType, amount?: number) {
-    const { accounts } = this.bill;
-    if (accounts.followsDue && (amount ?? 0) > this.openFor(type)) accounts.giveWay();
-    this.payRest(type, amount);
+  /** The cashier says how much of it pays. It stays so, as far as it is due, whatever is typed on accounts. */
+  pay(type: BillCustomPayModelType, amount: number) {
+    this.say(type, { amount, beside: 0 });
   }
 
-  /** So much of it pays at most, beside what is typed on accounts. Where that is all, it gives way. */
-  payRest(type: BillCustomPayModelType, most?: number) {
-    const { accounts } = this.bill;
-    if (accounts.followsDue && most !== 0 && this.openFor(type) <= 0) accounts.giveWay();
-    this.typed.set(type, most);
-    this.typedAfter = accounts.entries;
-    accounts.makeRoom();
+  /**
+   * It pays what is typed nowhere else: so much at most, or what its switch lets it. Where that is nothing, the notes stay
+   * in the cashier's hand, and change goes back.
+   */
+  payRest(type: BillCustomPayModelType, amount?: number) {
+    const beside = this.openFor(type) > 0 ? this.bill.accounts.typedMoney : 0;
+    this.say(type, { amount, beside });
+  }
+
+  private say(type: BillCustomPayModelType, said: Said) {
+    this.said.set(type, said);
+    this.bill.accounts.makeRoom();
   }
 
   /** What nobody has typed elsewhere. */
@@ -219,9 +227,9 @@ export class StoredPayment {
 
   /** What the cashier has said of it. */
   get choice(): StoredChoice {
-    const { typed, enableStoredValuePay, enableStoredGiftPay } = this;
+    const { said, enableStoredValuePay, enableStoredGiftPay } = this;
     return {
-      typed: [...typed].map(([type, amount]) => [type, amount ?? null]),
+      typed: [...said].map(([type, { amount, beside }]) => [type, amount ?? null, beside]),
       isPrincipalOn: enableStoredValuePay,
       isGiftOn: enableStoredGiftPay,
     };
@@ -230,20 +238,24 @@ export class StoredPayment {
   /** It stands again. */
   choose({ typed, isPrincipalOn, isGiftOn }: StoredChoice) {
     if (!typed.length) return;
-    this.typed.replace(typed.map(([type, amount]) => [type, amount ?? undefined]));
+    this.said.replace(
+      typed.map(([type, amount, beside = 0]) => [type, { amount: amount ?? undefined, beside }]),
+    );
     this.enableStoredValuePay = isPrincipalOn;
     this.enableStoredGiftPay = isGiftOn;
   }
 
   /** The sale went out so. */
   repeat(payways: readonly SaleFormPayWay[]) {
-    for (const type of [balancePay, storedGiftPay]) this.typed.set(type, storedIn(payways, type));
+    for (const type of [balancePay, storedGiftPay]) {
+      this.said.set(type, { amount: storedIn(payways, type), beside: 0 });
+    }
   }
 
   payNothing() {
     this.enableStoredValuePay = false;
     this.enableStoredGiftPay = false;
-    this.typed.set(balancePay, 0).set(storedGiftPay, 0);
+    this.repeat([]);
   }
 
   /** The shop's rule where both kinds of money have one of their own. */
@@ -257,15 +269,13 @@ export class StoredPayment {
   }
 
   private get shares() {
-    const { bill, principalPay, giftPay } = this;
+    const { principalPay, giftPay } = this;
     const { principal, gift } = shareStoredMoney({
       ...this.due,
       rule: this.rule ?? { payMode: PayMode.Unopened },
       principal: principalPay,
       gift: giftPay,
       isFirst: Boolean(stores.commonStore.storedPayFirst),
-      typedElsewhere: bill.accounts.typedMoney,
-      isTypedLast: bill.type === 'edit' && bill.accounts.entries === this.typedAfter,
     });
     const given = this.given(balancePay) ?? Number.POSITIVE_INFINITY;
     return { principal: Math.min(given, plus(principal, this.depositPay)), gift };
@@ -296,6 +306,7 @@ export class StoredPayment {
       balance: Math.max(balance, this.savedMoney(balancePay) ?? 0),
       isOn: this.enableStoredValuePay,
       given: given && Math.max(0, minus(given, depositPay)),
+      beside: this.beside(balancePay),
     };
   }
 
@@ -308,11 +319,19 @@ export class StoredPayment {
       balance: Math.max(this.gift, this.savedMoney(storedGiftPay) ?? 0),
       isOn: this.enableStoredGiftPay,
       given: this.given(storedGiftPay),
+      beside: this.beside(storedGiftPay),
     };
   }
 
   private given(type: BillCustomPayModelType) {
-    return this.typed.has(type) ? this.typed.get(type) : this.savedMoney(type);
+    const said = this.said.get(type);
+    return said ? said.amount : this.savedMoney(type);
+  }
+
+  /** Only what nobody has said gives way to what is typed on accounts. */
+  private beside(type: BillCustomPayModelType) {
+    const isGiven = this.given(type) !== undefined;
+    return this.said.get(type)?.beside ?? (isGiven ? 0 : this.bill.accounts.typedMoney);
   }
 
   /** What the bill that is edited was paid with. It was the purse of whom it was sold to. */

@@ -65,19 +65,17 @@ test.each([
 });
 
 test.each([
-  ['all of it typed on an account', 100, false, 0],
-  ['most of it', 90, false, 10],
-  ['the deduction switched on afterwards', 100, true, 15],
-])('a deduction gives way to what was typed: %s', (_how, typedElsewhere, isTypedLast, gift) => {
+  ['all of it typed on an account', 100, 0],
+  ['most of it', 90, 10],
+  ['the deduction switched on afterwards', 0, 15],
+])('a deduction gives way to what was typed: %s', (_how, beside, gift) => {
   const shares = shareStoredMoney({
     rule: { payMode: PayMode.SeparatePay, payPriority: Gift },
     principal: { ...typed, balance: 0 },
-    gift: { ...fixed(15), balance: 30 },
+    gift: { ...fixed(15), balance: 30, beside },
     isFirst: true,
     due: 100,
     priceScale: 2,
-    typedElsewhere,
-    isTypedLast,
   });
   expect(shares.gift).toBe(gift);
 });

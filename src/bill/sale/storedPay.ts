@@ -15,6 +15,8 @@ export interface StoredPay {
   isOn: boolean;
   /** What the cashier typed, or a saved bill was paid with: the rule has no say then. */
   given?: number;
+  /** What was typed on accounts: it doesn't come on top of that. */
+  beside?: number;
 }
 
 interface Bill {
@@ -42,17 +44,13 @@ interface Shares extends Bill {
   gift: StoredPay;
   /** Stored money is filled in before the accounts. */
   isFirst: boolean;
-  /** What the cashier typed on accounts. Stored money doesn't come on top, unless he typed it later. */
-  typedElsewhere?: number;
-  isTypedLast?: boolean;
 }
 
 /** How much principal and gift money pay. What comes first takes what it can, the other the rest. */
 export function shareStoredMoney(shares: Shares) {
-  const { rule, principal, gift, isFirst, due, typedElsewhere = 0, isTypedLast } = shares;
-  const open = (left: number) => minus(left, typedElsewhere);
+  const { rule, principal, gift, isFirst, due } = shares;
   const fill = (pay: StoredPay, left: number) => {
-    const free = isTypedLast && pay.given !== undefined ? left : open(left);
+    const free = minus(left, pay.beside ?? 0);
     return Math.max(0, Math.min(pay.given ?? (isFirst ? free : 0), free, pay.balance));
   };
   if (rule.payMode !== PayMode.SeparatePay) {
@@ -62,8 +60,7 @@ export function shareStoredMoney(shares: Shares) {
   }
   const share = (pay: StoredPay, left: number) => {
     if (pay.given !== undefined || PayModeUtl.isCustomAmount(pay.payMode)) return fill(pay, left);
-    // Whoever typed the whole sum on an account pays with nothing else, unless he switched it on later.
-    return pay.isOn ? usableStoredPay(pay, shares, isTypedLast ? left : open(left)) : 0;
+    return pay.isOn ? usableStoredPay(pay, shares, minus(left, pay.beside ?? 0)) : 0;
   };
   if (rule.payPriority === PayPriority.Gift) {
     const giftMoney = share(gift, due);

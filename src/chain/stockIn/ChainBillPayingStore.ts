@@ -70,7 +70,6 @@ export class ChainBillPayingStore {
     due: () => minus(this.dueMoney, Math.min(this.credit, Math.max(0, this.dueMoney))),
     isReturn: () => this.isReturn,
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
-    isPaidInParts: () => true,
   });
   /** More was let off than the goods cost, so the money goes the other way. */
   private isTurned = false;

@@ -7,8 +7,8 @@ import { texts } from '../../../components/theme/texts';
 import { plus } from '../../../core/numbers/DecimalMath';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
+import { EraseMode, type EraseModeName, eraseMoney, isTyped } from '../../sale/eraseMoney';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
-import { EraseMode, type EraseModeName, eraseMoney, isTyped } from './eraseMoney';
 import { ToolCard } from './ToolCard';
 
 interface Props {
@@ -27,13 +27,9 @@ export function EraseMoneyView({ page, onClose }: Props) {
   const [error, setError] = useState('');
 
   function erase(mode: EraseModeName, amount?: number) {
-    const money = eraseMoney(mode, due, amount);
-    const refusal =
-      money < 0 ? t('enter_value_less_than_num', { num: due }) : page.checkFavorMoney(money);
+    const refusal = page.eraseMoney(mode, amount);
     setError(refusal ?? '');
-    if (refusal) return;
-    page.changeFavorMoney(String(money));
-    onClose();
+    if (!refusal) onClose();
   }
 
   return (

@@ -18,7 +18,6 @@ import { BillPayingScreenStore } from '../BillPayingScreenStore';
 import { deductScore } from '../points/deductScore';
 import { ScanPayWaitDialog } from '../scanPay/ScanPayWaitDialog';
 import { StoredPayCodeDialog } from '../stored/StoredPayCodeDialog';
-import { eraseMoney } from './eraseMoney';
 import { PayEntry } from './PayEntry';
 
 const ACCOUNTS = ['现金', '微信', '银行卡', '扫码收款'];
@@ -111,7 +110,7 @@ const cases: Record<string, Case> = {
     booked: { 现金: 98.6, score: 98.6 - 200 },
   },
   'erased change': {
-    pay: () => page.changeFavorMoney(String(eraseMoney('eraseDecimal', store.totalMoney))),
+    pay: () => page.eraseMoney('eraseDecimal'),
     booked: { 现金: 100, score: 100 },
   },
   'an online payment': {

@@ -10,6 +10,6 @@ export function switchStoredPay(store: SaleEditorStore, payWay: PayWays, isOn: b
   if (isOn && storedPayment[keys.max] === 0) return;
   runInAction(() => {
     storedPayment[keys.isOn] = isOn;
-    storedPayment.pay(keys.modelType);
+    storedPayment.payRest(keys.modelType);
   });
 }

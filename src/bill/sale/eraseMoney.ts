@@ -1,5 +1,5 @@
-import { minus } from '../../../core/numbers/DecimalMath';
-import { autoFavorMoney } from '../../sale/autoFavor';
+import { minus } from '../../core/numbers/DecimalMath';
+import { autoFavorMoney } from './autoFavor';
 
 /** How the end of an amount is let go. The order is that of the list. */
 export const EraseMode = {
@@ -11,6 +11,13 @@ export const EraseMode = {
 } as const;
 
 export type EraseModeName = keyof typeof EraseMode;
+
+/** How the end of an amount was let go, and what that left of the price of which pieces. */
+export interface Erasure {
+  mode: EraseModeName;
+  goodsMoney: number;
+  pieces: string;
+}
 
 const UNITS_TOO = 1;
 const DECIMALS = 0;
