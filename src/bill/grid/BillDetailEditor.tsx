@@ -24,6 +24,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import { specsTitle } from '../../goods/editor/specsTitle';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { leaveCodesToBill } from '../../platform/codeFreeFields';
 import { billKind } from '../billKinds';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { shownNum, takesMinus } from '../editor/enteredNum';
@@ -188,6 +189,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
         <FormEditorCell
           title={t('remark')}
           placeholder={t('remark')}
+          inputRef={leaveCodesToBill}
           value={rem}
           onValueChange={(text) => store.updateRem(text)}
         />

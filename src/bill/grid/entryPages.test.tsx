@@ -437,6 +437,16 @@ test.each([
   expect([store.totalNum, front()]).toEqual([3, 'SaleBillEditor']);
 });
 
+test('a code that a scanner types into the remark of a line is the next piece', async () => {
+  const store = await openBill();
+  await editLine(store);
+  const [{ spuID }] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  const [piece] = await GoodsSvc.fetchGoodsItemsWithID(spuID, true);
+  const remark = screen.getByRole('textbox', { name: '备注' });
+  for (const key of [...String(piece.barcode), 'Enter']) fireEvent.keyDown(remark, { key });
+  await waitFor(() => expect(store.totalNum).toBe(2));
+});
+
 test('who takes up another bill leaves what he typed on the former one', async () => {
   const store = await openBill();
   await fill(store);

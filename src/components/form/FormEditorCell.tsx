@@ -35,6 +35,7 @@ export interface FormEditorCellProps extends Omit<FormRowProps, 'children'>, Fie
   fault?: string;
   maxLength?: number;
   secureTextEntry?: boolean;
+  inputRef?: (field: TextInput | null) => void;
 }
 
 /** The row of forms: a title and a text to type in, a choice to tap, or a value to read. */
@@ -101,7 +102,10 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
         onTitlePress={focus}
       >
         <Field
-          ref={field}
+          ref={(input: TextInput | null) => {
+            field.current = input;
+            props.inputRef?.(input);
+          }}
           style={[
             styles.input,
             isNumeric(type) && !isEmpty && styles.number,

@@ -17,6 +17,7 @@ import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { leaveCodesToBill } from '../../../platform/codeFreeFields';
 import { useEntryPage } from '../../editorPage/useEntryPage';
 import type { BillEditStore } from './BillStoreContext';
 
@@ -84,6 +85,7 @@ export const BillDetailsEditScreen = observer(function BillDetailsEditScreen({
           <RemarkView
             value={store.rem}
             style={styles.remark}
+            inputRef={leaveCodesToBill}
             onChangeText={(rem) => change({ rem })}
           />
         </View>
