@@ -1,6 +1,5 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
-import { playServices } from '../server/core/outside';
 import { codeIn } from './cameraOfPhone';
 import { codeSentTo } from './codeSentTo';
 import { login } from './login';
@@ -90,13 +89,13 @@ test('a new sticker is bound and set up; customers find it by its code, and what
     .locator('..');
   await expect(figures).toHaveText([/次数1/, /券1/, /微信0/, /朋友圈1/, /Fi1/]);
 
-  // Where no message leaves the shop, whoever works there gives the coupon.
-  playServices('sms');
   await phone.reload();
   await offers.first().click();
   const mobile = '13912345678';
   await phone.getByLabel('手机号').fill(mobile);
   await phone.getByRole('button', { name: '领取' }).click();
+  // No message leaves the shop: who works there tells the code.
+  await expect(phone.getByText('请向店员要验证码')).toBeVisible();
   await phone.getByLabel('验证码').fill(await codeSentTo(mobile, 'claim'));
   await phone.getByRole('button', { name: '领取' }).click();
   await expect(phone.getByRole('status')).toContainText('已领取1张优惠券');
