@@ -964,6 +964,24 @@ test.each<[string, Correction]>([
   await pay();
 });
 
+const tapStored = () => page.fillStoredMoney(page.customPayModels[0]);
+const typeStored = () => page.payStored(page.customPayModels[0], 30);
+const typeNotes = (money: number) => () => page.setAmount(account('现金'), money);
+
+test.each([
+  ['a tap on stored money', [typeNotes(100), tapStored], [100, 30, 30]],
+  ['stored money that is typed', [typeNotes(80), typeStored], [80, 30, 10]],
+  ['notes that are typed after a tap', [tapStored, typeNotes(100)], [100, 30, 30]],
+  ['notes that are typed last', [typeStored, typeNotes(80)], [80, 30, 10]],
+  ['a tap for what is open', [typeNotes(80), tapStored], [80, 20, 0]],
+])('notes and stored money both stay, and change goes back: %s', async (_last, steps, said) => {
+  await open();
+  endow({ stored: 30 });
+  await store.buyer.load();
+  for (const step of steps) step();
+  expect([account('现金').value, store.storedMoney, page.change]).toEqual(said);
+});
+
 test('a tap on an empty amount settles there what is still to pay', async () => {
   await open();
   page.setAmount(account('现金'), 60);
