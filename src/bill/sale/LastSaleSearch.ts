@@ -1,6 +1,8 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
@@ -24,6 +26,8 @@ export class LastSaleSearch {
   isOther = false;
   /** Where somebody went to take them back: what has come back there since leaves this bill, however long that waits. */
   opened?: LastSale = undefined;
+  /** All that was on the bill has come back there. */
+  private isDone = false;
   private asked = '';
   private readonly reads = new NewestRequest();
 
@@ -36,7 +40,18 @@ export class LastSaleSearch {
     });
   }
 
-  async read() {
+  /** Goes on with the next bill where nothing is left for this one, as after a save. */
+  async follow() {
+    await this.read();
+    if (!this.isDone) return;
+    runInAction(() => {
+      this.isDone = false;
+    });
+    await this.bill.startAfresh();
+    EventBus.emit(EventTypes.BILL_AGAIN, true);
+  }
+
+  private async read() {
     const { opened } = this;
     const { unnamedReturns: asked } = this.bill;
     if (asked !== this.asked) {
@@ -72,6 +87,7 @@ export class LastSaleSearch {
       if (num) bill.updateDetailItem(BillDetailItem.copy(line, { num }));
       else bill.deleteDetailItem(line.key);
     }
+    this.isDone = bill.isEmpty && !bill.isFilling;
     Toast.show(t('cameBackOn', { billNo: opened.billNo }));
     // Where that fails, they leave it when somebody takes it up.
     this.renewSuspended().catch(() => undefined);
@@ -110,6 +126,7 @@ export class LastSaleSearch {
     this.sale = undefined;
     this.isOther = false;
     this.opened = undefined;
+    this.isDone = false;
     this.asked = '';
     this.reads.drop();
   }

@@ -18,7 +18,7 @@ export const LastSaleOffer = observer(function LastSaleOffer({
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: other goods are another question
   useEffect(() => {
-    const follow = () => lastSale.read().catch(() => undefined);
+    const follow = () => lastSale.follow().catch(() => undefined);
     follow();
     return onMoneyMoved(follow);
   }, [lastSale, unnamedReturns]);

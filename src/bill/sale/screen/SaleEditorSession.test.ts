@@ -722,42 +722,53 @@ test.each([
   },
 );
 
+/** Takes up a return that was put aside, and goes to the sale that it is from. */
+async function goToSaleOf(what: string, others: number[] = []) {
+  const id = sellToSomebody(`suspended, ${what}`);
+  const suspended = async () => (await PendingBillSvc.list(BillType.SALE, '')).map((one) => one.id);
+  const before = await suspended();
+  const editor = await stack.open();
+  await ready(editor);
+  await store.addDetailItem(goods[0], -1);
+  for (const num of others) await store.addDetailItem(goods[1], num);
+  await commitSuspendBill(editor);
+  const left = async () => (await suspended()).filter((one) => !before.includes(one));
+  const [pendId] = await left();
+  const takeUp = async () =>
+    editor.reopen({ type: 'pending', data: await PendingBillSvc.load(pendId) });
+  await takeUp();
+  const leaving = onBottomButtonClick(editor);
+  await answer('按原单退');
+  await leaving;
+  return { id, editor, takeUp, left };
+}
+
 test.each([
   ['it is left', false, [], []],
   ['it is put aside once more', true, [], []],
   ['it is put aside once more, with others', true, [-1], [-1]],
 ])(
   'a suspended return isn’t there to be paid out again when its goods have come back with their sale: %s',
-  async (what, isPutAside, others, left) => {
-    const id = sellToSomebody(`suspended, ${what}`);
-    const suspended = async () =>
-      (await PendingBillSvc.list(BillType.SALE, '')).map((one) => one.id);
-    const before = await suspended();
-    const editor = await stack.open();
-    await ready(editor);
-    await store.addDetailItem(goods[0], -1);
-    for (const num of others) await store.addDetailItem(goods[1], num);
-    await commitSuspendBill(editor);
-    const [pendId] = (await suspended()).filter((one) => !before.includes(one));
-    const takeUp = async () => {
-      const data = await PendingBillSvc.load(pendId);
-      await stack.editors.at(-1)?.reopen({ type: 'pending', data });
-    };
-    await takeUp();
-    const leaving = onBottomButtonClick(editor);
-    await answer('按原单退');
-    await leaving;
+  async (what, isPutAside, others, rest) => {
+    const { id, editor, takeUp, left } = await goToSaleOf(what, others);
     if (isPutAside) await commitSuspendBill(editor);
     ask('vx-rofa-cancellationBill', { id });
     if (isPutAside) await takeUp();
     await editor.reopen({ custId: customer.id });
     await vi.waitFor(async () => {
-      const now = (await suspended()).filter((one) => !before.includes(one));
-      const bills = await Promise.all(now.map((one) => PendingBillSvc.load(one)));
-      expect(bills.flatMap(({ details }) => details.map(({ num }) => num))).toEqual(left);
+      const bills = await Promise.all((await left()).map((one) => PendingBillSvc.load(one)));
+      expect(bills.flatMap(({ details }) => details.map(({ num }) => num))).toEqual(rest);
     });
   },
 );
+
+test('a suspended return of which nothing is left makes room for the next sale, whoever that is for', async () => {
+  const { id, editor } = await goToSaleOf('for somebody');
+  await store.buyer.choose(customer);
+  ask('vx-rofa-cancellationBill', { id });
+  await store.lastSale.follow();
+  expect([store.type, store.customer, editor.params.data]).toEqual(['add', null, undefined]);
+});
 
 test('a scan of stopped goods says so, and takes them into use again where one may', async () => {
   await ready(await stack.open());

@@ -11,7 +11,7 @@ import type { SaleEditor } from './SaleEditor';
 export async function agreesToLooseReturn({ store, navigation }: SaleEditor): Promise<boolean> {
   const { lastSale, totalNum } = store;
   // Where nobody can tell, they are paid for all the same.
-  await withLoading(() => lastSale.read()).catch(() => undefined);
+  await withLoading(() => lastSale.follow()).catch(() => undefined);
   // Some have come back with their sale meanwhile: it is another sum.
   if (store.totalNum !== totalNum) return false;
   const { sale, isOther } = lastSale;
