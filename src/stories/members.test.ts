@@ -211,7 +211,14 @@ anna(
     await till.scan('shirt');
     await till.pay();
   },
-  { ...bought(-300, { coat: -1, shirt: 1 }), performance: 0 },
+  // It is her own again.
+  {
+    ...bought(-300, { coat: -1, shirt: 1 }),
+    drawer: 0,
+    performance: 0,
+    balance: 300,
+    'Anna’s balance': 300,
+  },
   { asked: 1 },
 );
 
