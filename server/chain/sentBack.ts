@@ -20,13 +20,13 @@ import { backPrice } from '../purchase/lastBrought';
 import { bookReceipt, reopenReceipt } from '../purchase/receipts';
 import { stillHeld, worthsOf } from '../sale/lastBought';
 import { refuseBoughtSince } from '../sale/looseReturns';
-import { skuKey } from '../stock/openGoods';
+import { lineKey, skuKey } from '../stock/openGoods';
 import { skuCalledSame } from './chainPartners';
-import { hasChanged } from './distribution';
+import { distributionsOf, hasChanged } from './distribution';
 import { asUpstream, buyerAt, type Upstream, upstreamOfSupplier } from './upstreams';
 import { salesToBuyer } from './wholesale';
 
-const { WrReturn } = BillRecordType;
+const { NormalBill, WrReturn } = BillRecordType;
 
 const MIXED = -4000;
 const OWN_GOODS = -4001;
@@ -187,6 +187,48 @@ export function canTell({ main = {}, details = [] }: Partial<Returned>, session:
   return details.some(({ tenantSpuId }) => originOf(tenantSpuId, there, session));
 }
 
+/** What he has corrected meanwhile may be the very pieces that go back: nothing comes off twice. */
+function checkCorrected(
+  { main, details }: Returned,
+  upstream: Upstream,
+  there: Session,
+  session: Session,
+) {
+  const skus = new Set(details.map((line) => lineKey(skuThere(line, there, session) as NamedSku)));
+  const corrected = distributionsOf(upstream.type, session).find(
+    ({ bill, done, isChanged, upstream: { id } }) =>
+      isChanged &&
+      id === upstream.id &&
+      done?.purBillId !== Number(main.id) &&
+      [...bill.sent(), ...(done?.sent ?? [])].some((line) => skus.has(lineKey(line))),
+  );
+  if (corrected) refuse(`对方已修改配货单${corrected.bill.billNo}，请先重新入库，再退货`);
+}
+
+/**
+ * The head office hears of what goes back to it, on whichever page that was entered. What it has never sent stays the
+ * shop's own affair.
+ */
+export function toHeadOffice<Form extends Partial<Returned>>(form: Form, session: Session): Form {
+  const { main, details = [] } = form;
+  const upstream = upstreamOfSupplier(main?.compId, session);
+  const former = find('purchase', main?.id, session);
+  const isOrdinary = Number(main?.srcType || NormalBill) === NormalBill;
+  const wasUntold = former && former.srcType !== WrReturn;
+  if (!main || upstream?.type !== 'chain' || !isOrdinary || wasUntold) return form;
+  const there = asUpstream(upstream, session);
+  const known = details.filter(
+    (line) => amount(line.num) < 0 && skuThere(line, there, session) !== undefined,
+  );
+  if (!known.length) return form;
+  checkCorrected({ main, details: known }, upstream, there, session);
+  const billId = former ? passedOn(former.id, session)?.billId : 0;
+  const wasSent = (line: SaleFormLine) =>
+    -amount(line.num) <= boughtThere(line, billId ?? 0, there, session).num;
+  const isTheirs = known.length === details.length && known.every(wasSent);
+  return isTheirs ? { ...form, main: { ...main, srcType: WrReturn } } : form;
+}
+
 /** A linked wholesaler takes back only what came from him; `data` says what has to leave the bill. */
 export function checkTakenBack(form: Partial<Returned>, session: Session) {
   const { main = {}, details = [], specials } = form;
@@ -214,7 +256,9 @@ export function checkTakenBack(form: Partial<Returned>, session: Session) {
   }
   const unknown = returned.filter((line) => !skuThere(line, there, session));
   if (!unknown.length) {
-    return checkBought({ main, details: returned, specials }, there, session);
+    const back = { main, details: returned, specials };
+    checkCorrected(back, upstream, there, session);
+    return checkBought(back, there, session);
   }
   const skuInfos = unknown.map(({ tenantSpuId: spuId, colorId, sizeId }) => ({
     spuId,

@@ -6,7 +6,14 @@ import { Generals } from '../../src/core/rights/Generals';
 import { costOf, linesMoney, linesOf } from '../bill/billLines';
 import { favorOf, type MoneyForm, otherCostOf, REMOVED_GOODS } from '../bill/billMoney';
 import { suspendedFor } from '../bill/suspendedBill';
-import { atPaidPrices, checkTakenBack, costThere, keepSentBack, sendBack } from '../chain/sentBack';
+import {
+  atPaidPrices,
+  checkTakenBack,
+  costThere,
+  keepSentBack,
+  sendBack,
+  toHeadOffice,
+} from '../chain/sentBack';
 import { tellOfDifference } from '../chain/tellOfDifference';
 import { asUpstream, upstreamOfSupplier } from '../chain/upstreams';
 import { addSteps, type Bill, KINDS } from '../core/billKinds';
@@ -232,7 +239,8 @@ function withoutOrigins(form: SaleForm) {
 }
 
 addSteps('purchase', {
-  prepare(given, session) {
+  prepare(asked, session) {
+    const given = agreed.has(asked.details) ? asked : toHeadOffice(asked, session);
     const { main } = given;
     const old = find('purchase', main.id, session);
     checkSupplier(old, given, session);

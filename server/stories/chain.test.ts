@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { expect } from 'vitest';
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { Form } from '../core/people/session';
 import { records } from '../core/records/record';
 import { logIn } from '../testShop';
@@ -411,6 +412,37 @@ story(
     unpack(send(sweaters(-2)));
   },
   right(come(8, ofOffice), card('sweater')),
+);
+const giveBackToOffice = (num: number) =>
+  giveBack({ sweater: num }, 50, 'the head office', HERE, BillRecordType.NormalBill);
+story(
+  'one of 10 is missing and goes back, and the head office takes it off no second time',
+  () => {
+    const sent = send(sweaters(10));
+    unpack(sent);
+    giveBackToOffice(1);
+    expect(() => correctSent(sent, sweaters(9))).toThrow(/came back on/);
+  },
+  right(come(9, ofOffice), card('sweater')),
+);
+story(
+  'one of 10 is missing, and the head office has taken it off before it goes back',
+  () => {
+    const sent = send(sweaters(10));
+    unpack(sent);
+    const corrected = correctSent(sent, sweaters(9));
+    expect(() => giveBackToOffice(1)).toThrow(/Take it into stock again/);
+    unpack(corrected);
+  },
+  right(come(9, ofOffice), card('sweater')),
+);
+story(
+  'one of 10 goes back, and is kept after all',
+  () => {
+    unpack(send(sweaters(10)));
+    cancelBought({ id: giveBackToOffice(1), kind: 'purchase', form: {} });
+  },
+  right(come(10, ofOffice), card('sweater')),
 );
 story(
   '10 come, 4 go on to the other shop, and it sells one',

@@ -153,7 +153,13 @@ function nameGoods() {
 }
 
 /** Pieces go back to a wholesaler, who has them in his books at once. */
-export function giveBack(goods: Goods, price = 50, from: Partner = 'the wholesaler', at = HERE) {
+export function giveBack(
+  goods: Goods,
+  price = 50,
+  from: Partner = 'the wholesaler',
+  at = HERE,
+  srcType: number = WrReturn,
+) {
   const details = Object.entries(goods).map(([name, num]) => {
     const { rows } = as('the owner', at).ask('vx-dres-spu-list', { flag: 1, pageSize: 0 });
     const { id: tenantSpuId, colorIds, sizeIds } = rows.find((one: Form) => one.name === name);
@@ -161,7 +167,7 @@ export function giveBack(goods: Goods, price = 50, from: Partner = 'the wholesal
     return { ...sku, num: -num, price, realPrice: price, money: -cents(num * price) };
   });
   const totalMoney = sumOf(details, 'money');
-  const main = { ...head(at), compId: joined(from).suppId, srcType: WrReturn, totalMoney };
+  const main = { ...head(at), compId: joined(from).suppId, srcType, totalMoney };
   const form = { isPend: 0, details, payways: [], fin: { balance: 0 }, main };
   return act('the owner', 'vx-rofa-savePurchaseBill', form, at).val as number;
 }

@@ -44,6 +44,8 @@ export const ENGLISH: Record<string, string> = {
   优惠金额不能大于货品金额: 'The discount is more than the goods cost',
   '供应商已修改该单据，请核对后重新入库':
     'The supplier has changed this bill. Please check it and put it in stock again',
+  '对方已修改配货单{}，请先重新入库，再退货':
+    'The sender has changed bill {}. Take it into stock again before you return goods',
   '对方已修改该配货单，请核对后重新入库':
     'The sender has changed this delivery meanwhile. Please check it and receive it again',
   '对方已作废该退货单，请作废后重新开单':

@@ -8,7 +8,7 @@ import { linesOf } from '../../bill/billLines';
 import { billList, seenBill } from '../../bill/billList';
 import { allowBill, allowNewBill } from '../../bill/readBill';
 import { fullBill } from '../../bill/saleBill';
-import { canTell, checkTakenBack, costThere, isUntold } from '../../chain/sentBack';
+import { canTell, checkTakenBack, costThere, isUntold, toHeadOffice } from '../../chain/sentBack';
 import { isTakingIn, takeInDistribution } from '../../chain/takeInDistribution';
 import type { Bill } from '../../core/billKinds';
 import type { Common, Fields } from '../../core/forms/form';
@@ -184,10 +184,12 @@ const saveBatch = (kind: 'purchase' | 'purchaseOrder'): Handler =>
     checkSuggested(form, session);
     const found = lines.map(([compId, given], index) => {
       const key = main.hashKey ?? hashKey;
-      // A linked wholesaler gets what goes back in his books, too, for what he was paid.
+      // Whoever sent the goods from books of his own gets them back there, too, for what he was paid.
       const isBack = given.every(({ num }) => amount(num) < 0);
       const paid = isBack ? atCostThere(given, compId, session) : given;
-      const isTold = isBack && canTell({ main: { compId }, details: paid }, session);
+      const back = { main: { compId }, details: paid };
+      // What the head office takes gets another kind.
+      const isTold = isBack && (toHeadOffice(back, session) !== back || canTell(back, session));
       const own = isTold ? paid : given;
       const bill = {
         isPend: 0,
@@ -311,7 +313,7 @@ export default {
   'vx-rofa-cancelPurchaseBill': allow(purchase.invalidate, cancel('purchase')),
   'vx-rofa-checkAllGoodPurchageNum': checkSentBack,
   'vx-rofa-chainPurRefundVerify': (form, session) => {
-    checkTakenBack(form, session);
+    checkTakenBack(toHeadOffice(form, session), session);
     return { val: true, untoldFlag: isUntold(form, session) ? 1 : 0 };
   },
   'vx-rofa-loadSharePurchaseBillInfo': allow(purchase.purchaseShare, sharePurchase),
