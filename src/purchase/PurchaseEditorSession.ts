@@ -145,6 +145,11 @@ export class PurchaseEditorSession extends BillEditorSession<
     return type === 'edit' && originData?.main.srcType === BillRecordType.AgentBill;
   }
 
+  mayChangeGoods() {
+    if (this.isReadOnly) Toast.show(t('sentGoodsStay'));
+    return !this.isReadOnly;
+  }
+
   /** A return to the wholesaler needs to know who he is. */
   mayAddGoods() {
     const { isWr, customer } = this.store;

@@ -69,7 +69,7 @@ interface RowProps<Item> {
 }
 
 const LineRow = observer(function LineRow({ editor, item, isWide }: RowProps<BillDetailItem>) {
-  const { store, isReadOnly } = editor;
+  const { store } = editor;
   return (
     <BillEditorDetailItemCell
       item={item}
@@ -77,15 +77,15 @@ const LineRow = observer(function LineRow({ editor, item, isWide }: RowProps<Bil
       isWide={isWide}
       hidesPrice={!seesCosts()}
       providerName={providerOf(editor, item)}
-      onPress={isReadOnly ? undefined : () => openLine(editor, item)}
-      onDelete={() => isReadOnly || store.deleteDetailItem(item.key)}
+      onPress={() => editor.mayChangeGoods() && openLine(editor, item)}
+      onDelete={() => editor.mayChangeGoods() && store.deleteDetailItem(item.key)}
     />
   );
 });
 
 const StyleRows = observer(function StyleRows(props: RowProps<SPUItem> & { isOpen: boolean }) {
   const { editor, item, isWide, isOpen } = props;
-  const { store, isReadOnly } = editor;
+  const { store } = editor;
   const lines = item.detailItems;
   if (!lines.length) return null;
   return (
@@ -95,8 +95,8 @@ const StyleRows = observer(function StyleRows(props: RowProps<SPUItem> & { isOpe
         marks={lines.every(({ num }) => num < 0) ? ['mainReturn'] : []}
         showPrice={seesCosts()}
         providerName={providerOf(editor, item)}
-        onPress={isReadOnly ? undefined : () => openStyle(editor, item)}
-        onDelete={() => isReadOnly || store.deleteSPUItem(item.goodsItem.spuID)}
+        onPress={() => editor.mayChangeGoods() && openStyle(editor, item)}
+        onDelete={() => editor.mayChangeGoods() && store.deleteSPUItem(item.goodsItem.spuID)}
       />
       {isOpen
         ? lines.map((line) => (
@@ -105,8 +105,8 @@ const StyleRows = observer(function StyleRows(props: RowProps<SPUItem> & { isOpe
               item={line}
               showPrice={seesCosts()}
               isWide={isWide}
-              onPress={isReadOnly ? undefined : () => openLine(editor, line)}
-              onDelete={() => isReadOnly || store.deleteDetailItem(line.key)}
+              onPress={() => editor.mayChangeGoods() && openLine(editor, line)}
+              onDelete={() => editor.mayChangeGoods() && store.deleteDetailItem(line.key)}
             />
           ))
         : null}

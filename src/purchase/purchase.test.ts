@@ -20,6 +20,7 @@ import { printSavedBill } from '../bill/success/printSavedBill';
 import type { SuccessPage } from '../bill/success/SuccessPage';
 import { ask, openTestShopAs, setParameters } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
+import { Toast } from '../components/popup/Toast';
 import { AppStorage } from '../core/AppStorage';
 import { DateUtl } from '../core/numbers/DateUtl';
 import { Generals } from '../core/rights/Generals';
@@ -131,6 +132,17 @@ async function pay(money?: number) {
   if (money !== undefined) store.accounts.setAmount(store.accounts.items[0].account, money);
   return page.onPayingConfirm();
 }
+
+test('goods that the head office has sent stay as they are on its bill, and the page says so', async () => {
+  const [{ spuID: tenantSpuId, colorID: colorId, sizeID: sizeId }] = goods;
+  const line = { tenantSpuId, colorId, sizeId, num: 1, price: 5, realPrice: 5, money: 5 };
+  const main = { id: 1, compId: suppliers[0].id, srcType: BillRecordType.AgentBill };
+  const editor = await open({ type: 'edit', data: { main, details: [line] } as never });
+  const toast = vi.spyOn(Toast, 'show').mockReturnValue();
+  expect(editor.mayChangeGoods()).toBe(false);
+  expect(toast).toHaveBeenCalledWith(expect.stringContaining('总部配货的货品不能修改'));
+  toast.mockRestore();
+});
 
 test('goods come in and others go back on one bill, half of it is paid, and the editor is empty', async () => {
   const editor = await open();

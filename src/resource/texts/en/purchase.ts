@@ -49,6 +49,7 @@ export default {
   returnIsUntold:
     'This return is only in your own books: the linked wholesaler won’t hear of it. To have it in his as well, start it from “%{page}”.',
   returnGoodsMoney: 'Returned for',
+  sentGoodsStay: 'What the head office has sent can’t be changed. To send some back, make a return',
   scanRemoveGoodsMoney: 'Goods taken off when scanned',
   showProviderOnLines: 'Name the supplier on each line',
   stockNow: 'Stock',

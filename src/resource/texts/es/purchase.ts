@@ -49,6 +49,8 @@ export default {
   returnIsUntold:
     'Esta devolución solo consta en sus cuentas: el mayorista vinculado no se entera. Para que conste también en las de él, iníciela desde «%{page}».',
   returnGoodsMoney: 'Importe devuelto',
+  sentGoodsStay:
+    'Lo que ha enviado la central no se puede cambiar. Para devolver algo, haga una devolución',
   scanRemoveGoodsMoney: 'Quitado al escanear',
   showProviderOnLines: 'Mostrar el proveedor en cada línea',
   stockNow: 'Stock',

@@ -49,6 +49,7 @@ export default {
   returnIsUntold:
     'この返品は自店の帳簿にだけ記録され、連携中の卸業者には伝わりません。相手の帳簿にも記録するには「%{page}」から返品してください。',
   returnGoodsMoney: '返品金額',
+  sentGoodsStay: '本部から届いた商品は変更できません。返品するには返品伝票を作成してください',
   scanRemoveGoodsMoney: 'スキャン時の除外金額',
   showProviderOnLines: '各行に仕入先を表示',
   stockNow: '在庫',

@@ -47,6 +47,7 @@ export default {
   returnIsUntold:
     '这些退货只记在本店账上，已关联的供应商账上没有。要让对方也入账，请从“%{page}”开退货单。',
   returnGoodsMoney: '退货金额',
+  sentGoodsStay: '总部配货的货品不能修改，要退货请另开退货单',
   scanRemoveGoodsMoney: '扫码移除货品金额',
   showProviderOnLines: '每行显示供应商',
   stockNow: '库存',

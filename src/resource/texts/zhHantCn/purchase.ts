@@ -47,6 +47,7 @@ export default {
   returnIsUntold:
     '這些退貨只記在本店賬上，已關聯的供應商賬上沒有。要讓對方也入賬，請從「%{page}」開退貨單。',
   returnGoodsMoney: '退貨金額',
+  sentGoodsStay: '總部配貨的商品不能修改，要退貨請另開退貨單',
   scanRemoveGoodsMoney: '掃碼移除商品金額',
   showProviderOnLines: '每行顯示供應商',
   stockNow: '庫存',
