@@ -2,13 +2,10 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
-import { findNewCosts, type NewCost, takeOverCost } from './newCosts';
+import { findNewCosts, type NewCost, newCostsText, takeOverCosts } from './newCosts';
 import type { SuccessParams } from './SuccessPage';
 
 /** Says which goods of a purchase cost something else than their pages say; a tap changes these. */
@@ -26,25 +23,18 @@ export function NewCostsNotice({ data }: Pick<SuccessParams, 'data'>) {
 
   async function takeOver() {
     try {
-      await withLoading(async () => {
-        for (const one of costs) await takeOverCost(one);
-      });
+      await takeOverCosts(costs);
       setCosts([]);
-      Toast.success(t('saveSuccess'));
     } catch (error) {
       showError(error);
     }
   }
 
   if (!costs.length) return null;
-  const [{ name, cost, former }, ...others] = costs;
-  const text = others.length
-    ? t('newCosts', { num: costs.length })
-    : t('newCost', { name, cost: moneyText(cost), former: moneyText(former) });
   return (
     <DebouncedTouchable style={styles.notice} accessibilityRole="button" onPress={takeOver}>
-      <Text style={styles.text}>{text}</Text>
-      <Text style={styles.action}>{t(others.length ? 'useNewCosts' : 'useNewCost')}</Text>
+      <Text style={styles.text}>{newCostsText(costs)}</Text>
+      <Text style={styles.action}>{t(costs.length > 1 ? 'useNewCosts' : 'useNewCost')}</Text>
       <Text style={styles.text}>{t('newCostForAll')}</Text>
     </DebouncedTouchable>
   );

@@ -1,7 +1,11 @@
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { withGoods } from '../../goods/editor/withGoods';
@@ -22,7 +26,10 @@ export interface NewCost {
  * What of a saved purchase the user can take over. Where colours and sizes differ, there is no single price. One that was
  * changed may be old: its goods can cost something else by now.
  */
-export async function findNewCosts({ ids, val, isChanged }: BillResult, isWanted: () => boolean) {
+export async function findNewCosts(
+  { ids, val, isChanged }: Pick<BillResult, 'ids' | 'val' | 'isChanged'>,
+  isWanted: () => boolean,
+) {
   const found: NewCost[] = [];
   const mayChange = PermissionSvc.hasPermission(Features.goods.goodsEditPurPrice);
   if (isChanged || !seesCosts() || !mayChange) return found;
@@ -57,3 +64,16 @@ export const takeOverCost = ({ goodsId, former, cost }: NewCost) =>
     card.changeProperty('purPrice', cost);
     await card.saving.save();
   });
+
+export function newCostsText([{ name, cost, former }, ...others]: readonly NewCost[]) {
+  return others.length
+    ? t('newCosts', { num: others.length + 1 })
+    : t('newCost', { name, cost: moneyText(cost), former: moneyText(former) });
+}
+
+export async function takeOverCosts(costs: readonly NewCost[]) {
+  await withLoading(async () => {
+    for (const one of costs) await takeOverCost(one);
+  });
+  Toast.success(t('saveSuccess'));
+}

@@ -49,7 +49,7 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
     try {
       const isChanged = Boolean(store.params.chainBillInfo.former);
       if (!isChanged && !(await isDateMeant(store, store.proDate, store.renewDate))) return;
-      leaveStockIn(navigation, store, await store.save());
+      leaveStockIn(navigation, store, await store.save(), isChanged);
     } catch (error) {
       explainRefusal(error, navigation, store.end);
     } finally {

@@ -78,10 +78,11 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
 
   async function save() {
     const renewDate = () => store.setDate(shopNow());
+    const isChanged = Boolean(chainBillInfo.former);
     // A bill that has changed since stays on the day on which it was taken in.
-    if (!chainBillInfo.former && !(await isDateMeant(store, store.date, renewDate))) return;
+    if (!isChanged && !(await isDateMeant(store, store.date, renewDate))) return;
     try {
-      leaveStockIn(navigation, store, await store.quickStorage());
+      leaveStockIn(navigation, store, await store.quickStorage(), isChanged);
     } catch (error) {
       explainRefusal(error, navigation, store.end);
     }

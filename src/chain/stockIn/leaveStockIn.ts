@@ -1,3 +1,4 @@
+import { offerNewCosts } from '../../bill/success/offerNewCosts';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { EventBus } from '../../core/events/EventBus';
@@ -15,17 +16,22 @@ type Navigation = ScreenProps['navigation'];
 const TAKEN_IN_ALREADY = -4006;
 const CHANGED = -4008;
 
-/** All is in stock, or has left it. Who may set prices looks at new goods that have none. */
+/**
+ * All is in stock, or has left it. Who may set prices looks at new goods that have none, and hears which goods have come
+ * at another price.
+ */
 export function leaveStockIn(
   navigation: Navigation,
   { totalNum }: { totalNum: number },
   { val, unpricedNum }: StockInReply,
+  isChanged: boolean,
 ) {
   Toast.success(t(totalNum < 0 ? 'purchaseReturnSaved' : 'storageInDone'));
   navigation.popToTop();
   if (unpricedNum && salePriceTypes().length) {
     navigation.navigate('ChainGoodsSyncDetailsScreen', { purBillId: val });
   }
+  offerNewCosts({ val, isChanged }).catch(() => undefined);
 }
 
 /**

@@ -6,10 +6,11 @@ import { sendingForm } from '../../../server/chain/sendingForm';
 import { asUpstream, buyerAt, upstreamsOf } from '../../../server/chain/upstreams';
 import type { Session } from '../../../server/core/people/session';
 import { total } from '../../../server/core/records/ledger';
-import { records } from '../../../server/core/records/record';
+import { records, update } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { openTestShop, stopElsewhere, stopUnheard } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { NetClient } from '../../net/NetClient';
 import { ChainBillPayingStore, type ChainPayParams } from './ChainBillPayingStore';
@@ -20,7 +21,7 @@ import { ChainPurchaseStore } from './ChainPurchaseStore';
 import type { DistributionBill, DistributionLine } from './DistributionBill';
 import { distBillDetailStore } from './distBillDetailStore';
 import { getChainStockPageOffset } from './getChainStockPageOffset';
-import { explainRefusal } from './leaveStockIn';
+import { explainRefusal, leaveStockIn } from './leaveStockIn';
 import { stockInTabs } from './stockInTabs';
 import { WrStockInDetailsStore } from './WrStockInDetailsStore';
 
@@ -323,6 +324,33 @@ test('a delivery goes from the list into stock, half of it paid, though its firs
   const { store: done } = tabs[1];
   await done.reload();
   expect(done.dataSource[0]).toMatchObject({ distBillId, purBillId: val });
+});
+
+test('goods that the head office sends at another price cost that from now on, if the user wants it', async () => {
+  const takeIn = async () => {
+    send(1);
+    const list = new ChainGoodsStockInStore(1);
+    await list.reload();
+    const detail = distBillDetailStore(list.dataSource[0], { isWr: false });
+    await detail.loadDistBillDetail();
+    const { suppItem, chainBillInfo, details, prices } = detail.stockInParams;
+    const page = new ChainPurchaseStore(suppItem, chainBillInfo, details, prices, {}, false);
+    return { page, details, reply: await page.quickStorage() };
+  };
+  const [{ chainSpuId, price }] = (await takeIn()).details;
+  const own = () => records('dres_style', { chainSpuId }, shop)[0];
+  update('dres_style', own().id, { purPrice: 420 }, shop);
+  const { page, reply } = await takeIn();
+  expect(own().purPrice).toBe(420);
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  onTestFinished(() => alert.mockRestore());
+  const navigation = { popToTop: () => undefined, navigate: () => undefined };
+  leaveStockIn(navigation as never, page, reply, false);
+  await vi.waitFor(() => expect(alert).toHaveBeenCalled(), 5000);
+  const [, question, buttons] = alert.mock.calls[0];
+  expect(question).toContain('420');
+  buttons?.find(({ text }) => text === '更新进货价')?.onPress?.();
+  await vi.waitFor(() => expect(own().purPrice).toBe(price), 5000);
 });
 
 test('money on an account that was stopped unheard waits for another one once the purchase is refused', async () => {
