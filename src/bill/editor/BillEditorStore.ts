@@ -451,23 +451,30 @@ export abstract class BillEditorStore extends BillLinesStore {
     const all = [this.SPUDetails, ...picked];
     const ids = spuIds.map(String).filter((id) => all.some((styles) => styles.has(id)));
     const stored = await Promise.all(ids.map(readStyle));
-    runInAction(() => {
+    const renew = () => {
       for (const [index, id] of ids.entries()) {
         for (const styles of all) {
           const style = styles.get(id);
           if (!style) continue;
-          const priced = styles === this.SPUDetails ? [] : style.detailItems.filter(this.isUsual);
           renewStyle(style, stored[index], (item) => this.getPrice(item));
-          for (const line of priced) line.realPrice = this.usualPriceOf(line);
           if (!style.details.size) styles.delete(id);
         }
       }
-    });
+    };
+    runInAction(() => this.followPrices(renew));
   };
 
   /** What is only picked costs what it costs now, until somebody prices it. */
-  private isUsual = (line: BillDetailItem) =>
-    !line.isTyped && line.realPrice === this.usualPriceOf(line);
+  protected followPrices(renew: () => void) {
+    const usual = this.unConfirmDetailsItems.filter(
+      (line) => !line.isTyped && line.realPrice === this.usualPriceOf(line),
+    );
+    renew();
+    for (const line of usual) {
+      line.price = this.getPrice(line.goodsItem);
+      line.realPrice = this.usualPriceOf(line);
+    }
+  }
 
   private usualPriceOf({ goodsItem, price, num }: BillDetailItem) {
     return this.realPriceOf(goodsItem, price, num < 0);

@@ -266,6 +266,7 @@ test('prices that are rounded down are the same whether the discount or the good
 });
 
 test('goods that changed on the device change on the bill', async () => {
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
   await store.addDetailItem(sizes[0]);
   await store.addDetailItem(sizes[1]);
   for (const picked of sizes.slice(1, 3)) store.stashDetailItem(picked);
@@ -280,13 +281,15 @@ test('goods that changed on the device change on the bill', async () => {
     ]),
   );
   await store.renewGoods({ spuIds: [shirt.spuID, 1] });
-  expect(store.detailItems).toMatchObject([{ price: 88, realPrice: 100, num: 1 }]);
+  expect(store.detailItems).toMatchObject([{ price: 88, realPrice: 88, num: 1 }]);
   expect(store.detailItems[0].goodsItem.sizeName).toBe(sizes[1].sizeName);
-  // What is only picked costs what it costs now, unless somebody has priced it.
+  expect(alert.mock.calls).toEqual([[expect.stringContaining('¥100.00 → ¥88.00')]]);
+  // It costs what it costs now, unless somebody has priced it.
   expect(store.unConfirmDetailsItems.map(({ realPrice }) => realPrice)).toEqual([88, 70]);
 });
 
 test('a piece that is scanned while its style is read again stays on the bill', async () => {
+  vi.spyOn(AppAlert, 'alert').mockReturnValue();
   await store.addDetailItem(sizes[1]);
   const { fetchSPUGoodsItemWithID } = GoodsSvc;
   vi.spyOn(GoodsSvc, 'fetchSPUGoodsItemWithID').mockImplementation(async (id) => {

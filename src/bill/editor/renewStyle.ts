@@ -18,7 +18,8 @@ const isAmong = (codes: string, id?: number) =>
 
 /**
  * Brings the goods of a style up to date where they stand, in one step: pieces that were added while
- * the database was read stay. Only lines whose colour or size has gone go too.
+ * the database was read stay. Only lines whose colour or size has gone go too. What the others cost is up to
+ * their bill.
  */
 export function renewStyle(
   style: SPUItem,
@@ -48,6 +49,5 @@ export function renewStyle(
       repFlag,
       skuItem: skus.find((sku) => sku.colorId === colorID && sku.sizeId === sizeID),
     });
-    line.price = getPrice(line.goodsItem);
   }
 }

@@ -1742,11 +1742,11 @@ test('pieces that a member never bought bring what he would pay, also where an a
 
 test('who may not keep a former price has the new one after the refusal, though his device knew it', async () => {
   removeAll('activity');
-  await store.addDetailItem(GoodsItem.copy(shirt, { price1: 40 }));
-  await DbSyncCore.syncDataWithTypes(['dres_style']);
-  await store.renewGoods({ spuIds: [shirt.spuID] });
+  await store.addDetailItem(GoodsItem.copy(shirt));
   const [line] = store.detailItems;
-  expect([line.price, line.realPrice]).toEqual([100, 40]);
+  runInAction(() => {
+    line.realPrice = 40;
+  });
   const rights = vi.spyOn(PermissionSvc, 'hasPermission');
   rights.mockImplementation((right) => right !== Features.sale.modifyPrice);
   const refusal = new KZError(NetErrorType.BusinessError, '', { errorCode: PRICE_HAS_CHANGED });

@@ -7,6 +7,7 @@ import {
   runInAction,
   toJS,
 } from 'mobx';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { loadInBackground } from '../../core/loading/loadAgain';
@@ -256,6 +257,15 @@ export class SaleEditorStore extends CoreBillEditorStore {
   async commitGoodsItemsAsync() {
     assertDiscounts(this.unConfirmDetailsItems, this);
     await this.commitGoodsItems();
+  }
+
+  /** One that went out without an answer stays as it may have been paid. */
+  protected override followPrices(renew: () => void) {
+    if (this.sent) return renew();
+    const changes = this.prices.keepUsual(renew);
+    this.promotions.match();
+    // The customer may have been told another sum.
+    if (changes.length) AppAlert.alert([t('pricesAreNew'), ...changes].join('\n'));
   }
 
   // --- Discount and price type

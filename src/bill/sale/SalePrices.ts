@@ -68,10 +68,7 @@ export class SalePrices {
     }
     for (const line of bill.detailItems) {
       const isWanted = !wanted.size || wanted.has(String(line.goodsItem.spuID));
-      if (!isWanted) continue;
-      if (!agreed.has(line)) this.reprice(line);
-      // What was typed stands beside the list price that the others have.
-      else if (line.isTyped) line.price = this.newPricesOf(line).price;
+      if (isWanted) this.renewLine(line, agreed);
     }
     for (const line of bill.unConfirmDetailsItems) if (!agreed.has(line)) this.reprice(line);
     bill.promotions.match();
@@ -134,20 +131,25 @@ export class SalePrices {
     return sold.length > 0 && !sold.some((line) => line.hasBillDiscount(discount));
   }
 
-  /** Something changes what goods cost. Lines at the usual price follow, what somebody priced stays. */
+  /**
+   * Something changes what goods cost. Lines at the usual price follow, what somebody priced stays. Gives what costs
+   * something else now, in words.
+   */
   keepUsual(change: () => void) {
-    const lines = this.bill.type === 'edit' ? [] : this.lines;
-    const usual = lines.filter((line) => !line.isTyped && !this.hasOtherPrice(line));
-    runInAction(() => {
+    const isUsual = (line: BillDetailItem) =>
+      !line.isSaved && !line.isTyped && !this.hasOtherPrice(line);
+    const agreed = new Set(this.lines.filter((line) => !isUsual(line)));
+    return runInAction(() => {
       change();
-      for (const line of usual) this.reprice(line);
+      const changes = this.changesOf(this.bill.detailItems.filter((line) => !agreed.has(line)));
+      for (const line of this.lines) this.renewLine(line, agreed);
+      return changes;
     });
   }
 
   /** Somebody has changed what goods cost, and this device hasn't heard of it yet. */
   async readAgain() {
     const { bill } = this;
-    const former = new Map(bill.detailItems.map((line) => [line, line.price]));
     try {
       await DbSyncCore.syncDataWithTypes(['dres_style', 'dres_shop_sku']);
       await bill.renewGoods({ spuIds: [...bill.SPUDetails.keys()] });
@@ -155,13 +157,12 @@ export class SalePrices {
       // The refusal says what is wrong; the next one reads them again.
       return;
     }
-    // Who may not price goods has the former price where the device had heard of the new one before, too.
+    // Who may not price goods has no other price either where they are listed as before.
     const mayKeep = PermissionSvc.hasPermission(Features.sale.modifyPrice);
     const isOutdated = (line: BillDetailItem) =>
-      !mayKeep && line.num > 0 && !line.originData && this.hasOtherPrice(line);
-    const changed = bill.detailItems.filter(
-      (line) => former.get(line) !== line.price || isOutdated(line),
-    );
+      this.newPricesOf(line).price !== line.price ||
+      (!mayKeep && line.num > 0 && !line.originData && this.hasOtherPrice(line));
+    const changed = bill.detailItems.filter(isOutdated);
     if (changed.length) this.renew(changed.map((line) => line.goodsItem.spuID));
     await bill.promotions.load('timeLimit').catch(() => undefined);
     // What comes back may bring less though its list price has stayed.
@@ -442,6 +443,12 @@ export class SalePrices {
     const isOfThen = isSaved && Number(originData?.main.priceType) === goodsPriceType;
     const price = isOfThen ? former : this.bill.getPrice(goodsItem);
     return { price, realPrice: this.bill.realPriceOf(goodsItem, price, num < 0) };
+  }
+
+  private renewLine(line: BillDetailItem, agreed: ReadonlySet<BillDetailItem>) {
+    if (!agreed.has(line)) this.reprice(line);
+    // What was typed stands beside the list price that the others have.
+    else if (line.isTyped) line.price = this.newPricesOf(line).price;
   }
 
   private reprice(line: BillDetailItem) {

@@ -18,6 +18,7 @@ import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
 import { stores } from '../../../core/stores';
 import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
+import { DbSyncCore } from '../../../db/DbSyncCore';
 import { DictType } from '../../../db/DictType';
 import { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
@@ -30,9 +31,10 @@ import { BillApiSvc } from '../../editor/BillApiSvc';
 import { PendingBillSvc } from '../../pending/PendingBillSvc';
 import { ask, openTestShop, removeAll, setParameters } from '../../testShop';
 import type { SaleEditorStore } from '../SaleEditorStore';
+import { SaleEditorSessionV2 } from '../secondLayout/SaleEditorSessionV2';
 import { onBottomButtonClick } from './onBottomButtonClick';
 import { rechargeCustomer } from './rechargeCustomer';
-import type { SaleEditorSession } from './SaleEditorSession';
+import { SaleEditorSession } from './SaleEditorSession';
 import { suspendBill } from './suspendBill';
 import { answer, openSaleStack, ready, told } from './testSaleStack';
 
@@ -561,9 +563,82 @@ test('what a sale saves follows a list price that is changed beside it', async (
   const dearer = GoodsItem.copy(shirt, { price1: 150 });
   vi.spyOn(GoodsSvc, 'fetchSPUGoodsItemWithID').mockResolvedValueOnce(dearer);
   EventBus.emit(EventTypes.SYNC_GOODS, { spuIds: [shirt.spuID] });
-  await vi.waitFor(() => expect(saved()).toBe(70), 3000);
-  expect(store.totalMoney).toBe(80);
+  await vi.waitFor(() => expect(saved()).toBe(30), 3000);
+  expect(store.totalMoney).toBe(120);
 });
+
+interface Changed {
+  listed: number;
+  isOfSize?: boolean;
+  typed?: number;
+  Editor?: typeof SaleEditorSession;
+}
+
+/** Another till gives goods other prices, those of the style or of this one size, and this device hears of it. */
+async function price({ spuID, colorID, sizeID }: GoodsItem, values: object, isOfSize = false) {
+  const sku = { tenantSpuId: spuID, colorId: colorID, sizeId: sizeID };
+  update(
+    'dres_style',
+    spuID,
+    { priceBySku: isOfSize ? 1 : 0, ...(!isOfSize && values) },
+    session(),
+  );
+  if (isOfSize) {
+    const [known] = records('dres_shop_sku', sku, session());
+    if (known) update('dres_shop_sku', known.id, { ...values, flag: 1 }, session());
+    else insert('dres_shop_sku', { ...sku, ...values }, session());
+  }
+  await DbSyncCore.syncDataWithTypes(['dres_style', 'dres_shop_sku']);
+}
+
+const followed = { customer: 58.2, discount: 54, priceType: 30, offer: 30 };
+const kept = { customer: 90, discount: 90, priceType: 90, offer: 90 };
+
+test.each<[string, Changed, typeof kept]>([
+  ['cheaper', { listed: 60 }, followed],
+  ['cheaper, in the second form', { listed: 60, Editor: SaleEditorSessionV2 }, followed],
+  ['cheaper in one size', { listed: 60, isOfSize: true }, followed],
+  ['dearer', { listed: 200 }, { customer: 194, discount: 180, priceType: 30, offer: 100 }],
+  ['cheaper than what somebody has typed', { listed: 60, typed: 90 }, kept],
+])(
+  'what nobody has typed follows a list price that changes beside the sale: %s',
+  async (_reason, { listed, isOfSize, typed, Editor = SaleEditorSession }, dues) => {
+    stack.close();
+    stack = openSaleStack(Editor);
+    await ready(await stack.open());
+    await setParameters({ enable_multiple_stdprice: '1' });
+    onTestFinished(async () => {
+      await price(shirt, { stdprice1: 100, stdprice2: 40 });
+      await setParameters({ enable_multiple_stdprice: '0' });
+    });
+    const customer = { id: await addCustomer(), name: '' };
+    const steps: Record<keyof typeof kept, () => unknown> = {
+      customer: () => store.buyer.choose(customer),
+      discount: () => store.updateDiscount(0.9),
+      priceType: () => store.setPriceType(2),
+      async offer() {
+        startActivity(halfPrice(shirt));
+        await store.promotions.load('timeLimit');
+      },
+    };
+    const found: Record<string, number> = {};
+    for (const [step, run] of Object.entries(steps)) {
+      store.reset();
+      store.setDefaultDiscount();
+      await price(shirt, { stdprice1: 100, stdprice2: 40 });
+      await store.addDetailItem(GoodsItem.copy(shirt, { priceBySku: false, skuItem: undefined }));
+      const [line] = store.detailItems;
+      if (typed) runInAction(() => line.costLike({ realPrice: typed, isTyped: true }));
+      await price(shirt, { stdprice1: listed, stdprice2: 30 }, isOfSize);
+      await vi.waitFor(() => expect(store.getPrice(line.goodsItem)).toBe(listed));
+      expect(store.totalMoney).toBe(typed ?? listed);
+      expect(told().join()).toContain(typed ? '' : `¥100.00 → ¥${listed}.00`);
+      await run();
+      found[step] = store.totalMoney;
+    }
+    expect(found).toEqual(dues);
+  },
+);
 
 test('a sale that waits for its first piece follows the shop’s settings, one that has begun doesn’t', async () => {
   const settings = (sales_discount_mode: string, default_stdprice: string) =>
