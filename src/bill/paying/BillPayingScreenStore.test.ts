@@ -2028,4 +2028,10 @@ describe('319.20 are due, and 300 are taken', () => {
     page.clear();
     expect([page.payingStore.owe, page.restToWipe]).toEqual([319.2, 0]);
   });
+
+  test('nor is what is still to come on another account', async () => {
+    await take300();
+    page.setAmount(account('现金'), 100);
+    expect([page.payingStore.owe, page.restToWipe]).toEqual([219.2, 0]);
+  });
 });

@@ -6,7 +6,7 @@ import { userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import { NewestAnswer } from '../../core/loading/NewestAnswer';
-import { minus, plus } from '../../core/numbers/DecimalMath';
+import { minus, plus, times } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { Features } from '../../core/rights/Features';
@@ -480,12 +480,16 @@ export class BillPayingScreenStore {
     return money > due ? t('enter_value_less_than_num', { num: due }) : undefined;
   }
 
-  /** What is missing once a part was paid, beside older debts. An order's rest comes with its goods. */
+  /**
+   * What is missing once nearly all was paid, beside older debts: nobody lets off more than a tenth in passing. An order's
+   * rest comes with its goods.
+   */
   get restToWipe() {
     const { bill, payingStore, stage } = this;
     const { openOfBill, takenMoney } = payingStore;
     const isPart = isSaleBill(bill) && !bill.isReturn && !bill.isOrder && takenMoney > 0;
-    return stage === 'ready' && isPart && this.mayWipeZero ? Math.max(0, openOfBill) : 0;
+    const isSmall = times(openOfBill, 10) <= bill.totalMoney;
+    return stage === 'ready' && isPart && isSmall && this.mayWipeZero ? Math.max(0, openOfBill) : 0;
   }
 
   /** "Three hundred will do." Tells whether the user may let that much off. */
