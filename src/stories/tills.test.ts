@@ -193,7 +193,8 @@ story(
     await hears(device);
     await device.till.pay();
   },
-  [paid(80, { shirt: 1 }), paid(100, { shirt: 1 })],
+  paid(80, { shirt: 1 }),
+  'once',
 );
 
 story(
