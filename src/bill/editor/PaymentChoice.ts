@@ -11,6 +11,8 @@ export interface StoredChoice {
 /** What somebody has said of a payment, to be taken up when he comes back to it. */
 export interface PaymentChoice {
   isReturn: boolean;
+  /** What was due then: missing in choices of before. */
+  due?: number;
   /** Whose money, points and debt it is about. */
   customer?: number | string;
   accounts: PayChoice;

@@ -964,6 +964,36 @@ test.each<[string, Correction]>([
   await pay();
 });
 
+test('a saved sale for which somebody paid less than it says is asked only for what comes to it after that', async () => {
+  await openSaved();
+  page.setAmount(account('现金'), 20);
+  await payAfter(() => undefined);
+  expect([account('现金').value, page.payingStore.owe]).toEqual([20, 80]);
+  await payAfter(() => store.addDetailItem(shirt));
+  expect([account('现金').value, page.payingStore.owe]).toEqual([120, 80]);
+  page.clear();
+  await payAfter(() => undefined);
+  expect([account('现金').value, page.payingStore.owe]).toEqual([0, 200]);
+});
+
+test('whoever pays a saved sale by scanning after all is charged no more than it costs by then', async () => {
+  await openSaved();
+  page.moveTo(account('扫码收款'));
+  page.changeFavorMoney('2');
+  expect([account('扫码收款').value, page.payingStore.owe]).toEqual([98, 0]);
+});
+
+test('an old debt that is repaid with a saved sale stays so, whatever else is typed', async () => {
+  await openSaved();
+  endow({ balance: -40 });
+  await store.buyer.load();
+  page.moveTo(account('微信'));
+  store.buyer.repayDebt(true);
+  page.changeFavorMoney('2');
+  await payAfter(() => undefined);
+  expect([account('微信').value, page.payingStore.owe]).toEqual([138, 0]);
+});
+
 const tapStored = () => page.fillStoredMoney(page.customPayModels[0]);
 const typeStored = () => page.payStored(page.customPayModels[0], 30);
 const typeNotes = (money: number) => () => page.setAmount(account('现金'), money);

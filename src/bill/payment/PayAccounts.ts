@@ -407,10 +407,15 @@ export class PayAccounts {
 
   /** More is paid, or less, though it isn't what is due. */
   add(money: number, among = this.filled) {
-    const { usual } = this;
+    const { usual, proposal } = this;
     this.leaveClosed();
     const amounts = new Map(among.map(({ account, value }) => [account.id, value]));
-    this.typed.merge(shiftAmount(amounts, money, usual?.id));
+    const shifted = shiftAmount(amounts, money, usual?.id);
+    this.typed.merge(shifted);
+    if (!proposal) return;
+    const { id, proposed } = proposal;
+    const added = minus(shifted.get(id) ?? 0, amounts.get(id) ?? 0);
+    this.proposal = { ...proposal, proposed: plus(proposed, added) };
   }
 
   /** What of it can go back here: money that came by scanning would be charged anew. */

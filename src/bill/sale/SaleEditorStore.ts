@@ -693,13 +693,14 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return super.hasToMoveMoney || (hasNoBalance && excess !== 0);
   }
 
-  protected override moveMoney() {
+  protected override moveMoney(added?: number) {
     super.moveMoney();
-    this.payAdded();
+    this.payAdded(added);
   }
 
   /** A fee or what is let off is typed beside the payment of a changed sale, which costs so much more by that. */
   payTyped(added: number) {
+    this.accounts.makeRoom();
     if (!this.accounts.isTyped) super.moveMoney();
     this.payAdded(added);
   }
@@ -748,20 +749,22 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.scorePayment.fit();
     await storedPayment.loadStoredGiftDeductionRule(rule);
     if (storedPayment !== this.storedPayment) return;
-    this.takeUpPayment();
+    const dueBefore = this.takeUpPayment();
     runInAction(() => this.eraseAgain());
     if (storedPayment.openAgain) this.accounts.add(storedPayment.openAgain);
-    this.moveMoney();
+    const added = dueBefore === undefined ? undefined : minus(this.totalMoney, dueBefore);
+    if (added !== 0) this.moveMoney(added);
     this.cashBack.check();
   }
 
   /** What somebody has said of the payment. It stays when he goes back to the goods. */
   private get paymentChoice(): PaymentChoice | undefined {
     if (!this.isPaymentReady) return this.leftPayment;
-    const { accounts, storedPayment, scorePayment, buyer, customer, isReturn } = this;
+    const { accounts, storedPayment, scorePayment, buyer, customer, isReturn, totalMoney } = this;
     const { scoreDeductionMoney: money, scoreDeductionScore: score } = scorePayment;
     return {
       isReturn,
+      due: totalMoney,
       customer: customer?.id,
       accounts: accounts.choice,
       stored: storedPayment.choice,
@@ -770,15 +773,18 @@ export class SaleEditorStore extends CoreBillEditorStore {
     };
   }
 
-  /** Another customer has neither the purse nor the points and debts of the former one. */
+  /**
+   * Another customer has neither the purse nor the points and debts of the former one. Gives what was due when somebody
+   * said how it is paid, if that stands again.
+   */
   private takeUpPayment() {
     const { leftPayment: left, sent, isReturn, customer, accounts, storedPayment, buyer } = this;
-    runInAction(() => {
+    return runInAction(() => {
       this.isPaymentReady = true;
       // What a saved sale took for debts is paid with it in whichever way it is paid now.
       if (!sent && buyer.repaidThen) buyer.repaysDebt = true;
       // What went out says itself how it was paid.
-      if (!left || sent || left.isReturn !== isReturn) return;
+      if (!left || sent || left.isReturn !== isReturn) return undefined;
       const isHis = left.customer === customer?.id;
       if (isHis) {
         buyer.repaysDebt = left.repaysDebt;
@@ -787,7 +793,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
         storedPayment.choose(left.stored);
       }
       // What his former customer had paid of a changed sale counts no more.
-      if (isHis || this.type !== 'edit') accounts.choose(left.accounts);
+      if (!isHis && this.type === 'edit') return undefined;
+      accounts.choose(left.accounts);
+      return left.due;
     });
   }
 
