@@ -302,7 +302,8 @@ story(
     await reprice(till, 'coat', 500);
     await till.pay();
   },
-  asTheBillSays,
+  `${coatsCost500}, ${sold(500, { coat: 1 })}`,
+  true,
 );
 
 story(
