@@ -173,7 +173,10 @@ export function openDepositsOfRow({ unitId }: Session) {
   for (const { compId, money } of waitingDeposits(0, paid, unitId)) {
     ofCustomers[compId] = sum([ofCustomers[compId] ?? 0, money]);
   }
-  return `ifnull(json_extract('${JSON.stringify(ofCustomers)}', '$."' || rec.id || '"'), 0)`;
+  // Kept as a table it is looked up; the text would be searched through for each customer.
+  return `ifnull((WITH deposit(party, money) AS MATERIALIZED
+      (SELECT CAST(key AS INTEGER), value FROM json_each('${JSON.stringify(ofCustomers)}'))
+    SELECT money FROM deposit WHERE party = rec.id), 0)`;
 }
 
 const formOf = (bill: Bill) => ({ ...bill.form, main: bill });
