@@ -5,7 +5,7 @@ import { costOf } from '../bill/billLines';
 import type { Fields } from '../core/forms/form';
 import { toPrice } from '../core/params';
 import type { Session } from '../core/people/session';
-import { amount, sum } from '../core/records/amounts';
+import { amount, moneyOf, sum } from '../core/records/amounts';
 import { value } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { dateText, records } from '../core/records/record';
@@ -80,7 +80,8 @@ keepStockBy({
       proDate: dateText(),
       srcType: BillRecordType.CreateGoodsBill,
       totalNum: sum(details.map(({ num }) => amount(num))),
-      totalMoney: toPrice(sum(details.map(({ money }) => amount(money))), session),
+      // Costs and discounts that somebody has typed since stay in it.
+      totalMoney: sum([amount(begun?.totalMoney), -moneyOf(lines), moneyOf(details)]),
     };
     const form = { ...begun?.form, pendId: begun?.id, main, details, isPend: 1 };
     saveBill('purchase')({ payways: [], ...form }, session);

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { beforeAll, expect, test } from 'vitest';
 import { minus } from '../../../src/core/numbers/DecimalMath';
 import { saveParam } from '../../core/params';
@@ -254,6 +255,23 @@ test('a delivery that brings several new styles waits in one purchase for each s
     [[24, 1920], ...beforeA],
     [[12, 960], ...beforeB],
   ]);
+});
+
+test('what somebody has typed into a purchase that waits stays when the next new style joins it', () => {
+  const [, , supplier] = boss.ask('vx-syncdata', { table: 'sc_org_supp' }).rows;
+  const arrive = () => {
+    const extra = { directInv: false, spuExtraDto: { orgSuppId: supplier.id } };
+    boss.ask('vx-dres-saveGoods', styleForm({}, extra));
+    const { rows } = boss.ask('vx-trade-pendBill-findPendPurchaseBill');
+    return rows.filter(({ compId }: Form) => compId === supplier.id);
+  };
+  const [{ id }] = arrive();
+  const { main, details } = boss.ask('vx-rofa-getBillFull', { id, isPend: 1 });
+  const typed = { rem: '缺一箱', otherCost: 15, favorMoney: 5, totalMoney: 970 };
+  const form = { pendId: id, pendVer: main.ver, isPend: 1, details, payways: [] };
+  const hashKey = randomUUID();
+  boss.ask('vx-rofa-savePurchaseBill', { ...form, main: { ...main, ...typed, hashKey } });
+  expect(arrive()).toMatchObject([{ id, ...typed, totalNum: 24, totalMoney: 1930 }]);
 });
 
 test('each colour and size has its prices, of which lists show the lowest', () => {
