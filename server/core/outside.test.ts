@@ -101,3 +101,22 @@ test('who takes a coupon on her phone, too, gets its code from the shop’s peop
   expect(couponPage(address, { mobile: ben, code: codeOf(ben) })).toContain('已领取1张');
   expect(couponPage(address, { mobile: cleo, code: late })).toContain('优惠券已领完');
 });
+
+test('a code that one business reads opens no card in another one', () => {
+  openTestShop();
+  const shop = logIn();
+  const other = logIn();
+  other.ask('vx-mdm-rofa-change-unit', { unitId: 2, shopId: 21 });
+  const mobile = '13711117777';
+  const typed = ({ ask }: typeof shop, code?: string) => {
+    const address = new URL(ask('vx-amkt-fetchVIPCardShareURL', {}).val, 'http://shop.test');
+    return memberCardPage(address, '', { mobile, code });
+  };
+  const read = ({ ask }: typeof shop) =>
+    ask('vx-mdm-cardCodes').rows.find((one: Form) => one.mobile === mobile).code;
+  typed(other);
+  expect(typed(shop, read(other))).toContain('验证码已失效');
+  // Nor does asking there keep her from getting one here.
+  typed(shop);
+  expect(typed(shop, read(shop))).toContain('结账时请出示此码');
+});

@@ -83,7 +83,7 @@ export function passCard(
 
 /** Gives whoever proves his number the shop's card, once. */
 export function takeCard(shop: Rec<'shop'>, mobile: string, code: string): Rec<'sc_user_cust'> {
-  provesNumber(mobile, code, 'card');
+  provesNumber(mobile, code, 'card', shop);
   const session = ownerOfShop({ ...shop, shopId: shop.id });
   const customer = claimant(mobile, session);
   if (Number(customer.vipId)) return customer;

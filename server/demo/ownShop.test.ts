@@ -147,7 +147,7 @@ test('in America a Chinese phone gets nothing of who has its digits behind the 1
       unit: session,
       form: { mobile, code },
       done(number, typed) {
-        provesNumber(number, typed, 'claim');
+        provesNumber(number, typed, 'claim', session);
         return String(claimant(number, session).id);
       },
     });

@@ -36,7 +36,7 @@ const HAS_ALL = '您已领取过，结账时报手机号即可使用';
 /** Gives whoever proves his number what he hasn't taken yet; says how many coupons that were. */
 export function claimCoupons({ unitId, shopId, coupons }: Offer, mobile: string, code: string) {
   const session = { id: '', unitId, shopId, userId: 0, isBoss: false, origin: '' };
-  provesNumber(mobile, code, 'claim');
+  provesNumber(mobile, code, 'claim', session);
   const left = leftOf(coupons);
   const customer = claimant(mobile, session);
   const { id } = customer;

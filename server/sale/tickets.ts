@@ -21,7 +21,7 @@ export const hasKnownBuyer = (sold: Sold) => Boolean(buyerOf(sold)?.mobile);
 
 /** From now on tickets come to the phone of whoever proves the buyer's number. */
 export function takeTickets(sold: Sold, mobile: string, code: string): Rec<'sc_user_cust'> {
-  provesNumber(mobile, code, 'ticket');
+  provesNumber(mobile, code, 'ticket', sold);
   const buyer = buyerOf(sold);
   if (!buyer || !hasNumber(buyer, mobile)) refuse('这不是您在店里登记的手机号，请联系店员');
   if (buyer.ebUserShopId) return buyer;

@@ -202,7 +202,7 @@ test('where shops keep their customers apart, who takes a coupon belongs to its 
   const { val: id } = boss.ask('vx-mdm-saveCustomer', { userName: '两店客户', mobile });
   const inShop = () => partyIds('sc_user_cust', { mobile }, owner);
   expect(inShop()).toEqual([]);
-  sendCode(mobile, 'claim');
+  sendCode(mobile, 'claim', owner);
   const coupons = records('coupon', { title: '满300减40' }, owner);
   claimCoupons({ unitId: 1, shopId: 12, coupons }, mobile, String(sentCode(mobile, 'claim')));
   expect(inShop()).toEqual([id]);

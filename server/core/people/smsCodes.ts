@@ -3,17 +3,19 @@ import { reaches } from '../outside';
 import { say } from '../texts/say';
 import { askingAddress } from './askedFrom';
 import { realPhone } from './phoneNumbers';
-import { refuse } from './session';
+import { refuse, type Session } from './session';
 import { countStrangersTries, countTries } from './wrongTries';
 
 interface SentCode {
+  purpose: Purpose;
+  mobile: string;
   code: string;
   sentAt: number;
   /** Who had it sent. */
   from: string;
   /** The number belongs to somebody who works here: it has no part in what others use up. */
   isKnown: boolean;
-  /** The business whose card it brings. */
+  /** The business whose card, coupons or receipts it brings, and nobody else's: its people can read it. */
   unitId?: number;
 }
 
@@ -37,21 +39,23 @@ const TOO_MANY = '验证码发送过于频繁，请稍后再试';
 
 const sent = new Map<string, SentCode>();
 
+const keyOf = (purpose: Purpose, number: string, unitId = 0) => `${purpose} ${number} ${unitId}`;
+
 const isYounger = (code: SentCode | undefined, ms: number): code is SentCode =>
   Boolean(code && code.sentAt + ms > Date.now());
 
 /** Whether no more may be sent for it now; who asks for many is refused himself. */
 function isCrowded(purpose: Purpose) {
   for (const [key, code] of sent) if (!isYounger(code, VALID_MS)) sent.delete(key);
-  const alike = [...sent].filter(
-    ([key, code]) => key.startsWith(purpose) && isYounger(code, SAME_MS),
+  const alike = [...sent.values()].filter(
+    (code) => code.purpose === purpose && isYounger(code, SAME_MS),
   );
   if (!OF_STRANGERS.includes(purpose)) return alike.length >= MOST_A_MINUTE.ofAll;
-  const own = alike.filter(([, { from }]) => from === askingAddress());
+  const own = alike.filter(({ from }) => from === askingAddress());
   if (own.length >= MOST_A_MINUTE.ofAddress) refuse(TOO_MANY);
   const { ofAll, ofStrangers } = MOST_A_MINUTE;
   const most = own.length < FIRST_OF_ADDRESS ? ofAll : ofStrangers;
-  return alike.filter(([, { isKnown }]) => !isKnown).length >= most;
+  return alike.filter(({ isKnown }) => !isKnown).length >= most;
 }
 
 /** Whoever waits for a code hears where it is. */
@@ -71,14 +75,17 @@ export function sendCode(
 ) {
   const number = realPhone(mobile);
   if (!/^\+?\d{5,15}$/.test(number)) refuse('手机号不正确');
-  if (isYounger(sent.get(purpose + number), SAME_MS)) return answer();
+  const key = keyOf(purpose, number, unitId);
+  if (isYounger(sent.get(key), SAME_MS)) return answer();
   const isLogin = purpose === 'login';
   const isTooMany = isCrowded(purpose) && !(isLogin && isKnown);
   if (isTooMany && !isLogin) refuse(TOO_MANY);
   const digits = DIGITS[purpose];
   const code = String(randomInt(10 ** digits)).padStart(digits, '0');
   const from = askingAddress();
-  sent.set(purpose + number, {
+  sent.set(key, {
+    purpose,
+    mobile: number,
     code,
     sentAt: Date.now(),
     from,
@@ -89,9 +96,9 @@ export function sendCode(
   return answer();
 }
 
-function findCode(mobile: unknown, code: unknown, purpose: Purpose) {
+function findCode(mobile: unknown, code: unknown, purpose: Purpose, unitId?: number) {
   const number = realPhone(mobile);
-  const key = purpose + number;
+  const key = keyOf(purpose, number, unitId);
   const last = sent.get(key);
   if (!isYounger(last, VALID_MS)) refuse('验证码已失效，请重新获取');
   // Another code brings no other tries.
@@ -129,18 +136,21 @@ export function letInWithCode<T>(mobile: unknown, typed: unknown, logIn: () => T
 }
 
 /** The same for what changes nothing when it is done again: the code goes on serving. */
-export function provesNumber(mobile: unknown, code: unknown, purpose: Purpose) {
-  findCode(mobile, code, purpose);
+export function provesNumber(
+  mobile: unknown,
+  code: unknown,
+  purpose: Purpose,
+  { unitId }: Pick<Session, 'unitId'>,
+) {
+  findCode(mobile, code, purpose, unitId);
 }
 
 /** The numbers for which somebody takes a business's card, coupons or receipts, each with its code. */
 export const cardCodes = (unitId: number) =>
-  [...sent].flatMap(([key, code]) =>
-    code.unitId === unitId && isYounger(code, VALID_MS)
-      ? { mobile: key.replace(/^[a-z]+/, ''), code: code.code, purpose: /^[a-z]+/.exec(key)?.[0] }
-      : [],
-  );
+  [...sent.values()]
+    .filter((code) => code.unitId === unitId && isYounger(code, VALID_MS))
+    .map(({ mobile, code, purpose }) => ({ mobile, code, purpose }));
 
 /** The last code that a number got, for tests. */
 export const sentCode = (mobile: string, purpose: Purpose = 'login') =>
-  sent.get(purpose + mobile)?.code;
+  [...sent.values()].findLast((code) => code.purpose === purpose && code.mobile === mobile)?.code;

@@ -220,7 +220,7 @@ describe('a regular whom the shop knows by name takes the card on her phone', ()
     const id: number = boss.ask('vx-mdm-saveCustomer', { userName }).val;
     boss.ask('vx-mdm-saveScoreChange', { traderId: id, score: 500 });
     const shop = find('shop', 11, SESSION) as Rec<'shop'>;
-    sendCode(number, 'card');
+    sendCode(number, 'card', SESSION);
     const holder = takeCard(shop, number, String(sentCode(number, 'card')));
     insert('custCoupon', { custId: holder.id, coupId: 1, title: '手机领取', flag: 1 }, SESSION);
     return { id, number, holder, token: ownToken(holder) };
