@@ -1,9 +1,12 @@
 // @vitest-environment jsdom
+import { screen } from '@testing-library/react';
+import { createElement, useState } from 'react';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
 import { navigationRef } from '../navigation/navigationRef';
+import { renderPages } from '../navigation/renderPages';
 import { sounds } from '../platform/sounds';
 import { SmartScannerAddGoodsSvc } from './SmartScannerAddGoodsSvc';
 import { SmartScannerSvc } from './SmartScannerSvc';
@@ -64,4 +67,20 @@ test('a number that no bill has is refused like any other code', async () => {
   SmartScannerSvc.dispatch('XS9901010001');
   await vi.waitFor(() => expect(toast).toHaveBeenCalled());
   expect(navigate).not.toHaveBeenCalled();
+});
+
+/** A page of one bill, as long as it is open. */
+function Bill({ route }: { route: { params: { billId: number } } }) {
+  const [billId] = useState(route.params.billId);
+  return createElement('span', null, `bill ${billId}`);
+}
+
+test('a receipt that is scanned over the page of another one opens its own', async () => {
+  navigate.mockRestore();
+  const pages = await renderPages({ Home: null, SaleBillDetailsV2Screen: Bill });
+  navigationRef.current = pages.current;
+  for (const { id, billNo } of ask('vx-rofa-sales-bill-list', { pageSize: 2 }).rows) {
+    SmartScannerSvc.dispatch(billNo);
+    await screen.findByText(`bill ${id}`);
+  }
 });

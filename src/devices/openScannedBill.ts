@@ -9,8 +9,15 @@ export const inPlaceOf = (scan: ScanTask) => (name: string, params: object) => {
   if (isInFront) navigationRef.dispatch(StackActions.replace(name, params));
 };
 
+/** Opens a bill. The page of another one gives way: it would go on showing that. */
+function openPage(name: string, params: object) {
+  const isInFront = navigationRef.getCurrentRouteName() === name;
+  if (isInFront) navigationRef.dispatch(StackActions.replace(name, params));
+  else navigationRef.navigate(name, params);
+}
+
 /** Opens the bill of a scanned receipt, and tells whether the code was that of one. */
-export async function openScannedBill(code: string, open = navigationRef.navigate) {
+export async function openScannedBill(code: string, open = openPage) {
   if (!isBillNo(code.trim())) return false;
   const { billPageOf } = await import('../bill/history/billPageOf');
   const page = await billPageOf(code);
