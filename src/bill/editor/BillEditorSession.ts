@@ -29,6 +29,7 @@ import { frontNavigation } from '../../navigation/frontNavigation';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { findAnswer } from '../../net/findAnswer';
+import { billKind } from '../billKinds';
 import { addScannedGoods } from './addScannedGoods';
 import { changedBillOf, type EditorType } from './BillEditorStore';
 import type { BillModel } from './BillModel';
@@ -396,14 +397,17 @@ export abstract class BillEditorSession<
     return true;
   }
 
-  /** Whoever takes up a suspended bill serves two customers: this one waits where that one did, not for the next sale. */
-  private isExchangedFor({ data, type }: BillEditorParams) {
+  /**
+   * Whoever opens another bill, such as one that was put aside or a receipt of which goods come back, serves two customers:
+   * this one waits with those that were put aside, not for the next sale.
+   */
+  private isExchangedFor({ data, type = 'add', takenBack }: BillEditorParams) {
     const { store } = this;
-    if (type !== 'pending' || !data || store.type === 'edit' || store.sent) return false;
+    const { historyStore } = billKind(store.billType);
+    if (!historyStore || !(data || takenBack) || store.type === 'edit' || store.sent) return false;
     if (store.isFilling || store.isEmpty) return false;
-    const isSame =
-      store.originData && changedBillOf(store.originData, store.type) === changedBillOf(data, type);
-    return !isSame;
+    const next = data && changedBillOf(data, type);
+    return !next || !store.originData || changedBillOf(store.originData, store.type) !== next;
   }
 
   /** Without an answer the device keeps the bill. */

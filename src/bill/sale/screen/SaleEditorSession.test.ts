@@ -134,6 +134,27 @@ test.each([
   },
 );
 
+test('the open sale is put aside with a word when a receipt begins an exchange, and isn’t there for the next customer', async () => {
+  const say = vi.spyOn(Toast, 'success');
+  const count = () => PendingBillSvc.count(BillType.SALE);
+  const before = await count();
+  const bill = ask('vx-rofa-getBillFull', { id: sellToSomebody('exchanged') });
+  const [, params] = exchangeSale(bill, new Map([[bill.details[0].id, 1]]));
+  const editor = await stack.open();
+  await ready(editor);
+  await store.addDetailItem(goods[1]);
+  await editor.reopen(params);
+  expect(store.detailItems.map(({ num }) => num)).toEqual([-1]);
+  expect(say).toHaveBeenCalledWith('刚才那单已挂单');
+  expect(await count()).toBe(before + 1);
+  // One receipt after the other: the first exchange waits, too.
+  await editor.reopen(exchangeSale(bill, new Map([[bill.details[0].id, 1]]))[1]);
+  expect(await count()).toBe(before + 2);
+  store.reset();
+  await editor.reopen();
+  expect(codes()).toEqual([]);
+});
+
 test('without the right to the shop’s price nobody sells', async () => {
   vi.spyOn(stores.userStore, 'isBoss').mockReturnValueOnce(false);
   const load = vi.spyOn(store.promotions, 'load');
@@ -742,6 +763,22 @@ async function goToSaleOf(what: string, others: number[] = []) {
   await leaving;
   return { id, editor, takeUp, left };
 }
+
+test('goods that are taken for others go along to the sale that these are from', async () => {
+  const before = await PendingBillSvc.count(BillType.SALE);
+  const bill = ask('vx-rofa-getBillFull', { id: sellToSomebody('for something else') });
+  const editor = await stack.open();
+  await ready(editor);
+  await store.addDetailItem(goods[0], -1);
+  await store.addDetailItem(goods[1], 2);
+  const leaving = onBottomButtonClick(editor);
+  await answer('按原单退');
+  await leaving;
+  await editor.reopen(exchangeSale(bill, new Map([[bill.details[0].id, 1]]))[1]);
+  expect(store.detailItems.map(({ num }) => num).sort()).toEqual([-1, 2]);
+  expect(store.looseReturns).toEqual([]);
+  expect(await PendingBillSvc.count(BillType.SALE)).toBe(before);
+});
 
 test.each([
   ['it is left', false, [], []],

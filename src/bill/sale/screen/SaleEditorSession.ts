@@ -136,13 +136,17 @@ export class SaleEditorSession
     return isOrder === this.store.isOrder;
   }
 
-  /** Goods that came back with their sale would be paid for once more. */
+  /** Goods that came back with their sale would be paid for once more. Others that are taken for them go along there. */
   protected override async isDoneElsewhere({ data }: SaleEditorParams) {
     const { store } = this;
-    const { lastSale, isFilling, sent } = store;
+    const { lastSale, isFilling, sent, totalNum, type } = store;
     if (!lastSale.opened || isFilling || sent) return false;
     await lastSale.leaveTo(data?.details);
-    return store.isEmpty;
+    const isExchanged = data?.main.isFromCopy && type === 'add' && store.totalNum !== totalNum;
+    if (!isExchanged) return store.isEmpty;
+    const others = store.formData().details.map(({ price, realPrice, money, ...line }) => line);
+    data.details = [...data.details, ...others] as typeof data.details;
+    return true;
   }
 
   // --- Loading the bill

@@ -146,16 +146,22 @@ test('a sale for a customer isn’t another customer’s unfinished one, which i
 test.each([
   ['a change of a saved one', () => ({ type: 'edit' as const, data: saved })],
   ['a copy', () => ({ data: { ...saved, main: { ...saved.main, isFromCopy: true } } as never })],
-])('%s doesn’t cost the new sale that was begun before', async (_reason, params) => {
-  await open();
-  await stores.saleEditorStore.addDetailItem(goods[2]);
-  await open(params());
-  expect([codes(), told()]).toEqual([[goods[0].code], []]);
-  await stores.saleEditorStore.startAfresh();
-  await restart();
-  await open();
-  expect(codes()).toEqual([goods[2].code]);
-});
+])(
+  '%s doesn’t cost the new sale that was begun before: it is put aside',
+  async (_reason, params) => {
+    await open();
+    await stores.saleEditorStore.addDetailItem(goods[2]);
+    await open(params());
+    expect([codes(), told()]).toEqual([[goods[0].code], []]);
+    await stores.saleEditorStore.startAfresh();
+    await restart();
+    await open();
+    expect(codes()).toEqual([]);
+    const [{ id }] = await PendingBillSvc.list(BillType.SALE, '');
+    await open({ type: 'pending', data: await PendingBillSvc.load(id) });
+    expect(codes()).toEqual([goods[2].code]);
+  },
+);
 
 test('whoever logs in next begins his own sale, and the first one finds hers again', async () => {
   const { user } = stores.userStore;
