@@ -154,17 +154,18 @@ function ownMoneyHeld(sale: Bill, session: Session): OwnMoney {
 
 /**
  * What was paid with money that a customer had paid in, or got as a gift. However goods that come back are paid out, they
- * take what their sale had brought, as far as no others are taken for them. Gift money stays in these, unless the goods came
- * back on the page of their sale.
+ * take what their sale had brought, as far as no others are taken for them. Gift money stays in these, but for what the bill
+ * has made gift money again.
  */
 function ownMoneyIn(bill: Bill, { money, backMoney }: Moved, session: Session): OwnMoney {
   if (money >= 0 || backMoney <= 0) return paidIn(bill);
   const back = ownMoneyBack(bill, session);
-  const staying = isRefund(bill) ? 0 : back.giftPaid;
+  const gone = isRefund(bill) ? back.giftPaid : amount(bill.giftPaid);
+  const staying = sum([back.giftPaid, -gone]);
   const share = Math.min(1, -money / Math.max(0, sum([backMoney, staying])));
   return {
     storedPaid: roundCents(back.storedPaid * share),
-    giftPaid: roundCents(sum([back.giftPaid, -staying]) * share),
+    giftPaid: isRefund(bill) ? roundCents(gone * share) : gone,
   };
 }
 

@@ -55,18 +55,20 @@ export function refuseBoughtSince(
 
 /**
  * Gift money that had paid goods pays others that are taken for them. What is left of it is no money: it becomes gift money
- * again, and nobody pays it out.
+ * again, and nobody pays it out. Gives the bill as it is then.
  */
-export function returnGiftMoney(bill: Bill, session: Session, old?: Bill) {
+export function returnGiftMoney(bill: Bill, session: Session, old?: Bill): Bill {
   const { id, compId, backNum } = bill;
-  if (!compId || !(backNum < 0) || isRefund(bill)) return;
-  if (old && movesSame(old, bill) && old.giftPaid >= 0) return;
+  if (!compId || !(backNum < 0) || isRefund(bill)) return bill;
+  if (old && movesSame(old, bill) && old.giftPaid >= 0) return bill;
   const gift = customerAccount(compId).bills.get(id)?.giftOut ?? 0;
-  if (gift <= 0) return;
+  if (gift <= 0) return bill;
   const paidOut = sum([gift, -Math.max(0, billBalance(bill))]);
   if (paidOut > 0) refuse(`请少退${paidOut}元：这部分由赠送金支付，保存后会退回赠送金`);
   const giftPaid = sum([bill.giftPaid, -gift]);
-  postBill(update('sale', id, { giftPaid }, session) as Bill, session);
+  const changed = update('sale', id, { giftPaid }, session) as Bill;
+  postBill(changed, session);
+  return changed;
 }
 
 const isByVoucher = ({ bill }: Bought, session: Session) =>

@@ -393,12 +393,12 @@ addSteps('sale', {
     noteOrder(sale, session);
     if (!isUnsold(sale)) markVerified(sale, settledIn(sale.form.fin), session);
     checkPaidOut(sale, session, old);
-    returnGiftMoney(sale, session, old);
+    const paid = returnGiftMoney(sale, session, old);
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
     if (old?.compId && old.compId !== sale.compId) settle({ ...old, flag: 0 }, session);
     // What its former customer was let off of it is due again by now.
-    noteSold(sale, session);
+    noteSold(paid, session);
     if (givesAnew) giveToSeller(sale, session);
     if (isUnsold(sale)) return;
     const wasSold = old && !isUnsold(old);

@@ -51,7 +51,7 @@ import { warnOfReuse } from '../../standing/settle';
 import { type Sku, skuKey } from '../../stock/openGoods';
 import { goodsToHandOut, handOut, piecesHere } from '../handOut';
 import { lastSale } from '../lastSale';
-import { owedForReturns } from '../owedForReturns';
+import { giftForReturns, owedForReturns } from '../owedForReturns';
 import { withParticulars } from '../particulars';
 import { checkRefundStays, saveRefund } from '../refund';
 import { returnPriceOf } from '../returnPrice';
@@ -289,6 +289,7 @@ const calculate: Handler<SaleForm> = (form, session) => {
     coupMoney,
     benefits: { total: roundMoney(actMoney + coupMoney + Math.max(0, discounts)) },
     owedForReturns: owedForReturns(form, session),
+    giftForReturns: giftForReturns(form, session),
     offers: offersNow(session),
     favours: favoursNow(form.main?.compId, session),
   };

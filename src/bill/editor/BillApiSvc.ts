@@ -54,6 +54,8 @@ export interface SaleCalculation {
   benefits?: { total?: number };
   /** What the customer still owes for goods that he brings back, by the bill on which he owes it. */
   owedForReturns?: { id: number; money: number }[];
+  /** What of their price becomes gift money again, and isn't paid out. */
+  giftForReturns?: number;
   /** Names of the shop's offers and the customer's favours as they are now, where the server has them. */
   offers?: string;
   favours?: string;

@@ -295,6 +295,10 @@ const shown = () => ({
   stored: store.storedMoney,
 });
 
+/** What gift money had paid of goods that come back: it is that again, and nobody pays it out. */
+const giftBack = () =>
+  (store.isReturn && store.type !== 'edit' && store.promotions.calculated?.giftForReturns) || 0;
+
 /** What happened so far, for who has to find out why. */
 let log: unknown[];
 /** The cashier has left nothing open. */
@@ -306,11 +310,11 @@ function press(name: string) {
   ({ ...changes, ...choices })[name]();
   const after = shown();
   log.push(name, after);
-  if (name in choices) isEven = after.open === 0 && after.due > 0;
+  if (name in choices) isEven = after.open === giftBack() && after.due > 0;
   if (name in choices || store.type === 'edit') return;
   // What somebody typed stays. Otherwise nobody owes or gets more because something else has changed.
   expect(store.accounts.choice.typed, JSON.stringify(log)).toEqual(typed);
-  if (isEven && !typed.length) expect(after.open, JSON.stringify(log)).toBe(0);
+  if (isEven && !typed.length) expect(after.open, JSON.stringify(log)).toBe(giftBack());
   const isLater = before.open > 0 && !before.accounts.length && !before.stored;
   if (isLater) expect(after.accounts, JSON.stringify(log)).toEqual([]);
 }

@@ -360,9 +360,12 @@ export class SaleEditorStore extends CoreBillEditorStore {
     const { isReturn, type, mayRefund, refundMoney, looseReturns, detailItems, verifyMoney } = this;
     if (!isReturn || type === 'edit') return Number.POSITIVE_INFINITY;
     if (!mayRefund) return 0;
+    const gift = this.promotions.calculated?.giftForReturns;
+    const money = gift ? minus(this.restMoney, gift) : Number.POSITIVE_INFINITY;
     const isNamed = detailItems.some((line) => this.originOf(line));
-    if (refundMoney === undefined || !isNamed) return Number.POSITIVE_INFINITY;
-    return plus(refundMoney, -this.moneyOf(looseReturns), Math.max(0, verifyMoney));
+    if (refundMoney === undefined || !isNamed) return money;
+    const named = plus(refundMoney, -this.moneyOf(looseReturns), Math.max(0, verifyMoney));
+    return Math.min(money, named);
   }
 
   /** Goods that come back on a new bill, and name no sale. */
