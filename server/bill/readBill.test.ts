@@ -105,19 +105,19 @@ test('an old sale gives its price to goods that come back, and to no others', ()
   expect(trainee.post(SAVE, bill([own], { main: { compId: 0 } })).msg).toContain('售价');
   const free = { ...gift, realPrice: 0, typeId: 2, relBillDetId: giftLine };
   expect(trainee.post(SAVE, bill([free])).msg).toContain('赠品');
-  // Somebody else's piece, or another one than was bought, doesn't come back to it.
+  // Another piece than was bought doesn't come back to it.
   const back = { ...own, num: -1 };
-  expect(boss.post(SAVE, bill([back], { main: { compId: 0 } })).msg).toContain('原单据');
   expect(boss.post(SAVE, bill([{ ...back, ...gift }])).msg).toContain('原单据');
   // An exchange: one piece of it for another style.
   const exchange = [back, goodsFor100()];
   const { msg, data } = trainee.post(SAVE, bill(exchange));
   expect(msg).toBe('');
   expect(lineOf(cheap).returnNum).toBe(1);
-  // Whoever brought it back would have its points again.
+  // It was somebody else who brought it.
   const { val: id, ver } = data;
   const moved = bill(exchange, { main: { id, ver, compId: 0 } });
-  expect(boss.post(SAVE, moved).msg).toContain('原单据');
+  expect(boss.post(SAVE, moved).msg).toBe('');
+  expect(lineOf(cheap).returnNum).toBe(1);
 });
 
 test('an order gives its price to whoever ordered, and to what was ordered', () => {

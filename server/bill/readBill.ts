@@ -6,10 +6,10 @@ import { allow, type Right } from '../core/people/rights';
 import { type Handler, refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { rows } from '../core/records/db';
-import { find, type Rec } from '../core/records/record';
+import { find } from '../core/records/record';
 import { checkSeen } from '../core/records/seen';
 import { isRefund } from '../points/points';
-import { isSameSku, linesOf } from './billLines';
+import { isSameSku } from './billLines';
 import { withChannel } from './onlineMoney';
 
 const { CollectionBill, NormalBill, OrderBill, RetailStoreBill, SaleReturnBill } = BillRecordType;
@@ -120,23 +120,15 @@ function originsOf(details: SaleFormLine[], session: Session) {
 }
 
 /**
- * Goods that go out on a sale come of an order or of nothing. Those that come back may name the sale on which the same
- * customer, or somebody unknown, had bought them, or what they named before. What is put aside is looked at again when it
- * is sold.
+ * Goods that go out on a sale come of an order or of nothing. Those that come back may name the sale on which they were
+ * bought, whoever brings them. What is put aside is looked at again when it is sold.
  */
-function withOrigins(form: SaleForm, saved: Rec<BillKind> | undefined, session: Session) {
-  const { main, details = [] } = form;
+function withOrigins(form: SaleForm, session: Session) {
+  const { details = [] } = form;
   const isAside = Number(form.isPend) === 1;
   const origins = originsOf(details, session);
-  const customer = Math.max(0, main.compId || 0);
-  // For anybody else he would have his points again, and the goods would still be back.
-  const isSame = saved?.compId === customer && origins.size > 0;
-  const known = new Set(isSame ? linesOf(saved.id).map(({ relId }) => relId) : []);
-  const isOwn = ({ id, bill, compId }: Origin) =>
-    // Such a return is its sale's customer's, whatever the form says.
-    (isRefund(main) && bill === main.relBillId) || !compId || compId === customer || known.has(id);
   const isBought = (line: SaleFormLine, origin?: Origin) =>
-    origin?.kind === 'sale' && origin.num > 0 && isSameSku(origin, line) && isOwn(origin);
+    origin?.kind === 'sale' && origin.num > 0 && isSameSku(origin, line);
   const lines = details.map((line) => {
     const { relBillDetId, ...own } = line;
     if (!relBillDetId) return line;
@@ -173,7 +165,7 @@ function withKind(kind: BillKind, given: SaleForm, session: Session): SaleForm {
   const saved = find(kind, given.main.id, session);
   const { form, order } =
     kind === 'sale'
-      ? withOrigins(given, saved, session)
+      ? withOrigins(given, session)
       : { form: kind === 'order' ? asFirst(given) : given, order: undefined };
   const { srcType, relBillId } = saved ?? (kind === 'sale' ? kindOfSale(form, order) : form.main);
   const isOfSales = kind !== 'sale' && [CollectionBill, SaleReturnBill].includes(srcType);

@@ -228,6 +228,11 @@ export function fullBill(bill: Bill, session: Session) {
   const cashBack = bill.kind === 'sale' ? cashBackBill(bill.id) : undefined;
   const [captioned] = withCaptions([main], session);
   const neverPaid = neverPaidOf(bill, standing);
+  /** Pieces that somebody else has brought with the receipt are still in its customer's account. */
+  const moneyForReturn = (id: number) => {
+    const { num = 0, money = 0 } = standing?.goods?.lines.get(id) ?? {};
+    return num ? roundMoney((money * (left.get(id) ?? 0)) / num) : 0;
+  };
   return {
     ...parts,
     isPend: 0,
@@ -254,7 +259,7 @@ export function fullBill(bill: Bill, session: Session) {
         isGift: isGiftLine(line),
         repFlag: known.has(skuKey(line)) ? 1 : 0,
         returnNum: done.get(line.id) ?? 0,
-        moneyForReturn: standing?.goods?.lines.get(line.id)?.money ?? 0,
+        moneyForReturn: moneyForReturn(line.id),
         deductionScore: goods > 0 ? roundMoney((bill.usedScore * worthOf(line)) / goods) : 0,
       })),
       session,

@@ -29,6 +29,7 @@ export const ownFields: [test: string, ...fields: string[]][] = [
     'src/bill/sale/screen/SaleEditorSession.test.ts: a suspended return isn’t there to be paid',
     'draftNotes',
   ],
+  ['src/stories/exchange.test.ts: goods that gift money', 'draftNotes'],
   // Who may still say who made a sale that can't be edited.
   ['src/bill/details/staffUpdate.test.ts: a sale that can’t be edited', 'canChangeStaff'],
   // That whose a sale is can change where its goods can't.

@@ -15,6 +15,7 @@ import { isRefund } from '../points/points';
 import { customerAccount } from '../standing/standingOf';
 import { lineKey } from '../stock/openGoods';
 import { type Bought, broughtFrom, stillHeld, takeLatest, worthsOf } from './lastBought';
+import { refuseOthersMoney } from './othersMoney';
 
 type Line = NamedSku & Fields<'num' | 'relBillDetId'>;
 
@@ -107,6 +108,7 @@ export function checkLooseReturns(form: SaleForm, session: Session) {
   const { main, details = [] } = form;
   const { id, compId } = main;
   if (isRefund(main)) return;
+  refuseOthersMoney(form, session);
   refuseBoughtSince(main, details, session);
   // What the edited bill took back before stays.
   const known = new Map(linesOf(Number(id) || 0).map((line) => [line.id, line]));

@@ -2,6 +2,7 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { isOnline } from '../../src/bill/payment/onlineWays';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { saveBill } from '../bill/bill';
+import { linesOf } from '../bill/billLines';
 import { isUnsold } from '../bill/unsold';
 import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
@@ -15,6 +16,7 @@ import { get } from '../core/records/record';
 import { refuseOutdated } from '../core/records/seen';
 import type { Standing } from '../standing/standing';
 import { standingOf } from '../standing/standingOf';
+import { returnedOf } from './goodsLeft';
 import { checkWaysBack, moneyLeft, onlineMoneyLeft, splitPurse } from './moneyBack';
 
 /** A return as the page sends it, with what its boxes say of points and vouchers. */
@@ -56,15 +58,18 @@ export const saveRefund = once((given, session) => {
   const standing = standingOf(sale) ?? refuseOutdated('单据');
   const held = standing.goods?.lines ?? refuse('原单据明细不存在');
   const { relBillLeft, ...head } = main;
-  const left = sum(Array.from(held.values(), ({ num }) => num));
+  const back = returnedOf(sale.id);
+  const left = sum(
+    linesOf(sale.id).flatMap(({ id, num }) => (num > 0 ? [num, -(back.get(id) ?? 0)] : [])),
+  );
   if (Math.abs((relBillLeft ?? left) - left) >= CENT) refuseOutdated('单据');
   const now = new Map<number, number>();
   for (const { relBillDetId, num, money: refunded } of details) {
     const id = Number(relBillDetId);
     const line = held.get(id) ?? refuse('原单据明细不存在');
-    const back = (now.get(id) ?? 0) - Number(num);
-    if (!(Number(num) < 0) || back > line.num + 1e-9) refuse('退货数量超过可退数量');
-    now.set(id, back);
+    const count = (now.get(id) ?? 0) - Number(num);
+    if (!(Number(num) < 0) || count > line.num + 1e-9) refuse('退货数量超过可退数量');
+    now.set(id, count);
     const most = (line.money * -Number(num)) / line.num;
     if (-Number(refunded) > most + smallestMoney(shopMoney(session)))
       refuse('退款金额超过可退金额');

@@ -183,20 +183,19 @@ story(
   { asked: 1 },
 );
 
-/** Ben bought a shirt with his cash back; now somebody unknown brings such a shirt, without a receipt. */
-async function bringOthersShirt(till: Till) {
+/** Ben has got 40 as cash back, and paid a part of a shirt with it. */
+async function buyWithGiftMoney(till: Till) {
   const { id, flag } = till.ask('vx-act-billedCashPlan-get');
   const execVal = { execType: 31, execOther: [{ num: 100, value: 10 }] };
   till.ask('vx-act-billedCashPlan-save', { id, execVal, roundMode: -1, spuRange: 1 });
   if (flag !== 1) till.ask('vx-act-billedCashPlan-enable', { id });
   await till.logIn('cashier');
-  await till.yesterday(async () => {
+  return till.yesterday(async () => {
     await till.sell('coat', 'Ben');
     await till.name('Ben');
     await till.scan('shirt');
-    await till.pay({ isOwn: true });
+    return Number(await till.pay({ isOwn: true }));
   });
-  await till.takeBack('shirt');
 }
 
 for (const [goods, right] of [
@@ -206,10 +205,146 @@ for (const [goods, right] of [
   story(
     `somebody has ${goods} for a shirt that a customer may have paid with gift money`,
     async (till) => {
-      await bringOthersShirt(till);
+      await buyWithGiftMoney(till);
+      await till.takeBack('shirt');
       await till.scan(goods, { size: 'L' });
       await till.pay();
     },
     right,
   );
 }
+
+/** Anna has bought a shirt for 90, as a present, and its receipt comes with it. */
+async function bringPresent(till: Till) {
+  const sale = await till.yesterday(async () => {
+    await till.logIn('manager');
+    return till.sell('shirt', 'Anna');
+  });
+  set(till, 'rofa_return_price_mode', '0');
+  await till.exchange(sale);
+  return sale;
+}
+
+for (const who of [undefined, 'Ben']) {
+  story(
+    `a present is worth what was paid for it, once, whoever brings it: ${who ?? 'somebody unknown'}`,
+    async (till) => {
+      const sale = await bringPresent(till);
+      await till.name(who);
+      await till.scan('trousers');
+      await till.pay();
+      await till.exchange(sale);
+    },
+    paid(110, { shirt: -1, trousers: 1 }),
+    { isRefused: true },
+  );
+}
+
+story(
+  'the same for money, and with another customer tapped by mistake',
+  async (till) => {
+    await bringPresent(till);
+    await till.name('Ben');
+    await till.name('Anna');
+    await till.pay();
+  },
+  paid(-90, { shirt: -1 }),
+);
+
+story(
+  'a saved exchange gets another size and then its name, which makes nothing dearer',
+  async (till) => {
+    await bringPresent(till);
+    await till.name();
+    await till.scan('trousers');
+    const id = Number(await till.pay());
+    await till.correct(id);
+    await till.size('trousers', 'L');
+    await till.name('Anna');
+    await till.pay();
+  },
+  // What she has paid too much is hers.
+  { ...paid(90, { shirt: -1, trousers: 1 }), drawer: 110, 'Anna’s balance': 20 },
+  { asked: 1 },
+);
+
+story(
+  'of two that Anna had bought somebody else exchanges one, and she brings back the other one on the page of its sale',
+  async (till) => {
+    const sale = await till.yesterday(async () => {
+      await till.logIn('manager');
+      await till.name('Anna');
+      await till.scan('shirt', { num: 2 });
+      return Number(await till.pay());
+    });
+    await till.exchange(sale);
+    await till.name();
+    await till.scan('trousers');
+    await till.pay();
+    await till.refund(sale);
+  },
+  paid(20, { shirt: -2, trousers: 1 }),
+);
+
+story(
+  'what the shop kept for Ben, or what he still owes, is paid out to nobody else',
+  async (till) => {
+    const sale = await till.yesterday(async () => {
+      await till.logIn('manager');
+      await till.name('Ben');
+      await till.scan('shirt');
+      return Number(await till.pay({ money: 40 }));
+    });
+    await till.exchange(sale);
+    await till.name('Anna');
+    await till.pay();
+    await till.name('Ben');
+    await till.pay();
+  },
+  { ...paid(-40, { shirt: -1 }), sales: -100, performance: -100, 'Ben’s balance': 60 },
+  { isRefused: true, asked: 1 },
+);
+
+story(
+  'whoever brings a shirt without its receipt for something dearer is asked about that, too',
+  async (till) => {
+    await till.yesterday(async () => {
+      await till.logIn('manager');
+      await till.sell('shirt');
+    });
+    till.answers = [];
+    await till.takeBack('shirt');
+    await till.scan('trousers');
+    await till.openPayment();
+    expect(till.asked).toEqual([expect.stringContaining('按原单退')]);
+    till.asked.length = 0;
+  },
+  {},
+);
+
+story(
+  'goods that gift money had paid in part take along what they had brought, and no more',
+  async (till) => {
+    const sale = await buyWithGiftMoney(till);
+    await till.logIn('manager');
+    await till.exchange(sale);
+    await till.putAside();
+    await till.takeUp();
+    await till.pay();
+  },
+  { ...paid(-60, { shirt: -1 }), sales: -100, 'Ben’s gift money': 40 },
+  { asked: 1 },
+);
+
+story(
+  'goods that gift money had paid in part bring so much also without their receipt',
+  async (till) => {
+    await buyWithGiftMoney(till);
+    await till.logIn('manager');
+    await till.takeBack('shirt');
+    await till.name('Ben');
+    await till.pay();
+  },
+  { ...paid(-60, { shirt: -1 }), sales: -100, 'Ben’s gift money': 40 },
+  { asked: 1 },
+);

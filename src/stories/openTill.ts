@@ -344,10 +344,12 @@ export class Till {
     await store.promotions.match();
   }
 
-  async name(customer: string) {
+  /** Says whose bill it is; without a name it is nobody's. */
+  async name(customer?: string) {
     const { store } = await this.current();
-    const id = this.shop.customers[customer];
-    await chooseCustomer(store, await customerProviderLookup.fetchCustomerItem(id));
+    const id = customer && this.shop.customers[customer];
+    const chosen = id ? await customerProviderLookup.fetchCustomerItem(id) : undefined;
+    await chooseCustomer(store, chosen);
   }
 
   /** The customer shows the code of her card. */
@@ -393,6 +395,17 @@ export class Till {
     const entry = new BillDetailEditorStore(line, this.store);
     entry.updatePrice(price);
     await entry.save().catch(({ message }: Error) => this.refused.push(message));
+  }
+
+  /** Another size was taken than the line says. */
+  async size(goods: string, size: Size) {
+    const { store } = await this.current();
+    const item = await scannedGoods.find(codeOf(goods, size));
+    if (!item) throw new Error(`No ${goods}`);
+    const entry = new BillDetailEditorStore(this.lineOf(goods), store);
+    await entry.changeGoods(item, async () => true);
+    await entry.save();
+    await store.promotions.match();
   }
 
   /** Has the payment opened, with what is typed there. */

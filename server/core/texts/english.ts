@@ -660,6 +660,8 @@ export const ENGLISH: Record<string, string> = {
     'Goods {} were sold later, on bill {}: return them on a new bill',
   '货品由单据{}的团购券支付，请打开该单据退货':
     'A voucher paid for these goods on bill {}. Please open that bill to return them',
+  '单据{}由储值支付或尚未付清，钱只能退给原顾客，请选择原顾客':
+    'Stored money paid bill {}, or a part is still owed. The money can only go back to its customer: please choose him',
   '请少退{}元：这部分由赠送金支付，保存后会退回赠送金':
     'Please give back {} less: gift money had paid it, and it becomes gift money again when you save',
   '货品码模板不存在，请重新选择': "This code template doesn't exist. Please choose again",

@@ -1235,6 +1235,8 @@ export default {
     'El artículo {} se vendió después, en el documento {}. Devuélvalo en un documento nuevo',
   '货品由单据{}的团购券支付，请打开该单据退货':
     'Estos artículos se pagaron con un vale en el documento {}. Ábralo para devolverlos',
+  '单据{}由储值支付或尚未付清，钱只能退给原顾客，请选择原顾客':
+    'El documento {} se pagó con saldo del cliente o aún se debe una parte. El dinero solo puede devolverse a ese cliente: selecciónelo',
   '请少退{}元：这部分由赠送金支付，保存后会退回赠送金':
     'Devuelva {} menos: se pagó con saldo de regalo y, al guardar, vuelve a serlo',
   '资料已提交，不能修改': 'La solicitud ya se ha enviado y no se puede cambiar',

@@ -198,12 +198,9 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   // --- Saving
 
-  /** The line of a sale from which pieces come back. What somebody known had bought, nobody else brings back. */
+  /** The line of a sale from which pieces come back, whoever brings them. */
   originOf({ num, originData }: BillDetailItem) {
-    const [then, now] = [this.originData?.main.compId, this.customer?.id].map(
-      (id) => Number(id) || 0,
-    );
-    return num < 0 && (!then || then === now) ? originData?.relBillDetId : undefined;
+    return num < 0 ? originData?.relBillDetId : undefined;
   }
 
   /** A line as the server takes it. */

@@ -374,9 +374,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return this.detailItems.filter((line) => line.num < 0 && !this.originOf(line));
   }
 
-  /** Who can pay for them may look for their sale. */
+  /** Who can pay for them may look for their sale, also where others are taken for them. */
   get mayFindSale() {
-    return this.paysForReturns && !this.refundRefusal;
+    return !this.refundRefusal;
   }
 
   /** The goods whose sale is looked for, as text. One that was opened is followed whatever else is taken for them. */

@@ -49,7 +49,7 @@ export class SalePrices {
   /** For how many returned pieces of a colour and size their price was asked. */
   private readonly returnNums = new Map<string, number>();
   /** What a saved sale had, while it is changed. */
-  private sold: { goodsItem: GoodsItem; num: number; realPrice: number }[] = [];
+  private sold: { goodsItem: GoodsItem; num: number; price: number; realPrice: number }[] = [];
   /** Prices of returned pieces that are being asked for. */
   private renewal?: Promise<unknown> = undefined;
   /** What lines were to cost on, though the shop or their customer had other prices by then. */
@@ -236,10 +236,12 @@ export class SalePrices {
 
   // --- What the customer paid before
 
-  /** What somebody else paid is no price for the next customer. */
+  /** What somebody else paid is no price for the next customer, but for pieces that come back of a certain sale. */
   forgetFormer() {
     this.returnNums.clear();
-    for (const line of this.lines) line.updateGoods({ lastPrice: null, returnPrice: null });
+    for (const line of this.lines) {
+      if (!this.bill.originOf(line)) line.updateGoods({ lastPrice: null, returnPrice: null });
+    }
   }
 
   private get returnedStyles() {
@@ -352,7 +354,8 @@ export class SalePrices {
     const lines = (originData?.details ?? []).filter((line) => line.num > 0 && !isGiftLine(line));
     const goods = type === 'edit' ? await loadSavedGoods(lines) : [];
     this.sold = goods.map((goodsItem, index) => {
-      return { goodsItem, num: lines[index].num, realPrice: Number(lines[index].realPrice) };
+      const { num, price, realPrice } = lines[index];
+      return { goodsItem, num, price: Number(price), realPrice: Number(realPrice) };
     });
   }
 
@@ -374,7 +377,12 @@ export class SalePrices {
   /** What a changed sale no longer has. */
   private get gone(): Returned[] {
     const { bill, sold } = this;
-    const lines = sold.map(({ goodsItem, num, realPrice: paid }) => {
+    const { originData } = bill;
+    const isOther = Number(originData?.main.compId) !== Number(bill.customer?.id ?? 0);
+    const lines = sold.map(({ goodsItem, num, price, realPrice }) => {
+      // Whoever is named since would have had it for less.
+      const own = isOther ? bill.realPriceOf(goodsItem, price) : realPrice;
+      const paid = Math.min(own, realPrice);
       const line = bill.details.get(bill.detailsKey(goodsItem, num));
       const left = line?.isSaved ? line.num : 0;
       return { goodsItem, num: minus(num, left), price: bill.getPrice(goodsItem), paid };

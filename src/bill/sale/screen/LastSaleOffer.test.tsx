@@ -69,9 +69,9 @@ test('who may refund goes from returned goods to the sale that they are from', a
   expect(pages.getCurrentRouteParams()).toEqual({ billId: sale.val });
   act(() => pages.goBack());
   await screen.findByText(/王女士/);
-  // Nothing is paid out for an exchange.
+  // Whoever has others for them could come again with the receipt as well.
   await act(() => store.addDetailItem(GoodsItem.copy(coat), 1));
-  await waitFor(() => expect(screen.queryByText(/王女士/)).toBeNull());
+  await screen.findByText(/王女士/);
 });
 
 test('goods that have come back with their sale leave the bill, lest somebody pays them out again', async () => {
