@@ -162,7 +162,8 @@ export type StatementForm = Fields<
 
 /**
  * What stands between the shop and a party: a row for each bill, and balances that the rows lead from and
- * to. Deposits of a customer's orders pay for their goods alone, as in all lists. For one shop they are the same balances, since the party owes or has money only once.
+ * to. For one shop they are the same balances, since the party owes or has money only once. Deposits of a
+ * customer's orders pay for their goods alone, as in all lists.
  */
 export function statementOf(form: StatementForm, session: Session) {
   const isSupplier = Boolean(find('sc_org_supp', form.compId, session));
