@@ -99,7 +99,7 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   ],
   // Which sales lie in a parcel together.
   ['src/orders/shipping/shipping.test.ts: two sales that go in one parcel', 'billIds'],
-  ['src/orders/shipping/shipping.test.ts: a sale that was cancelled meanwhile', 'billIds'],
+  ['src/orders/shipping/shipping.test.ts: a sale that can’t go', 'billIds'],
   // What of a sale is still to be handed out.
   ['src/orders/delivery/handOut.test.ts', 'goodsToHandOut'],
   // Statistics, staff, finance, settings, message and the rest

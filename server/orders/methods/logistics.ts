@@ -1,7 +1,7 @@
 import { SENDER_IS_UNCLEAR } from '../../../src/orders/shipping/senderIsUnclear';
 import { LanguageType } from '../../../src/print/LanguageType';
 import { markupOf } from '../../../src/print/paper/markup';
-import { billList, seenBill } from '../../bill/billList';
+import { billList, isInSight, seenBill } from '../../bill/billList';
 import { isUnsold } from '../../bill/unsold';
 import type { Bill } from '../../core/billKinds';
 import { centered, line, rule } from '../../core/documents/printLayout';
@@ -99,20 +99,13 @@ function shippingFault(sale: Bill, session: Session) {
 }
 
 /** Of the sales that are to go in one parcel with another, those that can. */
-const goingAlong = (billIds: unknown, sale: Bill, session: Session) =>
-  [
-    ...new Set(
-      String(billIds ?? '')
-        .split(',')
-        .map(Number),
-    ),
-  ]
-    .filter((id) => id && id !== sale.id)
-    .map((id) => ownSale(id, session))
-    .filter(
-      (one) =>
-        one.compId === sale.compId && !openParcel(one.id, session) && !shippingFault(one, session),
-    );
+const goingAlong = (billIds: unknown, { id, compId, shopId }: Bill, session: Session) => {
+  const asked = { idIn: String(billIds ?? 0).split(','), idNe: id, compId, shopId };
+  return (records('sale', asked, session) as Bill[]).filter(
+    (one) =>
+      isInSight(one, session) && !openParcel(one.id, session) && !shippingFault(one, session),
+  );
+};
 
 const answerFor = (parcel: Rec<'parcel'>, session: Session) => ({
   val: parcel.id,

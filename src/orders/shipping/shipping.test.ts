@@ -162,14 +162,20 @@ test.each<[string, object]>([
   expect(ask('vx-rofa-getBillFull', { id: ids[0] }).main.logisFlag).toBe(0);
 });
 
-test('a sale that was cancelled meanwhile is named, and the others go in one parcel', async () => {
-  const { store, ids } = prepare(3);
-  update('sale', ids[0], { flag: -1 }, boss);
-  const error = await store.submit().catch((refusal) => refusal);
-  expect(error.okBillIds).toEqual([ids[1], ids[2]]);
-  expect(error.message).toContain('已作废');
-  expect(store.waybillsOf(error.okBillIds)).toHaveLength(1);
-});
+test.each([
+  ['cancelled meanwhile', { flag: -1 }, '已作废'],
+  ['of another shop', { shopId: 12 }, '请切换到对应门店'],
+])(
+  'a sale that can’t go is named, and the others go in one parcel: %s',
+  async (_why, state, refusal) => {
+    const { store, ids } = prepare(3);
+    update('sale', ids[0], state, boss);
+    const error = await store.submit().catch((reason) => reason);
+    expect(error.okBillIds).toEqual([ids[1], ids[2]]);
+    expect(error.message).toContain(refusal);
+    expect(store.waybillsOf(error.okBillIds)).toHaveLength(1);
+  },
+);
 
 test('a server without common parcels gets an order for each sale', async () => {
   const { store, ids } = prepare(2);
