@@ -58,6 +58,8 @@ export interface DraftNotes {
   refundMoney?: number;
   /** Where somebody went to take its goods back, as it was then. */
   openedSale?: LastSale;
+  /** From which they seemed to be. */
+  foundSale?: LastSale;
   /** How it is to be paid, as far as somebody has said so. */
   payment?: PaymentChoice;
   /** Activities that were switched off. */

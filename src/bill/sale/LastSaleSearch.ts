@@ -24,7 +24,7 @@ export class LastSaleSearch {
   sale?: LastSale = undefined;
   /** Somebody has said that they aren't. */
   isOther = false;
-  /** Where somebody went to take them back: what has come back there since leaves this bill, however long that waits. */
+  /** Where somebody went to take them back: it stays the one that they are from, whoever the bill is for by then. */
   opened?: LastSale = undefined;
   /** All that was on the bill has come back there. */
   private isDone = false;
@@ -40,6 +40,11 @@ export class LastSaleSearch {
     });
   }
 
+  /** What has come back with this sale since it was found leaves the bill, however long that waits. */
+  get followed() {
+    return this.opened ?? (this.isOther ? undefined : this.sale);
+  }
+
   /** Goes on with the next bill where nothing is left for this one, as after a save. */
   async follow() {
     await this.read();
@@ -52,34 +57,37 @@ export class LastSaleSearch {
   }
 
   private async read() {
-    const { opened } = this;
-    const { unnamedReturns: asked } = this.bill;
+    const { bill } = this;
+    const { unnamedReturns: asked } = bill;
     if (asked !== this.asked) {
+      // A bill that was left knows one already.
+      if (this.asked) this.sale = undefined;
       this.asked = asked;
-      this.sale = undefined;
       this.isOther = false;
     }
     if (!asked) {
       this.reads.drop();
       return;
     }
-    const jsonParam = { ...JSON.parse(asked), billId: opened?.id };
+    const { followed } = this;
+    const jsonParam = { ...JSON.parse(asked), billId: followed?.id };
     await this.reads.apply(BillApiSvc.fetchLastSale({ jsonParam }), ({ data }) => {
+      // What is being paid stays as it is.
+      if (bill.sent || bill.accounts.isOpen) return;
+      const isSame = followed === this.followed;
       // Where there is none, the answer is empty.
       this.sale = data?.id ? data : undefined;
-      if (opened === this.opened) this.takeOff(data?.id === opened?.id ? data?.left : []);
+      if (followed && isSame) this.takeOff(followed, data?.id === followed.id ? data.left : []);
     });
   }
 
   /** So many are still with their customer: the others aren't paid for here, too. */
-  private takeOff(left: readonly Pieces[] = []) {
-    const { opened, bill } = this;
-    // What is being paid stays as it is.
-    if (!opened || bill.sent || bill.accounts.isOpen) return;
-    this.opened = { ...opened, left: [...left] };
+  private takeOff(from: LastSale, left: LastSale['left']) {
+    const { bill } = this;
+    if (this.opened) this.opened = { ...from, left };
     const back = bill.looseReturns.flatMap((line) => {
       const { key } = line.goodsItem;
-      const num = Math.min(minus(countOf(opened.left, key), countOf(left, key)), -line.num);
+      const num = Math.min(minus(countOf(from.left, key), countOf(left, key)), -line.num);
       return num > 0 ? { line, num: plus(line.num, num) } : [];
     });
     if (!back.length) return;
@@ -88,7 +96,7 @@ export class LastSaleSearch {
       else bill.deleteDetailItem(line.key);
     }
     this.isDone = bill.isEmpty && !bill.isFilling;
-    Toast.show(t('cameBackOn', { billNo: opened.billNo }));
+    Toast.show(t('cameBackOn', { billNo: from.billNo }));
     // Where that fails, they leave it when somebody takes it up.
     this.renewSuspended().catch(() => undefined);
   }
@@ -107,8 +115,9 @@ export class LastSaleSearch {
   async leaveTo(next: readonly LoadedLine[] = []) {
     // Without an answer it is as it was heard last.
     await this.read().catch(() => undefined);
+    const { opened } = this;
     const named = next.filter(({ relBillDetId }) => relBillDetId);
-    if (this.opened) this.takeOff([...this.opened.left, ...named]);
+    if (opened) this.takeOff(opened, [...opened.left, ...named]);
   }
 
   deny() {

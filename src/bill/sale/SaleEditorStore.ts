@@ -379,10 +379,10 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return !this.refundRefusal;
   }
 
-  /** The goods whose sale is looked for, as text. One that was opened is followed whatever else is taken for them. */
+  /** The goods whose sale is looked for, as text, whatever else is taken for them. */
   get unnamedReturns() {
-    const { looseReturns: returned, mayFindSale, lastSale, customer } = this;
-    if (!returned.length || !(mayFindSale || lastSale.opened)) return '';
+    const { looseReturns: returned, mayRefund, lastSale, customer } = this;
+    if (!returned.length || !(mayRefund || lastSale.opened)) return '';
     const details = returned.map(({ goodsItem: { tenantSpuId, colorID, sizeID } }) => {
       return { tenantSpuId, colorId: colorID, sizeId: sizeID };
     });
@@ -575,6 +575,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       refundAccount: this.refundAccount,
       refundMoney: this.refundMoney,
       openedSale: this.lastSale.opened,
+      foundSale: this.lastSale.sale,
       payment: this.paymentChoice,
     };
   }
@@ -1120,6 +1121,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.refundMoney = bill.draftNotes?.refundMoney ?? main.refundMoney;
     this.leftPayment = bill.draftNotes?.payment;
     this.lastSale.opened = bill.draftNotes?.openedSale;
+    this.lastSale.sale = bill.draftNotes?.foundSale;
     if (!isSameBill) return;
     this.buyer.finIoId = main.finIoId ?? this.savedBill?.id ?? 0;
     // Whoever puts a sale aside is told that its coupons don't wait with it.

@@ -743,6 +743,32 @@ test.each([
   },
 );
 
+test.each([
+  ['stands open', false],
+  ['was put aside', true],
+])(
+  'goods whose receipt turns up later are paid for once, though their return %s',
+  async (where, isPutAside) => {
+    const id = sellToSomebody(`found later, ${where}`);
+    const suspended = async () =>
+      (await PendingBillSvc.list(BillType.SALE, '')).map((one) => one.id);
+    const before = await suspended();
+    const editor = await stack.open();
+    await ready(editor);
+    await store.addDetailItem(goods[0], -1);
+    await store.lastSale.follow();
+    if (isPutAside) await commitSuspendBill(editor);
+    ask('vx-rofa-cancellationBill', { id });
+    const [pendId] = (await suspended()).filter((one) => !before.includes(one));
+    if (isPutAside) {
+      await editor.reopen({ type: 'pending', data: await PendingBillSvc.load(pendId) });
+    }
+    await onBottomButtonClick(editor);
+    expect([stack.opened, store.isEmpty]).toEqual([[], true]);
+    await vi.waitFor(async () => expect(await suspended()).toEqual(before));
+  },
+);
+
 /** Takes up a return that was put aside, and goes to the sale that it is from. */
 async function goToSaleOf(what: string, others: number[] = []) {
   const id = sellToSomebody(`suspended, ${what}`);

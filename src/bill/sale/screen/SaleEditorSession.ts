@@ -140,10 +140,10 @@ export class SaleEditorSession
   protected override async isDoneElsewhere({ data }: SaleEditorParams) {
     const { store } = this;
     const { lastSale, isFilling, sent, totalNum, type } = store;
-    if (!lastSale.opened || isFilling || sent) return false;
+    if (!lastSale.followed || isFilling || sent) return false;
     await lastSale.leaveTo(data?.details);
-    const isExchanged = data?.main.isFromCopy && type === 'add' && store.totalNum !== totalNum;
-    if (!isExchanged) return store.isEmpty;
+    const isExchanged = lastSale.opened && type === 'add' && store.totalNum !== totalNum;
+    if (!isExchanged || !data?.main.isFromCopy) return store.isEmpty;
     const others = store.formData().details.map(({ price, realPrice, money, ...line }) => line);
     data.details = [...data.details, ...others] as typeof data.details;
     return true;
