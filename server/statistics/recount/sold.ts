@@ -158,15 +158,16 @@ function ownMoneyHeld(sale: PaperBill, papers: Papers): OwnMoney {
 
 /**
  * What customers had paid in before, or got as a gift. With goods that come back goes what had paid for them, as far as
- * they are paid out and no others taken for them. Gift money goes back on their sale's own page only.
+ * they are paid out and no others taken for them. Of gift money that is what the bill gives back as such.
  */
 function ownMoney(bill: PaperBill, money: number, back: number, papers: Papers): OwnMoney {
   if (money >= 0 || back <= 0) return paidIn(bill);
   const { stored, giftMoney } = ownMoneyBack(bill, papers);
   const isOnPage = bill.srcType === RETURN && Number(bill.relBillId) > 0;
-  const whole = isOnPage ? back : Math.max(0, plus(back, giftMoney));
+  const gone = isOnPage ? giftMoney : bill.giftPaid;
+  const whole = Math.max(0, plus(back, minus(giftMoney, gone)));
   const part = (all: number) => round(round(all * Math.min(1, -money / whole), 6), CENTS);
-  return { stored: part(stored), giftMoney: isOnPage ? part(giftMoney) : 0 };
+  return { stored: part(stored), giftMoney: isOnPage ? part(giftMoney) : gone };
 }
 
 function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {
