@@ -624,6 +624,29 @@ test.each<[EraseModeName, number | undefined, due: number, withAnother: number]>
   },
 );
 
+test.each([
+  ['less', 80, 80],
+  ['more', 110, 95],
+])(
+  'a return for which 95 were agreed brings no more than that, and all of what it is worth, when that is %s',
+  async (_what, price, due) => {
+    await openForNobody();
+    const cost = (realPrice: number) =>
+      runInAction(() => {
+        store.detailItems[0].realPrice = realPrice;
+      });
+    await payAfter(async () => {
+      store.deleteDetailItem(store.detailItems[0].key);
+      await store.addDetailItem(shirt, -1);
+    });
+    cost(100);
+    page.eraseMoney('eraseTo', 95);
+    expect(store.totalMoney).toBe(95);
+    await payAfter(() => cost(price));
+    expect([store.isReturn, store.totalMoney]).toEqual([true, due]);
+  },
+);
+
 test('who may not add to a return leaves it what it was when he corrects it', async () => {
   await openForNobody();
   await payAfter(() => store.addDetailItem(shirt, -2));

@@ -609,7 +609,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   /** What was let off just now is the end of the amount: at another price that is another sum. */
   noteErasure(mode: EraseModeName) {
     const { signedMoney, favorMoney, pieces } = this;
-    this.erasure = { mode, goodsMoney: minus(signedMoney, favorMoney), pieces };
+    this.erasure = { mode, goodsMoney: minus(Math.abs(signedMoney), favorMoney), pieces };
   }
 
   private get pieces() {
@@ -626,7 +626,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
     const due = plus(this.totalMoney, favorMoney);
     const limit = Number(stores.commonStore.systemParam.favor_money_ceil) || 0;
     const money =
-      mode === 'eraseTo' ? Math.max(0, minus(signedMoney, goodsMoney)) : eraseMoney(mode, due);
+      mode === 'eraseTo'
+        ? Math.max(0, minus(Math.abs(signedMoney), goodsMoney))
+        : eraseMoney(mode, due);
     this.favorMoney = this.toPrice(Math.min(money, mostChange(limit, due)));
   }
 
