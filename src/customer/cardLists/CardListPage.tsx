@@ -23,8 +23,8 @@ interface Props<Row> {
   action?: { title: string; run: () => void };
   /** Rows can change with each of these. */
   follows?: readonly string[];
-  /** Between the tabs and the rows. */
-  children?: ReactNode;
+  /** Above the rows, and scrolls with them. */
+  children?: ReactElement | null;
   footer?: ReactNode;
   /** The document that explains it all. */
   helpDocId?: string;
@@ -67,9 +67,9 @@ export const CardListPage = observer(function CardListPage(props: Props<unknown>
         {searchHint ? (
           <SearchView hint={searchHint} defaultValue={store.searchToken} onTextChange={search} />
         ) : null}
-        {children}
         <PagedList
           store={store}
+          ListHeaderComponent={children}
           ItemSeparatorComponent={undefined}
           contentContainerStyle={[styles.rows, helpDocId !== undefined && styles.aboveHelp]}
           keyboardShouldPersistTaps="handled"

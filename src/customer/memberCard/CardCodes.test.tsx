@@ -1,9 +1,14 @@
 // @vitest-environment jsdom
 import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, beforeAll, expect, test } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { sendCode, sentCode } from '../../../server/core/people/smsCodes';
 import { ask, openTestShop } from '../../bill/testShop';
+import { CouponsListScreen } from '../../marketing/coupons/CouponsListScreen';
+import { renderPages } from '../../navigation/renderPages';
 import { CardCodes } from './CardCodes';
+import { UnbindVipCardCustomerScreen } from './UnbindVipCardCustomerScreen';
+
+vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 
 beforeAll(() => openTestShop());
 afterEach(cleanup);
@@ -22,4 +27,19 @@ test('a customer’s page has the code with which she takes her card, and nobody
   render(<CardCodes />);
   await screen.findByText(ann.code);
   await screen.findByText(bea.code);
+});
+
+function scrolls(element: HTMLElement | null): boolean {
+  if (!element) return false;
+  return getComputedStyle(element).overflowY === 'auto' || scrolls(element.parentElement);
+}
+
+test.each([
+  ['coupons', CouponsListScreen],
+  ['new card holders', UnbindVipCardCustomerScreen],
+])('however many wait for their codes, one scrolls past them: %s', async (_page, Page) => {
+  const mobile = '13711118883';
+  sendCode(mobile, 'claim', { unitId: 1 });
+  await renderPages({ Page });
+  expect(scrolls(await screen.findByText(String(sentCode(mobile, 'claim'))))).toBe(true);
 });

@@ -107,5 +107,5 @@ export const SVIPRankListScreen = observer(function SVIPRankListScreen({
 });
 
 const styles = StyleSheet.create({
-  links: { marginTop: 10 },
+  links: { marginBottom: 10 },
 });

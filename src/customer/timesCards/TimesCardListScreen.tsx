@@ -92,5 +92,5 @@ export const TimesCardListScreen = observer(function TimesCardListScreen({
 });
 
 const styles = StyleSheet.create({
-  links: { marginTop: 10 },
+  links: { marginBottom: 10 },
 });

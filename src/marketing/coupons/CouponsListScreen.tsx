@@ -208,10 +208,10 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
             </Touchable>
           ) : null}
         </View>
-        <CardCodes />
         <Page>
           <PagedList
             store={store}
+            ListHeaderComponent={<CardCodes />}
             emptyText={t('noMoreCouponsInfo')}
             ItemSeparatorComponent={undefined}
             contentContainerStyle={styles.rows}
