@@ -33,6 +33,7 @@ export const ownFields: [test: string, ...fields: string[]][] = [
     'src/bill/sale/screen/SaleEditorSession.test.ts: goods whose receipt turns up later',
     'draftNotes',
   ],
+  ['src/bill/sale/screen/SaleEditorSession.test.ts: a return that was said to be', 'draftNotes'],
   ['src/stories/exchange.test.ts: goods that gift money', 'draftNotes'],
   // Who may still say who made a sale that can't be edited.
   ['src/bill/details/staffUpdate.test.ts: a sale that can’t be edited', 'canChangeStaff'],

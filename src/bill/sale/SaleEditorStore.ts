@@ -575,7 +575,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       refundAccount: this.refundAccount,
       refundMoney: this.refundMoney,
       openedSale: this.lastSale.opened,
-      foundSale: this.lastSale.sale,
+      foundSale: this.lastSale.followed,
       payment: this.paymentChoice,
     };
   }

@@ -769,6 +769,21 @@ test.each([
   },
 );
 
+test('a return that was said to be of other goods waits as it is, whatever comes back with that sale', async () => {
+  const id = sellToSomebody('of others');
+  const editor = await stack.open();
+  await ready(editor);
+  await store.addDetailItem(goods[0], -1);
+  const paying = onBottomButtonClick(editor);
+  await answer('不是这件');
+  await paying;
+  const { val } = (await store.suspend()).data;
+  ask('vx-rofa-cancellationBill', { id });
+  await editor.reopen({ type: 'pending', data: await PendingBillSvc.load(val) });
+  await store.lastSale.follow();
+  expect(store.detailItems.map(({ num }) => num)).toEqual([-1]);
+});
+
 /** Takes up a return that was put aside, and goes to the sale that it is from. */
 async function goToSaleOf(what: string, others: number[] = []) {
   const id = sellToSomebody(`suspended, ${what}`);
