@@ -32,15 +32,22 @@ if (!['android', 'ios'].includes(system)) {
 /** Android Studio keeps its tools to itself. */
 const sdk = [
   process.env.ANDROID_HOME,
+  process.env.ANDROID_SDK_ROOT,
   ...['Library/Android/sdk', 'Android/Sdk', 'AppData/Local/Android/Sdk'].map((path) =>
     join(homedir(), path),
   ),
 ].find((path) => path && existsSync(path));
-const adb = sdk ? join(sdk, 'platform-tools', 'adb') : 'adb';
+if (system === 'android' && !sdk) {
+  console.error('Android Studio is missing: install it and open it once, which fetches its tools.');
+  console.error('Where they lie in a folder of your own, ANDROID_HOME names it.');
+  process.exit(1);
+}
 
 /** An emulator, or a phone on a cable, reaches this computer's port as its own. */
 const goesThroughCable = () =>
-  spawnSync(adb, ['reverse', `tcp:${port}`, `tcp:${port}`], { stdio: 'ignore' }).status === 0;
+  spawnSync(join(sdk, 'platform-tools', 'adb'), ['reverse', `tcp:${port}`, `tcp:${port}`], {
+    stdio: 'ignore',
+  }).status === 0;
 
 installPackages();
 const { networkAddresses, openShop } = await import('./openShop.mjs');

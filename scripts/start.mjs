@@ -8,7 +8,7 @@ import { readOptions } from './readOptions.mjs';
 const HELP = `npm start -- [options]
 
   --port 4001      another port than 4000
-  --reset          begin again with a new demonstration shop
+  --reset          begin again with a new demonstration shop: what was saved is gone
   --language en    what a new shop speaks, zh or en; this computer's language without it
   --empty          a shop of your own in place of the demonstration: it asks for its name,
                    its owner's number, its language and currency, or takes them from
@@ -31,7 +31,9 @@ const { values } = readOptions(HELP, {
 });
 
 if (values.empty && !values.reset && existsSync(SHOP_FILE)) {
-  console.error('There is a shop already. --empty --reset puts an empty one in its place.');
+  console.error(
+    'There is a shop already. To delete it with all that it saved, and begin an empty one: npm start -- --empty --reset',
+  );
   process.exit(1);
 }
 const addedShop = values['add-shop']?.trim();
@@ -45,3 +47,4 @@ installPackages();
 exportApp();
 
 await openShop({ ...values, own, addedShop, isOpen: values.open, staticDir: 'dist' });
+if (addedShop) console.log(`  "${addedShop}" is open: you find it under "Switch shop".`);
