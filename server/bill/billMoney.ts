@@ -14,6 +14,7 @@ import { value } from '../core/records/db';
 import { type Counted, total } from '../core/records/ledger';
 import { find, roundMoney, settingOf } from '../core/records/record';
 import { linesMoney, linesOf, type PricedGoods } from './billLines';
+import { cashBackBill } from './cashBackBill';
 
 /** Paid less due: what the bill leaves as credit, or below 0 as debt. */
 export function billBalance(bill: Bill) {
@@ -115,7 +116,7 @@ export function splitStored(
   compId: number,
   session: Session,
   boundMoney = 0,
-  kept?: Pick<Bill, 'storedPaid' | 'giftPaid' | 'form'>,
+  kept?: Pick<Bill, 'id' | 'storedPaid' | 'giftPaid' | 'form'>,
 ) {
   const { storedPaid: keptStored = 0, giftPaid: keptGift = 0, form } = kept ?? {};
   const [stored, gift] = ownMoney(payways);
@@ -131,7 +132,7 @@ export function splitStored(
   const storedPaid = roundMoney(stored - fromGift);
   const giftPaid = roundMoney(gift + fromGift);
   if (storedPaid > 0 && storedPaid > available + CENT) refuse('储值余额不足');
-  const availableGift = Math.max(total('gift', compId), keptGift);
+  const availableGift = Math.max(total('gift', compId) - ownCashLeft(compId, kept?.id), keptGift);
   if (giftPaid > 0 && giftPaid > availableGift + CENT) {
     // In one purse nobody has chosen gift money.
     refuse(gift > 0 ? '赠送金余额不足' : '储值余额不足');
@@ -163,6 +164,14 @@ export const hadBefore = (bill: number, custId: number, ...kinds: Counted[]) =>
 export const lackedBefore = (...asked: Parameters<typeof hadBefore>) =>
   Math.min(0, hadBefore(...asked));
 
+/** What a customer still has of the cash that a sale gave him: it doesn't pay for that sale itself. */
+function ownCashLeft(compId: number, saleId = 0) {
+  const given = saleId ? cashBackBill(saleId) : undefined;
+  return given?.compId === compId
+    ? Math.max(0, Math.min(amount(given.giftsMoney), total('gift', compId)))
+    : 0;
+}
+
 /** What a customer has; while a bill is edited, as if it had never been. */
 export function balancesOf(compId: number, session: Session, editedBill = 0) {
   const of = (what: Counted) => {
@@ -183,7 +192,7 @@ export function balancesOf(compId: number, session: Session, editedBill = 0) {
     balance: isApart ? balance : roundMoney(stored + balance),
     // In one purse his debts go off it, and he may have spent his credit.
     storedBalance: isApart ? stored : Math.max(0, Math.min(stored, stored + balance)),
-    giftBalance: of('gift'),
+    giftBalance: roundMoney(of('gift') - ownCashLeft(compId, editedBill)),
     score: of('score'),
   };
 }

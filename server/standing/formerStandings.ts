@@ -1,6 +1,7 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { linesOf } from '../bill/billLines';
+import { cashBackBill } from '../bill/cashBackBill';
 import { forgetFormer } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
 import { ownerOfShop, type Session } from '../core/people/session';
@@ -11,7 +12,6 @@ import { cashTerms } from '../marketing/cashBack';
 import { rewardTerms } from '../marketing/referralRewards';
 import { accountOf } from './account';
 import { entriesOf } from './entries';
-import { cashBackBill } from './givenCash';
 import { bookLetOff } from './letOff';
 import { stateOf } from './settle';
 import type { Standing } from './standing';

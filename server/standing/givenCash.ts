@@ -1,22 +1,11 @@
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { cancelBill, storeBill } from '../bill/bill';
+import { cashBackBill } from '../bill/cashBackBill';
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
-import { row } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { annotate, get } from '../core/records/record';
-
-/** The recharge with which a sale gives cash back. */
-export function cashBackBill(saleId: number): Bill | undefined {
-  const found = row<{ data: string }>(
-    `SELECT data FROM rec WHERE kind = 'recharge' AND flag = 1
-     AND json_extract(data, '$.relBillId') = ? AND json_extract(data, '$.srcType') = ?`,
-    saleId,
-    RechargeBillSrcType.billedCash,
-  );
-  return found && JSON.parse(found.data);
-}
 
 /**
  * The cash of a sale comes to so much, as gift money on a recharge of its customer's own. What he has spent of it already

@@ -1,3 +1,4 @@
+import { cashBackBill } from '../bill/cashBackBill';
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
@@ -5,7 +6,6 @@ import { dueCoupons } from '../marketing/couponPlans';
 import { accountOf } from './account';
 import { entriesOf } from './entries';
 import { NEXT, type Returned } from './entry';
-import { cashBackBill } from './givenCash';
 import { cashDue, changedSales, couponsPaidFor } from './settle';
 import { NOTHING_PAID } from './standing';
 

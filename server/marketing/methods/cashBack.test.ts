@@ -231,6 +231,48 @@ test('of a sale that is paid in part, goods that come back take only what the ot
   expect([...gifts, total('gift', compId)]).toEqual([20, 20, 25, 0]);
 });
 
+test.each([
+  ['all that he has', 0, 0],
+  ['beside other gift money', 20, 20],
+  ['and he has spent it', -15, 0],
+])('the cash that a sale gave doesn’t pay it when it is changed: %s', (_what, more, free) => {
+  boss.ask(SAVE, { ...proportion(-1), shopIds: '-1' });
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: `改单${randomUUID()}` }).val;
+  const way = { payFlag: 1, tallyType: 1 };
+  const cash = (money: number) => ({ ...way, typeId: 1, accountId, money });
+  const gift = (money: number) => ({
+    ...way,
+    typeId: BillCustomPayModelType.storedGiftPay,
+    money,
+  });
+  const form = (money: number, payways: Form[], id?: number) => ({
+    isPend: 0,
+    giveBilledCash: 1,
+    fin: { balance: 0 },
+    main: { id, hashKey: randomUUID(), shopId: 11, compId, totalMoney: money },
+    details: [{ ...sku, num: 1, price: money, realPrice: money, money }],
+    payways,
+  });
+  const sale = boss.ask('vx-rofa-saveBill', form(300, [cash(300)])).val;
+  expect(total('gift', compId)).toBe(15);
+  if (more > 0) {
+    boss.ask('vx-mdm-payForRechargeMoney', {
+      main: { hashKey: randomUUID(), shopId: 11, compId, rechargeMoney: 1, giftsMoney: more },
+      isPend: 0,
+      details: [],
+      payways: [cash(1)],
+      fin: { balance: 0 },
+    });
+  }
+  if (more < 0) boss.ask('vx-rofa-saveBill', form(15, [gift(15)]));
+  const asked = { traderKind: 2, traderId: compId, finIoId: sale };
+  expect(boss.ask('vx-acct-get-balanceAndScore', asked).giftBalance).toBe(free);
+  const changed = (money: number) => form(300, [cash(300 - money), gift(money)], sale);
+  expect(boss.post('vx-rofa-saveBill', changed(free + 1)).msg).toContain('赠送金余额不足');
+  if (free) boss.ask('vx-rofa-saveBill', changed(free));
+  expect(total('gift', compId)).toBeGreaterThanOrEqual(0);
+});
+
 test('a rule for this shop alone is no longer one for all', () => {
   boss.ask(SAVE, { ...ladder, shopIds: '-1' });
   boss.ask(SAVE, ladder);
