@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { expect } from 'vitest';
+import { expect, vi } from 'vitest';
 import { ParameterOwner } from '../core/parameters/parameters';
 import { openStories, paid, type Till } from './openTill';
 
@@ -347,4 +347,18 @@ story(
   },
   { ...paid(-60, { shirt: -1 }), sales: -100, 'Ben’s gift money': 40 },
   { asked: 1 },
+);
+
+story(
+  'another size costs nothing either where the shirt becomes cheaper meanwhile, and nobody says that it does',
+  async (till) => {
+    await till.logIn('cashier');
+    const sale = await till.yesterday(() => till.sell('shirt'));
+    await till.exchange(sale);
+    await till.scan('shirt', { size: 'L' });
+    await till.markDown('shirt', 60);
+    await vi.waitFor(() => expect(till.store.detailItems[0].price).toBe(60));
+    await till.pay();
+  },
+  {},
 );

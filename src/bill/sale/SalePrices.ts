@@ -29,6 +29,16 @@ interface Returned {
   paid: number;
 }
 
+const rowOf = ({ goodsItem, num, realPrice: own }: BillDetailItem, realPrice = own) => ({
+  tenantSpuId: goodsItem.spuID,
+  colorId: goodsItem.colorID,
+  sizeId: goodsItem.sizeID,
+  name: goodsItem.name,
+  vxCaption: { colorId: goodsItem.colorName, sizeId: goodsItem.sizeName },
+  num,
+  realPrice,
+});
+
 function byStyle(returned: readonly Returned[]) {
   const styles = new Map<Id, BroughtBack>();
   for (const { goodsItem, num, price, paid } of returned) {
@@ -139,11 +149,17 @@ export class SalePrices {
     const isUsual = (line: BillDetailItem) =>
       !line.isSaved && !line.isTyped && !this.hasOtherPrice(line);
     const agreed = new Set(this.lines.filter((line) => !isUsual(line)));
+    const former = new Map(this.bill.detailItems.map((line) => [line, rowOf(line)]));
     return runInAction(() => {
       change();
-      const changes = this.changesOf(this.bill.detailItems.filter((line) => !agreed.has(line)));
       for (const line of this.lines) this.renewLine(line, agreed);
-      return changes;
+      // Another size costs what the piece did that comes back for it.
+      this.renewExchanges();
+      const lines = this.bill.detailItems.filter((line) => former.has(line));
+      return changedLines(
+        lines.flatMap((line) => former.get(line) ?? []),
+        lines.map((line) => rowOf(line)),
+      );
     });
   }
 
@@ -219,17 +235,8 @@ export class SalePrices {
 
   /** The goods, as texts, with what they cost here and what they would cost now. */
   changesOf(lines: readonly BillDetailItem[]) {
-    const rowOf = ({ goodsItem, num }: BillDetailItem, realPrice: number) => ({
-      tenantSpuId: goodsItem.spuID,
-      colorId: goodsItem.colorID,
-      sizeId: goodsItem.sizeID,
-      name: goodsItem.name,
-      vxCaption: { colorId: goodsItem.colorName, sizeId: goodsItem.sizeName },
-      num,
-      realPrice,
-    });
     return changedLines(
-      lines.map((line) => rowOf(line, line.realPrice)),
+      lines.map((line) => rowOf(line)),
       lines.map((line) => rowOf(line, this.newPricesOf(line).realPrice)),
     );
   }
