@@ -1104,7 +1104,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
     }
     // A copy that says no prices gets those of its customer, who is known only now.
     await this.prices.loadLastPrices().catch(() => undefined);
-    if (isCurrent()) this.prices.renew();
+    const typed = draftNotes ? this.detailItems.filter(({ isTyped }) => isTyped) : [];
+    if (isCurrent()) this.prices.renew([], new Set(typed));
   }
 
   /** Saved sales say only what their goods had: less than the customer got anyway was typed. */

@@ -805,18 +805,28 @@ async function goToSaleOf(what: string, others: number[] = []) {
   return { id, editor, takeUp, left };
 }
 
-test('goods that are taken for others go along to the sale that these are from', async () => {
+test('goods that are taken for others go along to the sale that these are from, as they were agreed', async () => {
   const before = await PendingBillSvc.count(BillType.SALE);
   const bill = ask('vx-rofa-getBillFull', { id: sellToSomebody('for something else') });
   const editor = await stack.open();
   await ready(editor);
   await store.addDetailItem(goods[0], -1);
   await store.addDetailItem(goods[1], 2);
+  await store.buyer.choose(customer);
+  runInAction(() => {
+    store.rem = 'for her sister';
+    store.details.get(store.detailsKey(goods[1], 2))?.costLike({ realPrice: 7, isTyped: true });
+  });
   const leaving = onBottomButtonClick(editor);
   await answer('按原单退');
   await leaving;
   await editor.reopen(exchangeSale(bill, new Map([[bill.details[0].id, 1]]))[1]);
   expect(store.detailItems.map(({ num }) => num).sort()).toEqual([-1, 2]);
+  expect(store.detailItems.find(({ num }) => num > 0)).toMatchObject({
+    realPrice: 7,
+    isTyped: true,
+  });
+  expect([store.customer?.id, store.rem]).toEqual([customer.id, 'for her sister']);
   expect(store.looseReturns).toEqual([]);
   expect(await PendingBillSvc.count(BillType.SALE)).toBe(before);
 });

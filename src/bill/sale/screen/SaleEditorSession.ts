@@ -144,8 +144,15 @@ export class SaleEditorSession
     await lastSale.leaveTo(data?.details);
     const isExchanged = lastSale.opened && type === 'add' && store.totalNum !== totalNum;
     if (!isExchanged || !data?.main.isFromCopy) return store.isEmpty;
-    const others = store.formData().details.map(({ price, realPrice, money, ...line }) => line);
-    data.details = [...data.details, ...others] as typeof data.details;
+    // What comes back has found its sale.
+    lastSale.reset();
+    const { main, details = [], draftNotes } = store.asAnother;
+    const { compId, compName } = store.customer ? main : data.main;
+    Object.assign(data, {
+      main: { ...main, ...data.main, compId, compName },
+      details: [...data.details, ...details],
+      draftNotes,
+    });
     return true;
   }
 
