@@ -244,7 +244,7 @@ function seedShop({ styles, customers, sales }: SeedOptions) {
     hash,
   );
   insert('role', { name: '兼职', code: 'partTime', sysFlag: 0, funcs: [], flag: 0 }, main.session);
-  seedAttendance(main, records('hr_staff', { flag: 1, shopId: first.id }, main.session));
+  seedAttendance(main, records('hr_staff', { flag: 1 }, main.session));
 
   const other = makeUnit(2, '小树苗童装', ['解放街店']);
   const rolesThere = makeRoles(other);

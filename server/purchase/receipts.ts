@@ -213,7 +213,7 @@ function receiptRow(
 /** The tickets that somebody has photographed in the shop, as they stand among receipts. */
 function photographed(session: Session) {
   const { shopId } = session;
-  const tickets = records('ticketAlbum', { shopId }, session, { ofShop: true });
+  const tickets = records('ticketAlbum', { shopId }, session);
   return withCaptions(tickets, session).map((ticket) => ({
     ...ticket,
     isPhoto: 1,

@@ -4,7 +4,7 @@ import { Features } from '../../src/core/rights/Features';
 import { DictType } from '../../src/db/DictType';
 import { saveParam } from '../core/params';
 import type { Form } from '../core/people/session';
-import { records, update } from '../core/records/record';
+import { get, records, update } from '../core/records/record';
 import {
   act,
   bringBack,
@@ -578,4 +578,24 @@ story(
     expect(told.map(({ content }) => content)).toEqual([expect.stringContaining('600元')]);
   },
   { 'the old year': 'paid 600' },
+);
+story(
+  'A coat here and a dress there, and more of both at half past ten: each shop’s report is its own',
+  () => {
+    goTo(EVE, '16:00');
+    sell({ goods: coat });
+    sellThere(dress);
+    goTo(EVE, '22:30');
+    sell({ goods: coat });
+    sellThere(dress);
+    goTo(NEW_YEAR);
+    ask('vx-mdm-getSmsBalance');
+    const told = records('message', { tagOne: 'salesDaily', proDate: EVE, userId: 101 }, owner);
+    const names = [HERE, THERE].map((id) => get('shop', id, owner).name);
+    expect(told.map(({ content }) => content)).toEqual([
+      `${names[0]}：销售800元，2件，共2单`,
+      `${names[1]}：销售400元，2件，共2单`,
+    ]);
+  },
+  { 'the old year': 'paid 1200, here 800, there 400, bills 4' },
 );

@@ -36,9 +36,7 @@ export function longWork<Place = number, Found = undefined>(
 export function planLongWork(jobType: Work, session: Session) {
   const { userId: createdBy, shopId } = session;
   const same = { jobType, createdBy, shopId, flag: 1 };
-  for (const { id } of records(KIND, same, session, { ofShop: true })) {
-    update(KIND, id, { flag: 0 }, session);
-  }
+  for (const { id } of records(KIND, same, session)) update(KIND, id, { flag: 0 }, session);
   insert(KIND, { jobType, after: 0 }, session);
 }
 

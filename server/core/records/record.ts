@@ -226,7 +226,7 @@ export function idsIn({ id, ids, list: whole }: NamedRecords): number[] {
 /** Records of these kinds belong to one shop; all others to the whole unit. */
 const KINDS_OF_A_SHOP = new Set<string>();
 
-/** Makes `shopId` filter the lists of a kind. */
+/** Makes the `shopId` that a caller's form names filter the lists of a kind. */
 export function belongsToShop(...kinds: string[]) {
   for (const kind of kinds) KINDS_OF_A_SHOP.add(kind);
 }
@@ -433,7 +433,8 @@ function conditionsFor<K extends Kind>(
   for (const [name, given] of Object.entries(form)) {
     if (!isGiven(given) || CONTROL_FIELDS.has(name) || options.ignore?.includes(name)) continue;
     if (name === 'shopId' || name === 'shopIds') {
-      if ((KINDS_OF_A_SHOP.has(kind) || options.ofShop) && String(given) !== '-1') {
+      const isMeant = !isChecked || KINDS_OF_A_SHOP.has(kind) || options.ofShop;
+      if (isMeant && String(given) !== '-1') {
         isOneOf(conditions, 'shopId', given);
       }
       continue;

@@ -84,6 +84,7 @@ test('who holds a chosen position reads in the evening what he sold', () => {
   const readers = received().map(({ userId }) => userId);
   expect(readers).toContain(103);
   expect(readers).not.toContain(102);
+  expect(readers).toEqual([...new Set(readers)]);
   expect(received()[0]).toMatchObject({ staffId: readers[0], proDate: expect.any(String) });
   update('role', roleId, { flag: 0 }, session);
   doAtOnce('sellerReport');

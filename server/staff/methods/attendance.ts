@@ -30,7 +30,7 @@ const firstDayOf = ({ since = '' }: Rec<'attendanceRule'>): string => since;
 /** Other hours make nobody late on a day that is over. */
 const ruleOn = (day: string, shopId: number, session: Session) =>
   records('attendanceRule', { shopId }, session)
-    .filter((rule) => rule.shopId === shopId && firstDayOf(rule) <= day)
+    .filter((rule) => firstDayOf(rule) <= day)
     .sort((a, b) => firstDayOf(a).localeCompare(firstDayOf(b)))
     .at(-1);
 
