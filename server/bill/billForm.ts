@@ -29,7 +29,7 @@ export const headOf = (kind: BillKind, main: SaleFormMain, more = '') =>
   onlyFields(main, [HEAD, OWN_HEAD[kind], more].join(' ')) as SaleFormMain;
 
 /** What a line says beside goods, quantity and money. */
-export const LINE_NOTES = 'spuCode providerName unit rem repFlag secondKillActId';
+export const LINE_NOTES = 'spuCode providerName unit rem repFlag secondKillActId boughtLineId';
 
 const LINE = `id tenantSpuId colorId sizeId typeId num price realPrice money relBillDetId timeLimitDiscountActId ${LINE_NOTES}`;
 

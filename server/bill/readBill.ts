@@ -41,7 +41,7 @@ const centsOr = (read: (given: unknown) => number) => (given: unknown) => {
 const FIELDS: [read: (given: unknown) => number, names: string][] = [
   [
     idOf,
-    'id ver shopId compId ownerId srcType relBillId relBillVer copyOf svipId rechargeEventId tenantSpuId colorId sizeId typeId relBillDetId accountId payFlag tallyType matId coupId mineId pendId pendVer payCap',
+    'id ver shopId compId ownerId srcType relBillId relBillVer copyOf svipId rechargeEventId tenantSpuId colorId sizeId typeId relBillDetId boughtLineId accountId payFlag tallyType matId coupId mineId pendId pendVer payCap',
   ],
   [sizeOr(WRONG_NUMBER), 'price realPrice useCount'],
   [centsOr(sizeOr('抹零或其他费用不正确')), 'favorMoney otherCost'],

@@ -10,6 +10,7 @@ import { groupedBy } from '../core/records/groupedBy';
 import { styleOf } from '../goods/styles';
 import { takeLatest } from '../sale/lastBought';
 import type { Sku } from '../stock/openGoods';
+import { boughtLineOf, boughtPrice, type SentBack } from './boughtLine';
 import { paidShareOf } from './paidShareOf';
 
 /** Pieces of a purchase that can still go back. */
@@ -22,7 +23,7 @@ interface Brought {
 }
 
 /** What goes back, below 0 in number, or a single piece. */
-type Leaving = Sku & { num?: unknown };
+type Leaving = Sku & Pick<SentBack, 'num' | 'boughtLineId'>;
 
 const countOf = ({ num }: Leaving) => Math.abs(amount(num)) || 1;
 
@@ -121,9 +122,17 @@ export function broughtPrice(leaving: Leaving, session: Session, supplier?: unkn
   return pieces.length ? averageOf(pieces, leaving, session) : undefined;
 }
 
-/** What a piece is worth that goes back. Of several it is the average, so that together they bring what they cost. */
-export const backPrice = (leaving: Leaving, session: Session, supplier?: unknown): number =>
-  broughtPrice(leaving, session, supplier) ?? costOf(leaving, session);
+/**
+ * What a piece is worth that goes back: what was paid on the purchase where somebody has chosen it. Of several others it is
+ * the average, so that together they bring what they cost.
+ */
+export function backPrice(leaving: Leaving, session: Session, supplier?: unknown): number {
+  const bought = boughtLineOf(leaving, session);
+  if (bought && [0, bought.compId].includes(Number(supplier) || 0)) {
+    return boughtPrice(bought, session);
+  }
+  return broughtPrice(leaving, session, supplier) ?? costOf(leaving, session);
+}
 
 /**
  * A line with the supplier whose goods they are. What several have brought goes back to each of them, and where some bills
@@ -134,6 +143,8 @@ export function bySender<Line extends SaleFormLine>(
   session: Session,
   renewed: readonly number[] = [],
 ): [supplier: number, line: Line][] {
+  const chosen = boughtLineOf(line, session);
+  if (chosen?.compId) return [[chosen.compId, line]];
   const pieces = amount(line.num) < 0 ? broughtPieces(line, session, 0, renewed) : [];
   const [first, ...others] = groupedBy(pieces, ({ compId }) => compId);
   if (!first) return [[supplierOf(line, session), line]];

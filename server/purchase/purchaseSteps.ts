@@ -1,8 +1,15 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import type { SaleForm, SaleFormLine, SaleFormSpecial } from '../../src/bill/saleForm';
+import type {
+  SaleForm,
+  SaleFormLine,
+  SaleFormMain,
+  SaleFormSpecial,
+} from '../../src/bill/saleForm';
 import { round } from '../../src/core/numbers/DecimalMath';
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
+import { storeBill } from '../bill/bill';
+import { headOf } from '../bill/billForm';
 import { costOf, linesMoney, linesOf } from '../bill/billLines';
 import { favorOf, type MoneyForm, otherCostOf, REMOVED_GOODS } from '../bill/billMoney';
 import { suspendedFor } from '../bill/suspendedBill';
@@ -27,9 +34,11 @@ import { skuTitle, styleOf } from '../goods/styles';
 import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { depositFor, portionOf } from '../orders/orderDeliveries';
 import { lineKey } from '../stock/openGoods';
+import { boughtLineOf, checkPiecesLeft } from './boughtLine';
 import { emptyCosts, fillCosts, filledBy, noteNewGoods } from './fillCosts';
 import { backPrice } from './lastBrought';
 import { countForOrder } from './ownOrder';
+import { pricedSince } from './pricedSince';
 import { reopenReceipt } from './receipts';
 import { tellUnpriced } from './tellUnpriced';
 
@@ -232,10 +241,28 @@ function checkServices(form: SaleForm, old: Rec | undefined, session: Session) {
 }
 
 /** Only goods that an order brings point to a line of it. */
-function withoutOrigins(form: SaleForm) {
-  const details = (form.details ?? []).map(({ relBillDetId: _origin, ...line }) => line);
+function withoutOrigins(form: SaleForm, session: Session) {
+  const details = (form.details ?? []).map(({ relBillDetId: _origin, ...line }) => ({
+    ...line,
+    boughtLineId: boughtLineOf(line, session)?.id,
+  }));
   if (agreed.has(form.details)) areAgreed(details);
   return { ...form, details };
+}
+
+/** What went back of a purchase without prices is worth them as soon as it has some. */
+function priceSentBack(purchase: Bill, session: Session) {
+  for (const [back, details] of pricedSince(purchase.id, session)) {
+    areAgreed(details);
+    const form = {
+      ...back.form,
+      main: headOf('purchase', back as unknown as SaleFormMain),
+      details,
+    };
+    const main = { ...form.main, totalMoney: purchaseDue(form, session) };
+    const own = { ...session, shopId: back.shopId };
+    storeBill('purchase', { ...form, main } as SaleForm, own);
+  }
 }
 
 addSteps('purchase', {
@@ -247,14 +274,17 @@ addSteps('purchase', {
     // What came for an order changes by another delivery, unless nobody heard of this one yet.
     if (Number(main.srcType) === OrderBill && !orderOf(main)) refuse('采购订单不存在');
     if (old && orderOf(old) && old.hashKey !== main.hashKey) refuse('订单入库的单据不能修改');
-    if (!agreed.has(given.details)) checkTakenBack(given, session);
+    if (!agreed.has(given.details)) {
+      checkTakenBack(given, session);
+      checkPiecesLeft(given.details ?? [], Number(main.id) || 0, session);
+    }
     const form = withPrices('purchase', given, session);
     if (!agreed.has(form.details)) checkFavor(form, old?.favorMoney, session);
     checkServices(form, old, session);
     if (old?.srcType === AgentBill && !agreed.has(form.details)) {
       checkSentLines(old as Bill, form.details ?? []);
     }
-    if (!orderOf(main)) return inTheirMoney(withoutOrigins(form), session);
+    if (!orderOf(main)) return inTheirMoney(withoutOrigins(form, session), session);
     checkDelivery(form, session);
     return form;
   },
@@ -274,6 +304,7 @@ addSteps('purchase', {
     if (ordered) emptyCosts(ordered, session, boughtNow);
     fillCosts(purchase, [...boughtNow, ...filledBy(old), ...filledBy(ordered)], session);
     tellUnpriced(purchase, boughtNow, session);
+    if (old) priceSentBack(purchase, session);
     // What follows his own correction stands in his books already.
     if (!agreed.has(lines)) sendBack(purchase, session);
     const order = orderOf(purchase);
@@ -304,7 +335,7 @@ addSteps('purchaseOrder', {
     if ((given.details ?? []).some(({ num }) => amount(num) < 0)) refuse('订单不能有退货');
     const whole = withPrices('purchaseOrder', given, session);
     if (!agreed.has(whole.details)) checkFavor(whole, old?.favorMoney, session);
-    const { main, ...form } = withoutOrigins(whole);
+    const { main, ...form } = withoutOrigins(whole, session);
     const diffNum = sum(form.details.map(({ num }) => amount(num)));
     const state = { doneFlag: ORDER.open, deliverNum: 0, diffNum };
     return { ...form, main: { ...main, ...state } };

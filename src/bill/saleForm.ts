@@ -26,6 +26,8 @@ export interface SaleFormLine {
   timeLimitDiscountActId?: number;
   /** The line of the former bill that is returned or delivered with this one. */
   relBillDetId?: number;
+  /** Of goods that go back to a supplier: the line of the purchase on which they were chosen. */
+  boughtLineId?: number;
 }
 
 /** Money from an account of the shop, or from what the shop keeps for the customer. */

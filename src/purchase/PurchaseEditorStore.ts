@@ -12,6 +12,7 @@ import { BillSubType } from '../bill/BillSubType';
 import { BillType } from '../bill/BillType';
 import { BillApiSvc, type SaveReply } from '../bill/editor/BillApiSvc';
 import type { BillCustomer } from '../bill/editor/BillCustomer';
+import type { BillDetailItem } from '../bill/editor/BillDetailItem';
 import type { EditorType } from '../bill/editor/BillEditorStore';
 import type { BillModel } from '../bill/editor/BillModel';
 import { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
@@ -441,6 +442,12 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
       },
       specials: scanRemoveGoodsItem ? [scanRemoveGoodsItem] : [],
     });
+  }
+
+  /** What goes back of a certain purchase says of which line. */
+  override detailItem(line: BillDetailItem) {
+    const boughtLineId = line.num < 0 ? line.originData?.boughtLineId : undefined;
+    return { ...super.detailItem(line), ...(boughtLineId && { boughtLineId }) };
   }
 
   /** Its sums tell what the goods cost. */

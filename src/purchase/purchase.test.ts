@@ -8,6 +8,8 @@ import { logIn } from '../../server/testShop';
 import { BillRecordType } from '../bill/BillRecordType';
 import { BillSubType } from '../bill/BillSubType';
 import { BillType } from '../bill/BillType';
+import { BillCopyAsOptions } from '../bill/copyAs/BillCopyAsOptions';
+import { copyBillAs } from '../bill/copyAs/copyBillAs';
 import type { BillFullRecord } from '../bill/details/BillFullRecord';
 import { BillApiSvc } from '../bill/editor/BillApiSvc';
 import { GoodsAddStore } from '../bill/goodsPicker/GoodsAddStore';
@@ -849,6 +851,29 @@ test('who may not see prices saves a purchase, and the shop owes the right sum',
   await open();
   expect([store.totalNum, store.totalMoney]).toEqual([2, 2 * costOf(item)]);
   expect(store.staff?.id).toBe(stores.userStore.user?.userId);
+});
+
+test('who may not see prices gives a piece back for the price of the purchase on which he chose it', async () => {
+  await openShop(RECEIVER);
+  const [{ spuID: tenantSpuId, colorID: colorId, sizeID: sizeId }] = goods;
+  const [{ id: compId }] = suppliers;
+  const buy = (price: number) =>
+    logIn().ask('vx-rofa-savePurchaseBill', {
+      isPend: 0,
+      main: { hashKey: `for ${price}`, compId, totalMoney: price, proDate: DateUtl.dateStr() },
+      details: [{ tenantSpuId, colorId, sizeId, num: 1, price, realPrice: price, money: price }],
+      payways: [],
+      fin: { balance: 0 },
+    });
+  const { val: id } = buy(45);
+  buy(55);
+  const before = owed(suppliers[0]);
+  const bill = ask('vx-rofa-loadOrderDetail', { id }) as BillFullRecord;
+  const navigate = vi.fn();
+  const { PURCHASE_RETURN } = BillCopyAsOptions;
+  await copyBillAs(PURCHASE_RETURN, bill, { navigate } as never, { keepsParty: true });
+  await confirmPurchase(await open(navigate.mock.lastCall?.[1]));
+  expect(owed(suppliers[0]) - before).toBe(-45);
 });
 
 test('who may not know the suppliers changes a purchase, which keeps its own', async () => {

@@ -10,6 +10,7 @@ import { copyBillAs } from '../bill/copyAs/copyBillAs';
 import type { BillFullLine, BillFullRecord } from '../bill/details/BillFullRecord';
 import { BillDetailEditorStore } from '../bill/grid/BillDetailEditorStore';
 import { readGoodsBy } from '../bill/grid/readGoodsBy';
+import { leftOf } from '../bill/refund/SalesBillRefundInfoStore';
 import { ask, openTestShop } from '../bill/testShop';
 import { DateUtl } from '../core/numbers/DateUtl';
 import { stores } from '../core/stores';
@@ -222,6 +223,15 @@ test.each(Object.keys(WAYS))(
   },
 );
 
+/** The page on which somebody chooses what of a purchase goes back. */
+async function chooseOf(id: number) {
+  const navigate = vi.fn();
+  const full = ask('vx-rofa-loadOrderDetail', { id }) as BillFullRecord;
+  const { PURCHASE_RETURN } = BillCopyAsOptions;
+  await copyBillAs(PURCHASE_RETURN, full, { navigate } as never, { keepsParty: true });
+  return navigate.mock.lastCall?.[1];
+}
+
 /** Each gives back the four pieces that cost 280 in all, though a piece is said to cost 29 by now. */
 const WAYS_BACK: Record<string, (sku: Sku, purchase: number) => unknown> = {
   async 'the editor'(sku) {
@@ -240,11 +250,7 @@ const WAYS_BACK: Record<string, (sku: Sku, purchase: number) => unknown> = {
     await store.save();
   },
   async 'a copy'(_sku, id) {
-    const navigate = vi.fn();
-    const full = ask('vx-rofa-loadOrderDetail', { id }) as BillFullRecord;
-    const { PURCHASE_RETURN } = BillCopyAsOptions;
-    await copyBillAs(PURCHASE_RETURN, full, { navigate } as never, { keepsParty: true });
-    const { billItem, returning } = navigate.mock.lastCall?.[1] ?? {};
+    const { billItem, returning } = await chooseOf(id);
     const all = billItem.details.map(({ id: line, num }: BillFullLine) => [line, num]);
     const [, { data }] = await returning.make(new Map(all));
     const store = await inEditor(data);
@@ -272,6 +278,16 @@ test.each(Object.keys(WAYS_BACK))(
     expect(figures(sku)).toEqual(before);
   },
 );
+
+test('what went back of a purchase isn’t offered there again', async () => {
+  const { val: id } = ask(BUY, bill([lineOf(newGoods(), 10, 75)], { compId: sender }));
+  const { billItem, returning } = await chooseOf(id);
+  const [, { data }] = await returning.make(new Map([[billItem.details[0].id, 2]]));
+  const store = await inEditor(data);
+  await store.save();
+  const [left] = (await chooseOf(id)).billItem.details;
+  expect([leftOf(left), left.moneyForReturn]).toEqual([8, 8 * 75]);
+});
 
 test('a price that is typed before it is known what was paid stays, also where it is the usual one', async () => {
   const sku = newGoods();

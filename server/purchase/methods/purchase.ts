@@ -18,6 +18,7 @@ import { type Handler, refuse, type Session, writing } from '../../core/people/s
 import { withoutMoney } from '../../core/people/withoutMoney';
 import { amount, sum } from '../../core/records/amounts';
 import { value } from '../../core/records/db';
+import { groupedBy } from '../../core/records/groupedBy';
 import { once } from '../../core/records/once';
 import { dateText, find, get, records, roundMoney } from '../../core/records/record';
 import { askToBringBack } from '../../goods/deletedGoods';
@@ -26,6 +27,7 @@ import { checkAwaited } from '../../orders/deliveries';
 import { portionOf, restOfOrder } from '../../orders/orderDeliveries';
 import { closeOrder, fullOrder } from '../../orders/orders';
 import type { Sku } from '../../stock/openGoods';
+import { sentBackOf } from '../boughtLine';
 import { checkSuggested } from '../checkSuggested';
 import { broughtPrice, bySender, supplierOf } from '../lastBrought';
 import { purchaseDue, withPrices } from '../purchaseSteps';
@@ -226,7 +228,12 @@ function loadPurchase(kind: 'purchase' | 'purchaseOrder'): Handler {
       backNum: -of('num', false),
       backMoney: -of('money', false),
     };
-    return veiled({ ...bill, main: { ...bill.main, ...sums } }, session);
+    const back = groupedBy(sentBackOf(bill.main.id), ({ line }) => line);
+    const details = bill.details.map((line) => ({
+      ...line,
+      returnNum: sum((back.get(line.id) ?? []).map(({ num }) => num)),
+    }));
+    return veiled({ ...bill, main: { ...bill.main, ...sums }, details }, session);
   };
 }
 

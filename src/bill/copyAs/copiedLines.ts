@@ -2,7 +2,7 @@ import type { BillFullLine } from '../details/BillFullRecord';
 import { isGiftLine } from '../giftLine';
 import { BillCopyAsOptions, type CopyAsOption } from './BillCopyAsOptions';
 
-const { SALE_BILL, SALE_ORDER, PURCHASE_BILL, EXCHANGE } = BillCopyAsOptions;
+const { SALE_BILL, SALE_ORDER, PURCHASE_BILL, PURCHASE_RETURN, EXCHANGE } = BillCopyAsOptions;
 
 export const DELETED = -1;
 /** Nothing goes back with an order or a transfer. */
@@ -10,8 +10,8 @@ const TAKE_BACK: CopyAsOption[] = [SALE_BILL, PURCHASE_BILL];
 /** Services are neither bought nor sent anywhere. */
 const SELL: CopyAsOption[] = [SALE_BILL, SALE_ORDER];
 
-/** Nobody brings back what he has brought back, or was given. */
-const isHeld = (line: BillFullLine) => line.num > (line.returnNum ?? 0) && !isGiftLine(line);
+/** Nobody brings back what he has brought back. */
+const isLeft = ({ num, returnNum = 0 }: BillFullLine) => num > returnNum;
 
 /** What a bill of another kind takes over of a saved one: goods that were deleted since can't come along. */
 export const copiedLines = (option: CopyAsOption, lines: readonly BillFullLine[] = []) =>
@@ -21,6 +21,7 @@ export const copiedLines = (option: CopyAsOption, lines: readonly BillFullLine[]
       shopSpuFlag !== DELETED &&
       (num > 0 || TAKE_BACK.includes(option)) &&
       (servFlag !== 1 || SELL.includes(option)) &&
-      (option !== EXCHANGE || isHeld(line))
+      (![EXCHANGE, PURCHASE_RETURN].some((own) => own === option) || isLeft(line)) &&
+      (option !== EXCHANGE || !isGiftLine(line))
     );
   });

@@ -1,6 +1,6 @@
 import type { NavigationProp, ParamListBase } from '@react-navigation/native';
 import { userAlert } from '../../components/popup/userAlert';
-import { times } from '../../core/numbers/DecimalMath';
+import { minus, times } from '../../core/numbers/DecimalMath';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -29,7 +29,7 @@ function boughtLines(bill: BillFullRecord) {
   const priceOf = returnPrices(bill);
   return copiedLines(BillCopyAsOptions.PURCHASE_RETURN, bill.details).map((line) =>
     seesCosts()
-      ? { ...line, moneyForReturn: times(priceOf(line), line.num) }
+      ? { ...line, moneyForReturn: times(priceOf(line), minus(line.num, line.returnNum ?? 0)) }
       : { ...line, money: 0 },
   );
 }
@@ -73,7 +73,9 @@ async function copiedBill(
     const num = nums ? (nums.get(line.id) ?? 0) : line.num;
     const goods = { tenantSpuId, colorId, sizeId, unit, num };
     if (!num) return [];
-    if (isReturn) return { ...goods, num: -num, price, realPrice: priceOf(line) };
+    if (isReturn) {
+      return { ...goods, num: -num, price, realPrice: priceOf(line), boughtLineId: line.id };
+    }
     return keepsParty ? { ...goods, price, realPrice } : goods;
   });
   const data = {

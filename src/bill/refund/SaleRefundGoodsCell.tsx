@@ -27,7 +27,7 @@ interface Props {
 
 /** A line that can come back, with how many pieces do. */
 export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell(props: Props) {
-  const { item, store, pieces = 'canReturnNum', isFirst } = props;
+  const { item, store, pieces, isFirst } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const isChosen = store.ticked.has(item);
   const num = store.refundItems.get(item.id) ?? 0;
@@ -77,7 +77,12 @@ export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell(props: 
             ) : item.moneyForReturn === undefined ? null : (
               <Text style={styles.highlight}>{moneyText(divide(item.moneyForReturn, left))}</Text>
             )}
-            <Text style={styles.highlight}>{t(pieces, { n: left })}</Text>
+            <Text style={styles.highlight}>
+              {pieces ? t(pieces, { n: item.num }) : t('canReturnNum', { n: left })}
+            </Text>
+            {pieces && item.returnNum ? (
+              <Text style={styles.highlight}>{t('hasReturnedNum', { n: item.returnNum })}</Text>
+            ) : null}
           </View>
         </View>
         <NewbieTaskWrapper

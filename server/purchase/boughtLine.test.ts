@@ -1,0 +1,79 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import type { Form } from '../core/people/session';
+import { total } from '../core/records/ledger';
+import { dateText } from '../core/records/record';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+
+let boss: ReturnType<typeof logIn>;
+/** Takes goods in without seeing what they cost. */
+let keeper: ReturnType<typeof logIn>;
+let compId: number;
+let sku: Form;
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  keeper = logIn('13800000009');
+});
+afterAll(closeTestShop);
+
+beforeEach(() => {
+  compId = boss.ask('vx-mdm-saveSupplier', { name: randomUUID() }).val;
+  const { val: tenantSpuId } = boss.ask('vx-dres-saveGoods', {
+    spuCommonDto: { name: '外套', stdprice1: 100 },
+    spuExtraDto: { colorIds: '1', sizeIds: '8' },
+  });
+  sku = { tenantSpuId, colorId: 1, sizeId: 8 };
+});
+
+const owed = () => -total('balance', compId);
+const pageOf = (id: number) => boss.ask('vx-rofa-loadOrderDetail', { id });
+
+function save(who: typeof boss, line: Form, main: Form = {}) {
+  const { num, realPrice: price } = line;
+  const money = price === undefined ? '' : num * price;
+  const head = { hashKey: randomUUID(), shopId: 11, proDate: dateText(), compId };
+  return who.post('vx-rofa-savePurchaseBill', {
+    isPend: 0,
+    main: { ...head, totalMoney: money, ...main },
+    details: [{ ...sku, price, ...line, money }],
+    payways: [],
+    fin: { balance: 0 },
+  });
+}
+
+/** Gives the new purchase and its line. */
+function buy(who: typeof boss, num: number, realPrice?: number) {
+  const { val } = save(who, { num, realPrice }).data;
+  return { id: val, line: pageOf(val).details[0] };
+}
+
+test('goods of a chosen purchase go back for its price, also for who doesn’t see it', () => {
+  const { line } = buy(boss, 3, 45);
+  buy(boss, 1, 55);
+  save(keeper, { num: -1, boughtLineId: line.id });
+  expect(owed()).toBe(3 * 45 + 55 - 45);
+});
+
+test('what went back before anybody had said a price is worth it then, and no other one later', () => {
+  const { id, line } = buy(keeper, 5);
+  const back = save(keeper, { num: -2, boughtLineId: line.id }).data.val;
+  const price = (realPrice: number) =>
+    save(boss, { ...line, num: 5, price: realPrice, realPrice }, { id, ver: pageOf(id).main.ver });
+  price(50);
+  expect([owed(), pageOf(back).main.totalMoney]).toEqual([150, -100]);
+  price(60);
+  expect(owed()).toBe(300 - 100);
+});
+
+test('no more of a purchase goes back than it has brought', () => {
+  const { id, line } = buy(boss, 10, 20);
+  const sendBack = (num: number) => save(boss, { num, realPrice: 20, boughtLineId: line.id });
+  const { val } = sendBack(-2).data;
+  expect(pageOf(id).details[0].returnNum).toBe(2);
+  expect(sendBack(-9).msg).toContain('超过');
+  boss.ask('vx-rofa-cancelPurchaseBill', { id: val });
+  expect(pageOf(id).details[0].returnNum).toBe(0);
+  expect(sendBack(-10).code).toBe(0);
+});
