@@ -117,7 +117,7 @@ export abstract class Clerk {
   /** What he may be asked meanwhile, with his answer. */
   async answerQuestions() {
     const answers = {
-      以下货品今天已盘点过: '重新盘点',
+      以下货品最近已盘点过: '重新盘点',
       以下货品的价格已变化: '保持原价',
       近期售出过同样的货品: '不是这件',
     };

@@ -8,7 +8,7 @@ import type { Session } from '../core/people/session';
 import { insertAll, row, rows, run, value } from '../core/records/db';
 import { groupedBy } from '../core/records/groupedBy';
 import { type Moved, post, stockFlows } from '../core/records/ledger';
-import { find, get, pageOf, type Rec, roundMoney, timeText } from '../core/records/record';
+import { daysAgo, find, get, pageOf, type Rec, roundMoney, timeText } from '../core/records/record';
 import { allStyles, type Style } from '../goods/styleFilter';
 import { skuTitle, styleOf } from '../goods/styles';
 import { lineKey, type Sku } from './openGoods';
@@ -491,25 +491,34 @@ export function forgetDifference(
   run(`DELETE FROM checkResult WHERE ${isThis}`, ...sku);
 }
 
+/** After a longer time nobody takes what he counts for a part of what was counted then. */
+const REMEMBERED_DAYS = 30;
+
 /**
- * What is left of the pieces that others have counted today of what was at hand. The same goods may lie in two places, or
- * be counted anew: only who counts them now can know.
+ * What is left of the pieces that others have counted today, or that a booked count had found lately. The same goods may lie
+ * in two places, or be counted anew: only who counts them now can know. What is earlier concerns him only where he finds
+ * fewer, and nobody who isn't to know what should be there.
  */
-export const countedToday = ({ id, shopId }: Rec<'checkPlan'>) =>
-  rows<Sku & { num: number }>(
+export function countedLately({ id, shopId }: Rec<'checkPlan'>, session: Session) {
+  const [today, then] = [0, REMEMBERED_DAYS].map((ago) => Date.parse(`${daysAgo(ago)}T00:00`));
+  return rows<Sku & { num: number; isEarlier: number }>(
     `SELECT line.tenantSpuId, line.colorId, line.sizeId,
        CASE WHEN rec.flag = ${PLAN.processed} THEN ifnull(stock.num, 0)
          ELSE round(sum(line.num) + ifnull(stock.num, 0) - line.stockNum, 6) END num,
-       max(line.countedAt) countedAt
+       max(line.countedAt) countedAt, max(line.countedAt) < ?3 isEarlier
      FROM checkLine line JOIN rec ON rec.id = line.plan AND rec.kind = 'checkPlan'
      LEFT JOIN stock ON stock.shopId = rec.shopId AND ${isSameSku('stock', 'line')}
-     WHERE rec.shopId = ? AND rec.id <> ? AND rec.flag IN (${PLAN.open}, ${PLAN.processed})
-     AND json_extract(rec.data, '$.checkType') = ${ONLY_COUNTED} AND line.countedAt >= ?
-     GROUP BY line.plan, line.tenantSpuId, line.colorId, line.sizeId ORDER BY countedAt`,
+     WHERE rec.shopId = ?1 AND rec.id <> ?2 AND (rec.flag = ${PLAN.processed} AND line.countedAt >= ?4
+       OR rec.flag = ${PLAN.open} AND line.countedAt >= ?3
+         AND json_extract(rec.data, '$.checkType') = ${ONLY_COUNTED})
+     GROUP BY iif(rec.flag = ${PLAN.processed}, 0, line.plan), line.tenantSpuId, line.colorId, line.sizeId
+     ORDER BY countedAt`,
     shopId,
     id,
-    new Date().setHours(0, 0, 0, 0),
+    today,
+    hidesStock(session) ? today : then,
   );
+}
 
 interface Overtaken extends Pick<CheckedSku, SkuKey> {
   /** Who has corrected the stock or counted anew since; 0 where nobody noted it. */

@@ -27,7 +27,7 @@ import {
 } from '../../core/records/record';
 import { isKnownIn } from '../../goods/styleShops';
 import { comesIn, styleOf } from '../../goods/styles';
-import { countedToday, hidesStock, ONLY_COUNTED, overtakenLines, PLAN, scopeOf } from '../checks';
+import { countedLately, hidesStock, ONLY_COUNTED, overtakenLines, PLAN, scopeOf } from '../checks';
 import { lineKey, type Sku } from '../openGoods';
 import { checkSight, describeStyle, openHead, planFor, reading, seenPlan } from '../seenPlans';
 
@@ -250,7 +250,7 @@ export default {
          GROUP BY tenantSpuId, colorId, sizeId`,
         plan.id,
       ),
-      ...(plan.checkType === ONLY_COUNTED && { others: countedToday(plan) }),
+      ...(plan.checkType === ONLY_COUNTED && { others: countedLately(plan, session) }),
     };
   }),
 } satisfies Handlers;

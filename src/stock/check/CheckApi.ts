@@ -8,6 +8,8 @@ interface CheckedSku {
   colorId: number;
   sizeId: number;
   num?: number;
+  /** It was counted before today. */
+  isEarlier?: number;
 }
 
 /** The server's operations on stock checks. */
@@ -25,7 +27,7 @@ export const CheckApi = {
   deleteCheckBill: operation('vx-rofa-deleteCheckBill'),
   fetchCheckBillDetail: operation<LoadedCheck>('vx-rofa-fetchCheckBillDetail'),
   fetchCheckBills: operation<Rows<CheckBill>>('vx-rofa-checkBill-list'),
-  /** The colours and sizes that the saved bills of a plan have counted, and today those of others, the latest last. */
+  /** The colours and sizes that the saved bills of a plan have counted, and lately those of others, the latest last. */
   loadCheckedSkus: operation<Rows<CheckedSku> & { others?: CheckedSku[] }>(
     'vx-rofa-loadCheckedSkus',
   ),

@@ -383,3 +383,27 @@ test.each([
   process();
   expect(stockOf(shirt)).toBe(left);
 });
+
+test('a piece that turns up the morning after a count comes to the others; who finds all of them isn’t asked', async () => {
+  const [found, whole] = goods.slice(2);
+  const countBoth = async (...nums: number[]) => {
+    await store.addDetailItem(found, nums[0]);
+    await store.addDetailItem(whole, nums[1]);
+    await store.loadStock();
+    store.countElsewhere(await store.findCountedElsewhere(), true);
+    const { planId: id } = store;
+    await save();
+    ask('vx-rofa-dealCheckPlan', { id });
+  };
+  await countBoth(4, 4);
+  const before = [found, whole].map(stockOf);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 });
+  try {
+    const { val: id, billNo } = ask('vx-rofa-saveCheckPlan', { checkType: 5 });
+    store.openPlan({ id, billNo, scope: EVERYTHING });
+    await countBoth(1, before[1]);
+  } finally {
+    vi.useRealTimers();
+  }
+  expect([found, whole].map(stockOf)).toEqual([before[0] + 1, before[1]]);
+});

@@ -148,12 +148,16 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     return new Map(skus.map((sku) => [goodsKeyOf(sku), sku.num]));
   }
 
-  /** Lines whose goods others have counted today as well, with what is left of these pieces. */
+  /**
+   * Lines whose goods others have counted today as well, with what is left of these pieces. Those of another day are named
+   * where fewer were found: the others may lie elsewhere.
+   */
   async findCountedElsewhere(): Promise<[BillDetailItem, number][]> {
     const { data } = await CheckApi.loadCheckedSkus({ jsonParam: { planId: this.planId } });
-    const others = new Map((data.others ?? []).map((sku) => [goodsKeyOf(sku), sku.num ?? 0]));
+    const others = new Map((data.others ?? []).map((sku) => [goodsKeyOf(sku), sku]));
     return this.detailItems.flatMap((line) => {
-      const num = others.get(line.goodsItem.key);
+      const { num = 0, isEarlier } = others.get(line.goodsItem.key) ?? {};
+      if (isEarlier && line.num >= num) return [];
       const isNew = line.originData?.num !== line.num && this.decided.get(line.key) !== line.num;
       return num && isNew ? [[line, num]] : [];
     });

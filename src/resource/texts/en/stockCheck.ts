@@ -51,7 +51,7 @@ export default {
   countOfEndedPlan:
     'Stock check %{billNo} has ended (%{state}) before your count of %{count} %{count:line|lines} was saved. Go on with it in this one?',
   countedElsewhere:
-    'These goods were counted today already, and so many of those pieces are left. Are yours others, or have you counted the same anew?',
+    'These goods were counted lately, and so many of those pieces are left. Are yours others, or have you counted the same anew?',
   addToCount: 'Others: add',
   countAnew: 'Counted anew',
   countIsInNewPlan: 'The count belongs to the new stock check %{billNo} now. Check it and save',

@@ -50,7 +50,7 @@ export default {
   countOfEndedPlan:
     'El inventario %{billNo} terminó (%{state}) antes de guardar su recuento de %{count} %{count:línea|líneas}. ¿Continuarlo en este?',
   countedElsewhere:
-    'Estos artículos ya se contaron hoy y quedan estas piezas. ¿Las suyas son otras o las ha vuelto a contar?',
+    'Estos artículos ya se contaron hace poco y quedan estas piezas. ¿Las suyas son otras o las ha vuelto a contar?',
   addToCount: 'Son otras: sumar',
   countAnew: 'Recuento nuevo',
   countIsInNewPlan:

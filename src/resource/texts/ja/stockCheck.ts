@@ -49,7 +49,7 @@ export default {
   countOfEndedPlan:
     '棚卸計画%{billNo}は終了しています（%{state}）。未保存の棚卸（%{count}行）をこの棚卸に引き継ぎますか？',
   countedElsewhere:
-    'これらの商品は今日すでに棚卸済みで、残りは次の点数です。今回は別の場所の商品ですか、数え直しですか？',
+    'これらの商品は最近棚卸済みで、残りは次の点数です。今回は別の場所の商品ですか、数え直しですか？',
   addToCount: '別の商品：加算',
   countAnew: '数え直し',
   countIsInNewPlan: '新しい棚卸計画%{billNo}に引き継ぎました。確認して保存してください',

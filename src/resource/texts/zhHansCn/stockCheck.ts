@@ -48,7 +48,7 @@ export default {
   specification: '规格',
   countOfEndedPlan:
     '盘点计划%{billNo}%{state}，您在其中还有未保存的盘点（%{count}行）。要转入这次盘点吗？',
-  countedElsewhere: '以下货品今天已盘点过，还剩这些件数。这次盘的是另外的货，还是重新盘点？',
+  countedElsewhere: '以下货品最近已盘点过，还剩这些件数。这次盘的是另外的货，还是重新盘点？',
   addToCount: '另外的货，加上',
   countAnew: '重新盘点',
   countIsInNewPlan: '已转入新的盘点计划%{billNo}，请核对后保存',

@@ -48,7 +48,7 @@ export default {
   specification: '規格',
   countOfEndedPlan:
     '盤點計畫%{billNo}%{state}，您在其中還有未儲存的盤點（%{count}行）。要轉入這次盤點嗎？',
-  countedElsewhere: '以下商品今天已盤點過，還剩這些件數。這次盤的是另外的貨，還是重新盤點？',
+  countedElsewhere: '以下商品最近已盤點過，還剩這些件數。這次盤的是另外的貨，還是重新盤點？',
   addToCount: '另外的貨，加上',
   countAnew: '重新盤點',
   countIsInNewPlan: '已轉入新的盤點計畫%{billNo}，請核對後儲存',
