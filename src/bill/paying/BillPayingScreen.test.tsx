@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { CommonActions } from '@react-navigation/native';
-import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
@@ -9,6 +9,7 @@ import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { SmartScannerSvc } from '../../devices/SmartScannerSvc';
 import { renderPages } from '../../navigation/renderPages';
+import { OverlayHost } from '../../platform/overlay';
 import { sounds } from '../../platform/sounds';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { BillType } from '../BillType';
@@ -111,6 +112,22 @@ test('who shows his card only when he pays has his price, and goods that are sca
   await press('确认收款 ¥70.00');
   await waitFor(() => expect(store.details.size).toBe(0));
   await setParameters({ sales_discount_mode: '3' });
+});
+
+test('notes pay all that is still open beside other accounts, and the rest of them is change', async () => {
+  render(<OverlayHost />);
+  const save = vi.spyOn(store, 'save');
+  type('微信', '15');
+  type('现金', '50');
+  await press('找零');
+  type('实收现金', '100');
+  expect(screen.getByTestId('change').textContent).toBe('¥35.00');
+  await press('完成收款');
+  await waitFor(() => expect(store.details.size).toBe(0));
+  const { data } = await save.mock.results[0].value;
+  const { payways } = ask('vx-rofa-getBillFull', { id: data.val, isPend: 0 });
+  expect(payways.map(({ money }: { money: number }) => money).sort()).toEqual([15, 65]);
+  save.mockRestore();
 });
 
 test('an amount that is refused counts for nothing, and the tap that ends it only says so', async () => {

@@ -350,6 +350,21 @@ export class BillPayingScreenStore {
     if (isSaleBill(bill)) bill.change = plus(told, change);
   }
 
+  /** What notes pay beside the amounts that are entered. The rest of an order comes with its goods. */
+  get openForCash() {
+    return this.bill.isOrder ? 0 : Math.max(0, this.payingStore.owe);
+  }
+
+  /** The notes that were counted pay it. Tells whether the page still says what it said then. */
+  payOpenInCash(item: PayItem) {
+    const { openForCash, bill } = this;
+    if (!openForCash) return true;
+    if (this.press.isOutdated()) return false;
+    this.setAmount(item, plus(bill.accounts.amountOn(item.account), openForCash));
+    this.beginPress();
+    return true;
+  }
+
   amountTyped() {
     NewbieTaskManager.shared().report('createSalesBillInputPayAmount');
     this.bill.tracking.trackSaleFeatureApply('payment_amount_input', 'manual_input');

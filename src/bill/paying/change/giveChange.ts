@@ -7,7 +7,7 @@ import { CalculatorChange } from './CalculatorChange';
 /** Works out the change for cash, of which more may stand on its account than is due. */
 export function giveChange(
   page: BillPayingScreenStore,
-  { account }: PayItem,
+  item: PayItem,
   onPay: (change: number) => void,
 ) {
   endEditing();
@@ -15,7 +15,12 @@ export function giveChange(
   page.keepCashDue();
   page.beginPress();
   // A part of it may have been paid before the bill was changed.
-  const value = Math.min(bill.accounts.amountOn(account), payingStore.takenMoney);
-  const given = change && plus(value, change);
-  CalculatorChange.show({ value, given, onFinishPayment: onPay });
+  const paid = Math.min(bill.accounts.amountOn(item.account), payingStore.takenMoney);
+  CalculatorChange.show({
+    value: plus(paid, page.openForCash),
+    given: change && plus(paid, change),
+    onFinishPayment: (left) => {
+      if (page.payOpenInCash(item)) onPay(left);
+    },
+  });
 }
