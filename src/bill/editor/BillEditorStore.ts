@@ -282,7 +282,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     return { discount: this.discount, sent: this.sent, proposedDate: this.proposedDate };
   }
 
-  /** What stands here, to be made once more as another bill, whose payment is yet to be chosen. */
+  /** What stands here, to be made once more as another bill. */
   get asAnother(): LoadedBill {
     const { main, pendId, pendVer, ...form } = this.formData();
     const { id, ver, hashKey, ...head } = main;

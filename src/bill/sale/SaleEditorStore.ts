@@ -561,6 +561,17 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return super.loadDraft(form, originData);
   }
 
+  /** What was to come by scanning hasn't come; what else was said of the payment stands. */
+  override get asAnother(): LoadedBill {
+    const bill = super.asAnother;
+    const { paymentChoice, sent } = this;
+    if (!bill.draftNotes || !paymentChoice) return bill;
+    const came = sent?.payAccounts.filter(({ account }) => !ScanPayGuard.isScanPayAccount(account));
+    const typed = came?.map(({ account, value }): [number, number] => [account.id, value]) ?? [];
+    bill.draftNotes.payment = { ...paymentChoice, accounts: { typed } };
+    return bill;
+  }
+
   protected override get draftNotes(): DraftNotes {
     return {
       ...super.draftNotes,

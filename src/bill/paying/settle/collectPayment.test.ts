@@ -32,7 +32,7 @@ const press = (text: string) =>
 const flagOf = (id: number) => ask('vx-rofa-getBillFull', { id, isPend: 0 }).main.flag;
 
 /** Sells something to be paid online, as far as the wait for the money. */
-async function sellOnline(customer?: { id: number; name: string }) {
+async function sellOnline(customer?: { id: number; name: string }, cash = 0) {
   store.reset();
   if (customer) await store.buyer.choose(customer);
   const [goods] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
@@ -40,6 +40,8 @@ async function sellOnline(customer?: { id: number; name: string }) {
   const page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
   await page.refresh();
   const online = store.accounts.items.find(({ account }) => account.name === '扫码收款');
+  const notes = store.accounts.items.find(({ account }) => account.name === '现金');
+  if (cash) page.setAmount(notes as NonNullable<typeof notes>, cash);
   page.moveTo(online as NonNullable<typeof online>);
   const end = page.onPayingConfirm();
   await vi.waitFor(() => expect(wait).toHaveBeenCalled());
@@ -165,6 +167,22 @@ test.each([{ val: false }, { val: false, isVoid: true }])(
     expect(awaited.map(({ data }) => data.val)).not.toContain(id);
   },
 );
+
+test('what was given in notes beside a payment that failed is all that is paid when the sale is at the till again', async () => {
+  const open = vi.spyOn(frontNavigation, 'navigate').mockClear().mockReturnValue();
+  const { end } = await sellOnline(undefined, 20);
+  await giveUp(end);
+  press('退回收银');
+  await vi.waitFor(() => expect(open).toHaveBeenCalled());
+  const [, { takenBack }] = open.mock.lastCall as unknown as [string, BillEditorParams];
+  await store.loadDraft(takenBack as LoadedBill);
+  const page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+  await page.refresh();
+  const paid = store.accounts.filled.map(({ account, value }) => [account.name, value]);
+  expect([paid, page.payingStore.owe]).toEqual([[['现金', 20]], store.totalMoney - 20]);
+  page.close();
+  open.mockRestore();
+});
 
 test('a sale whose payment is given up is taken back by whoever made it, with its customer and goods', async () => {
   const [{ id: custId, userName }] = await CustomerQuery.getCustomerItems();
