@@ -17,6 +17,8 @@ export interface PaymentChoice {
   customer?: number | string;
   accounts: PayChoice;
   stored: StoredChoice;
+  /** Nothing else was to pay. */
+  isAllStored?: boolean;
   points: { money: number; score: number };
   repaysDebt: boolean;
 }

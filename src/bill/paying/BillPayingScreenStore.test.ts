@@ -1035,6 +1035,53 @@ test.each([
   expect([account('现金').value, store.storedMoney, page.change]).toEqual(said);
 });
 
+test.each([
+  ['that paid all of it leaves open', 100, [100, 0, 100]],
+  ['that paid a part of it leaves to the usual account', 30, [30, 170, 0]],
+])('what comes to a sale after stored money %s', async (_how, stored, said) => {
+  await open();
+  endow({ stored });
+  await store.buyer.load();
+  tapStored();
+  await payAfter(() => store.addDetailItem(shirt));
+  expect([store.storedMoney, account('现金').value, page.payingStore.owe]).toEqual(said);
+});
+
+test.each([
+  ['is taken up again', () => payAfter(() => store.buyer.load())],
+  [
+    'is refused for it',
+    async () => {
+      expect(await page.onPayingConfirm()).toBeUndefined();
+      await vi.waitFor(() => expect(store.storedMoney).toBe(60));
+    },
+  ],
+])(
+  'what a customer has spent elsewhere of the money for all of a sale is open when it %s',
+  async (_when, goOn) => {
+    await open();
+    endow({ stored: 100 });
+    await store.buyer.load();
+    tapStored();
+    endow({ stored: 60 });
+    await goOn();
+    const paid = () => [store.storedMoney, account('现金').value, page.payingStore.owe];
+    expect(paid()).toEqual([60, 0, 40]);
+    page.moveTo(account('现金'));
+    expect(paid()).toEqual([60, 40, 0]);
+  },
+);
+
+test('another customer than the one whose money was to pay all pays as usual', async () => {
+  await open();
+  endow({ stored: 100 });
+  await store.buyer.load();
+  tapStored();
+  const [next] = await CustomerQuery.getCustomerItems();
+  await payAfter(() => store.buyer.choose({ id: next.id, name: next.userName }));
+  expect([store.storedMoney, account('现金').value]).toEqual([0, 100]);
+});
+
 test('a tap on an empty amount settles there what is still to pay', async () => {
   await open();
   page.setAmount(account('现金'), 60);
@@ -1771,7 +1818,7 @@ test('what a sale without an answer took from a purse still pays it when goods a
   await store.addDetailItem(shirt);
   pressNext('更新单据');
   await openAgain();
-  expect([store.storedMoney, store.totalSum]).toEqual([100, 100]);
+  expect([store.storedMoney, page.payingStore.owe]).toEqual([100, 100]);
   await pay();
   expect(total('stored', customer.id)).toBe(0);
 });

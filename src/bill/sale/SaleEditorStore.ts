@@ -774,6 +774,12 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.cashBack.check();
   }
 
+  /** Somebody has chosen the customer's own money for all of it: what that doesn't pay any more stays open. */
+  get isAllStored() {
+    const { storedPayment, storedMoney, accounts } = this;
+    return storedPayment.choice.typed.length > 0 && storedMoney > 0 && !accounts.filled.length;
+  }
+
   /** What somebody has said of the payment. It stays when he goes back to the goods. */
   private get paymentChoice(): PaymentChoice | undefined {
     if (!this.isPaymentReady) return this.leftPayment;
@@ -785,6 +791,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       customer: customer?.id,
       accounts: accounts.choice,
       stored: storedPayment.choice,
+      isAllStored: this.isAllStored,
       points: { money, score },
       repaysDebt: buyer.repaysDebt,
     };
@@ -812,6 +819,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       // What his former customer had paid of a changed sale counts no more.
       if (!isHis && this.type === 'edit') return undefined;
       accounts.choose(left.accounts);
+      if (isHis && left.isAllStored) accounts.payNothing();
       return left.due;
     });
   }

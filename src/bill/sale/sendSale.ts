@@ -10,9 +10,10 @@ import type { SaleEditorStore } from './SaleEditorStore';
 
 /** Another till may have spent what the customer had: what is left of it pays then. */
 async function followCustomer(bill: SaleEditorStore) {
-  const { customer, buyer } = bill;
+  const { customer, buyer, isAllStored } = bill;
   if (!customer) return;
   await buyer.renewBalance(customer.id);
+  if (isAllStored) bill.accounts.payNothing();
   // Points that couldn't be read aren't spent.
   if (bill.customer?.score !== undefined) bill.scorePayment.fit();
 }
