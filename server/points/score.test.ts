@@ -99,6 +99,16 @@ test('ten for a point, rounded down; a weekend triples them, the bill says so, a
   expect(over).toContainEqual(expect.objectContaining({ id, flag: 0 }));
 });
 
+test('a day of members that a month lacks is its last one, as for coupons', () => {
+  const memberDay = { kind: 'memberDay', scoreTimes: 3, type: 'monthly', days: [31], flag: 1 };
+  boss.ask('vx-score-autoMultiPoints-save', memberDay);
+  const times = ['2027-02-28', '2027-03-28', '2027-03-31'].map((proDate) =>
+    scoreTimesOf({ compId: customer, proDate }, session),
+  );
+  boss.ask('vx-score-autoMultiPoints-disable', { kind: 'memberDay' });
+  expect(times).toEqual([3, 1, 3]);
+});
+
 test('a birthday doubles points; of several multiples the greatest counts, or all of them', () => {
   saveRule(21, 1, 1);
   const birthday = { kind: 'birthday', scoreTimes: 2, effectDayType: '1', flag: 1 };
@@ -116,12 +126,6 @@ test('a birthday doubles points; of several multiples the greatest counts, or al
   boss.ask('vx-rofa-saveBill', sale(10));
   expect(points()).toBe(30 + 60);
   setMode('0');
-  // A day that a month lacks is its last one, as for coupons.
-  boss.ask('vx-score-autoMultiPoints-save', { ...memberDay, days: [31] });
-  const times = ['2027-02-28', '2027-03-28', '2027-03-31'].map((proDate) =>
-    scoreTimesOf({ compId: customer, proDate }, session),
-  );
-  expect(times).toEqual([3, 1, 3]);
   boss.ask('vx-score-autoMultiPoints-disable', { kind: 'memberDay' });
   boss.ask('vx-rofa-saveBill', sale(10));
   expect(points()).toBe(30 + 60 + 20);
