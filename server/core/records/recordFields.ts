@@ -21,7 +21,7 @@ export const recordFields = {
   blankSticker: 'code ownerType',
   cardTemplate:
     'appId logoDocId looks modelDocId modelId setting shopName subMchAuditFlag wxAuditFlag',
-  cardVisitor: 'cardNo custId isUnnamed mobile nickName vipId wasMember',
+  cardVisitor: 'cardNo custId isUnnamed mobile nickName numberOf vipId wasMember',
   cashBackRule: 'execVal includeGiftPay roundMode shopIds spuList spuRange',
   chainAskBill:
     'askDate askFlag billNo compId details distBillId distBillNo otherShopId otherUnitId ownerId rem sentNum side suppId totalNum twinId type',

@@ -336,6 +336,8 @@ export const ENGLISH: Record<string, string> = {
   '次卡价格已变更，请重新选择': 'The price of the visit pass has changed. Please choose again',
   '该客户已登记其他手机号，如已更换，请先修改客户的手机号':
     "This customer has another number. If it has changed, change it on the customer's page first",
+  '“{}”和“{}”的两份资料将合并，此会员卡可使用该客户的储值和积分。请确认是同一位客户。':
+    'The records of “{}” and “{}” become one, and this card can use the customer’s stored money and points. Make sure that they are the same person.',
   '已有人用此手机号领取会员卡或优惠券。如果是同一位客户，两份资料将合并。':
     'Somebody has taken the card or a coupon with this number. If it is the same customer, both records become one.',
   '次卡只剩{}次': 'Only {} {:visit is|visits are} left on the pass',

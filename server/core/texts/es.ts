@@ -1305,6 +1305,8 @@ export default {
     'Los artículos sin otro precio se venden a «{}»: no se puede desactivar',
   '该客户已登记其他手机号，如已更换，请先修改客户的手机号':
     'Este cliente tiene otro número. Si ha cambiado, corríjalo antes en su ficha',
+  '“{}”和“{}”的两份资料将合并，此会员卡可使用该客户的储值和积分。请确认是同一位客户。':
+    'Las fichas de “{}” y “{}” pasan a ser una, y esta tarjeta podrá usar el saldo y los puntos del cliente. Compruebe que son la misma persona.',
   '已有人用此手机号领取会员卡或优惠券。如果是同一位客户，两份资料将合并。':
     'Alguien ya ha recogido la tarjeta o un cupón con este número. Si es el mismo cliente, sus dos fichas pasan a ser una.',
   '是否继续？': '¿Continuar?',

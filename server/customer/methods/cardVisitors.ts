@@ -7,7 +7,8 @@ import { allow } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { cardCodes } from '../../core/people/smsCodes';
-import { find, get, listRecords, type Rec, update } from '../../core/records/record';
+import { askFirst } from '../../core/records/consent';
+import { annotate, find, get, listRecords, type Rec, update } from '../../core/records/record';
 import { newCustomer, ownerOfNumber } from '../../marketing/claimant';
 import { marketStep } from '../memberCards';
 import { HAS_NOTHING, hasNothing, joinPhone } from '../onPhone';
@@ -43,9 +44,11 @@ const nameVisitor = ({ id, custId }: Rec<'cardVisitor'>, session: Session): numb
   update('cardVisitor', id, { isUnnamed: 0 }, session) && custId;
 
 /** His card is that of a customer whom the shop knows already. */
-const linkVisitor: HandlerOf<'vx-mdm-relevanceVisitor'> = ({ id, localCustId }, session) => {
-  const visitor = get('cardVisitor', id, session);
-  const customer = getParty('sc_user_cust', localCustId, session);
+function joinVisitor(
+  visitor: Rec<'cardVisitor'>,
+  customer: Rec<'sc_user_cust'>,
+  session: Session,
+): number {
   const phone = visitor.isUnnamed === 1 && find('sc_user_cust', visitor.custId, session);
   if (!phone) return joinCard(visitor, customer, session).id;
   if (phone.id === customer.id) return nameVisitor(visitor, session);
@@ -53,7 +56,18 @@ const linkVisitor: HandlerOf<'vx-mdm-relevanceVisitor'> = ({ id, localCustId }, 
   if (customer.mobile) refuse('该客户已登记其他手机号，如已更换，请先修改客户的手机号');
   const { mobile } = phone;
   joinPhone(phone, customer, session);
+  annotate('cardVisitor', visitor.id, { numberOf: customer.id }, session);
   return changeParty('sc_user_cust', customer.id, { mobile }, session).id;
+}
+
+const linkVisitor: HandlerOf<'vx-mdm-relevanceVisitor', 'consent'> = (form, session) => {
+  const visitor = get('cardVisitor', form.id, session);
+  const customer = getParty('sc_user_cust', form.localCustId, session);
+  const id = joinVisitor(visitor, customer, session);
+  // Whoever is taken for her pays with her money.
+  const question = `“${visitor.nickName}”和“${customer.userName}”的两份资料将合并，此会员卡可使用该客户的储值和积分。请确认是同一位客户。`;
+  if (visitor.custId !== customer.id) askFirst([question], form);
+  return id;
 };
 
 /** Whoever has his number already is who he is. */
@@ -64,12 +78,10 @@ const addVisitor: HandlerOf<'vx-mdm-createCustomerByVisitor'> = ({ id }, session
   const known = mobile && ownerOfNumber(mobile, session);
   if (known) {
     if (known.flag === 0) refuse('该客户已停用');
-    const { id: localCustId } = joinShop('sc_user_cust', known, session);
-    return { val: linkVisitor({ id, localCustId }, session) };
+    return { val: joinVisitor(visitor, joinShop('sc_user_cust', known, session), session) };
   }
   const customer = newCustomer({ userName, mobile }, session);
-  linkVisitor({ id, localCustId: customer.id }, session);
-  return { val: customer.id };
+  return { val: joinVisitor(visitor, customer, session) };
 };
 
 /** Who takes the card or a coupon without a message asks for his code in the shop, where one sees whose number it is. */

@@ -4,14 +4,16 @@ import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, need, needAny } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
-import { idsIn, update } from '../../core/records/record';
+import { annotate, idsIn, type Rec, records, update } from '../../core/records/record';
 import { countHeld } from '../../marketing/heldCoupons';
 import { COUPON_STATE } from '../../marketing/promotions';
 import { labelsOf } from '../customerLabels';
 import { buyerOf, customerPortrait, customerStat, lastPurchase } from '../customerStat';
+import { hasNumber } from '../ownPage';
 import { customerRow, getParty } from '../parties';
 import { withoutCard } from '../takeCard';
 import { usableCards } from '../timesCards';
+import { changeParty } from './partySave';
 
 const { customer } = Features;
 
@@ -54,12 +56,22 @@ const portrait: HandlerOf<'vx-bi-cust-impression-combDataForSaas'> = (form, sess
   return customerPortrait(buyerOf({ ...form, compId: id }, session));
 };
 
+/** Takes away the number that somebody's phone has brought when it was taken for the customer's. */
+function dropPhone(holder: Rec<'sc_user_cust'>, session: Session) {
+  const brought = records('cardVisitor', { numberOf: holder.id, flag: '-1,0' }, session);
+  for (const { id } of brought) annotate('cardVisitor', id, { numberOf: 0 }, session);
+  if (!brought.some(({ mobile = '' }) => hasNumber(holder, mobile))) return;
+  changeParty('sc_user_cust', holder.id, { mobile: '' }, session);
+}
+
 /** The customer no longer holds the card; one of the mall is bound to somebody else there. */
 const unbindCard: Handler<Fields<'custId' | 'vipId'>> = ({ custId, vipId }, session) => {
   const holder = getParty('sc_user_cust', custId, session);
   if (!Number(holder.vipId) || Number(holder.vipId) !== Number(vipId)) refuse('该会员卡已解绑');
   if (Number(holder.omcFlag) === 1) refuse('该会员卡只能更换绑定');
-  return { val: update('sc_user_cust', holder.id, withoutCard(holder, session), session).id };
+  update('sc_user_cust', holder.id, withoutCard(holder, session), session);
+  dropPhone(holder, session);
+  return { val: holder.id };
 };
 
 export default {

@@ -5,7 +5,8 @@ import { playServices } from '../../core/outside';
 import type { Form } from '../../core/people/session';
 import { sendCode, sentCode } from '../../core/people/smsCodes';
 import { post } from '../../core/records/ledger';
-import { find, insert, type Rec, records } from '../../core/records/record';
+import { find, insert, type Rec, records, update } from '../../core/records/record';
+import { ownerOfNumber, phoneName } from '../../marketing/claimant';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { customerBehind, ownToken } from '../ownPage';
 import { takeCard } from '../takeCard';
@@ -27,6 +28,13 @@ function market(who: typeof boss, apiKey: string, jsonParam: Form = {}) {
   const { code, msg, data } = call(form, 'http://shop.test');
   if (code) throw new Error(msg);
   return data;
+}
+
+/** Says yes where the server asks. */
+function agree(method: string, form: Form) {
+  const { code, msg } = boss.post(method, form);
+  expect([code, msg]).toEqual([NEEDS_CONSENT, expect.stringContaining('两份资料将合并')]);
+  return boss.ask(method, { ...form, consent: msg });
 }
 
 const card = { shopName: '潮流女装', logoDocId: 'goods-dress-aa3355', modelDocId: 'card-7a1f3d' };
@@ -118,7 +126,7 @@ test('whoever has a card is a member on his file, in lists and at the till', () 
     boss.ask('vx-mdm-user-cust-list', { id: custId, vipFlag: 1 }).total,
     boss.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: custId }).vipFlag,
   ];
-  boss.ask('vx-mdm-relevanceVisitor', { id, localCustId: taker });
+  agree('vx-mdm-relevanceVisitor', { id, localCustId: taker });
   boss.ask('vx-mdm-changeBindVip', { vipId: 9, holderId: taker, custId: receiver });
   const { val: holder } = boss.ask('vx-amkt-createCustomer', {
     cardNo: '70099',
@@ -142,7 +150,7 @@ test('who earned points with a card stays a member without it', () => {
     (userName) => insert('sc_user_cust', { userName, mobile: '' }, SESSION).id,
   );
   const { id } = insert('cardVisitor', { nickName: '小夏', cardNo: 'V31', vipId: 31 }, SESSION);
-  boss.ask('vx-mdm-relevanceVisitor', { id, localCustId: holder });
+  agree('vx-mdm-relevanceVisitor', { id, localCustId: holder });
   post(id, '2026-12-01', [{ what: 'score', a: holder, num: 300 }]);
   boss.ask('vx-mdm-changeBindVip', { vipId: 31, holderId: holder, custId: next });
   boss.ask('vx-mdm-unbindVip', { vipId: 31, custId: next });
@@ -169,7 +177,7 @@ test('a number of plastic stays with its customer, whatever becomes of the card 
   const { id } = insert('cardVisitor', { nickName: '小雨', cardNo: 'V8', vipId: 8 }, SESSION);
   const holders = () =>
     ['60031', '60032', 'V8'].map((cardNo) => boss.ask('vx-amkt-fetchCustomer', { cardNo })?.id);
-  boss.ask('vx-mdm-relevanceVisitor', { id, localCustId: first });
+  agree('vx-mdm-relevanceVisitor', { id, localCustId: first });
   expect(holders()).toEqual([first, second, first]);
   boss.ask('vx-mdm-changeBindVip', { vipId: 8, holderId: first, custId: second });
   expect(holders()).toEqual([first, second, second]);
@@ -228,13 +236,6 @@ describe('a regular whom the shop knows by name takes the card on her phone', ()
   const count = () => boss.ask('vx-mdm-user-cust-list', {}).total;
   const waiting = () => boss.ask('vx-mdm-loadVisitorList').rows as Form[];
 
-  /** Says yes where the server asks. */
-  function agree(method: string, form: Form) {
-    const { code, msg } = boss.post(method, form);
-    expect([code, msg]).toEqual([NEEDS_CONSENT, expect.stringContaining('两份资料将合并')]);
-    return boss.ask(method, { ...form, consent: msg });
-  }
-
   test.each<[string, (her: ReturnType<typeof takesCard>) => unknown]>([
     [
       'her number is noted at the till',
@@ -249,7 +250,7 @@ describe('a regular whom the shop knows by name takes the card on her phone', ()
       'she is found among those who took the card',
       ({ id: localCustId, number }) => {
         const { id } = waiting().find((one) => one.mobile === number) as Form;
-        boss.ask('vx-mdm-relevanceVisitor', { id, localCustId });
+        agree('vx-mdm-relevanceVisitor', { id, localCustId });
       },
     ],
   ])('%s: she is one customer, with points, card and coupon', (_name, recognise) => {
@@ -272,7 +273,7 @@ describe('a regular whom the shop knows by name takes the card on her phone', ()
     const { id: custId, number: mobile, token } = takesCard();
     const visitor = { nickName: '微信用户', cardNo: `W${mobile}`, vipId: Number(mobile) };
     const { id } = insert('cardVisitor', visitor, SESSION);
-    boss.ask('vx-mdm-relevanceVisitor', { id, localCustId: custId });
+    agree('vx-mdm-relevanceVisitor', { id, localCustId: custId });
     agree('vx-config-updateMobile', { custId, mobile });
     expect(customerBehind(token)).toMatchObject({ id: custId, cardNo: visitor.cardNo });
     expect(waiting()).toEqual([]);
@@ -287,6 +288,34 @@ describe('a regular whom the shop knows by name takes the card on her phone', ()
     agree('vx-config-updateMobile', { custId: id, mobile: number });
     const purse = { traderKind: 2, traderId: id };
     expect(boss.ask('vx-acct-get-balanceAndScore', purse).balance).toBe(num);
+  });
+
+  test.each([
+    ['she had none', 0],
+    ['she had one of her own', 77],
+  ])('a stranger who was taken for her loses her number with the card: %s', (_name, vipId) => {
+    const { id: localCustId, number, token } = takesCard();
+    if (vipId) update('sc_user_cust', localCustId, { vipId, vipFlag: 1 }, SESSION);
+    const { id } = waiting().find((one) => one.mobile === number) as Form;
+    const { msg } = boss.post('vx-mdm-relevanceVisitor', { id, localCustId });
+    expect(msg).toContain(`“${phoneName(number)}”`);
+    expect(msg).toContain(`“熟客${number}”`);
+    expect(customerBehind(token)?.id).not.toBe(localCustId);
+
+    agree('vx-mdm-relevanceVisitor', { id, localCustId });
+    expect(customerBehind(token)?.id).toBe(localCustId);
+    const unbind = () => {
+      const held = find('sc_user_cust', localCustId, SESSION)?.vipId;
+      boss.ask('vx-mdm-unbindVip', { custId: localCustId, vipId: held });
+      return find('sc_user_cust', localCustId, SESSION)?.mobile;
+    };
+    expect([unbind(), customerBehind(token)]).toEqual(['', undefined]);
+    expect(ownerOfNumber(number, SESSION)).toBeUndefined();
+
+    // What somebody types is hers, whatever becomes of her next card.
+    boss.ask('vx-config-updateMobile', { custId: localCustId, mobile: number });
+    update('sc_user_cust', localCustId, { vipId: 78 }, SESSION);
+    expect(unbind()).toBe(number);
   });
 
   test('who is nobody whom the shop knew stays a customer of her own', () => {

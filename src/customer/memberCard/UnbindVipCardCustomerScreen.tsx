@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { withConsent } from '../../bill/refund/withConsent';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -39,9 +40,9 @@ export const UnbindVipCardCustomerScreen = observer(function UnbindVipCardCustom
 }: ScreenProps<{ onBindSuccess?: () => void } | undefined>) {
   const [store] = useState(() => new CardListStore<CardVisitor>(visitors, { withKnown: 1 }));
 
-  async function run(work: () => Promise<unknown>) {
+  async function run(work: (consent?: string) => Promise<unknown>) {
     try {
-      await withLoading(work);
+      await withConsent((consent) => withLoading(() => work(consent)));
       Toast.success(t('operateSuccess'));
       EventBus.emit(EventTypes.SYNC_CUSTOMER);
       route.params?.onBindSuccess?.();
@@ -56,7 +57,14 @@ export const UnbindVipCardCustomerScreen = observer(function UnbindVipCardCustom
       type: 'customer',
       emptyHidden: true,
       itemSelectedHandler: (customer?: CustomerItem) =>
-        customer && run(() => CustomerApiSvc.relevanceVisitor({ id, localCustId: customer.id })),
+        customer &&
+        run((consent) =>
+          CustomerApiSvc.relevanceVisitor({
+            id,
+            localCustId: customer.id,
+            ...(consent && { consent }),
+          }),
+        ),
     });
 
   const add = ({ id }: CardVisitor) => run(() => CustomerApiSvc.createCustomerByVisitor({ id }));
