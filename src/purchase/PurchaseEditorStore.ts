@@ -489,6 +489,16 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     if (customer) partyLists?.renewParty(customer.id, 'supplier');
   }
 
+  /** The goods of a changed one that cost what it said before. */
+  private get formerlyPriced() {
+    const saved = (this.type === 'edit' && this.originData?.details) || [];
+    const isKept = ({ goodsItem, realPrice }: BillDetailItem) =>
+      saved.some(
+        (line) => line.tenantSpuId === goodsItem.tenantSpuId && line.realPrice === realPrice,
+      );
+    return this.detailItems.filter(isKept).map(({ goodsItem }) => goodsItem.tenantSpuId);
+  }
+
   override billResult(response?: { data?: Partial<SaveReply> }) {
     const mayName = stores.commonStore.hasGeneralPermission(Generals.provider);
     return Object.assign(super.billResult(response), {
@@ -498,6 +508,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
       ...(this.matchesSuppliers && { customer: t('matchedByGoods') }),
       ...(!mayName && { customer: HIDDEN }),
       printTag: this.detailItems.some(({ num }) => num > 0),
+      formerlyPriced: this.formerlyPriced,
     });
   }
 

@@ -208,7 +208,7 @@ async function settlePurchase(
       onSaved: () => undefined,
     });
     if (!saved) throw new Error('Not saved');
-    return Number(saved.data.val);
+    return saved.data;
   }
   const page = new BillPayingScreenStore({ store, type: BillType.PURCHASE }, () => true);
   await page.refresh();
@@ -220,7 +220,7 @@ async function settlePurchase(
   page.close();
   if (!saved) throw new Error('Not bought');
   till.said = minus(till.said, Number(saved.data.totalSum));
-  return Number(saved.data.val);
+  return saved.data;
 }
 
 /** Goods come from Lee, who is paid in cash, or go back to him. */
@@ -244,18 +244,24 @@ export async function buy(till: Till, goods: string, pieces: Pieces, terms: Boug
     });
   }
   await store.returnPrices.settle();
-  return settlePurchase(till, store, terms);
+  return Number((await settlePurchase(till, store, terms)).val);
 }
 
-/** Other numbers came than the purchase says. */
-export async function correctBought(till: Till, id: number, num: number) {
+interface Corrected {
+  num?: number;
+  cost?: number;
+}
+
+/** Other numbers came than the purchase says, or at another price. */
+export async function correctBought(till: Till, id: number, { num, cost }: Corrected) {
   const page = new PurchaseDetailsStore(id);
   await page.updateBillItem();
   const store = new PurchaseEditorStore();
   stores.purchaseEditorStore = store;
   await store.loadEditor(page.bill as never, 'edit');
   const [line] = store.detailItems;
-  await store.addDetailItem(line.goodsItem, minus(num, line.num));
+  if (num !== undefined) await store.addDetailItem(line.goodsItem, minus(num, line.num));
+  if (cost !== undefined) runInAction(() => line.agreePrice(cost));
   return settlePurchase(till, store);
 }
 

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest';
-import { BillResult } from '../bill/editor/BillResult';
+import type { BillResult } from '../bill/editor/BillResult';
 import { findNewCosts, takeOverCost } from '../bill/success/newCosts';
 import { buy, correctBought, enter, reprice } from './goodsDeeds';
 import { setPriceRule } from './openDay';
@@ -9,8 +9,8 @@ import { openTill, type Till } from './openTill';
 const visit = openTill();
 
 /** What the page after a purchase says of its goods' prices. */
-const saidAfter = (val: number, isChanged = false) =>
-  findNewCosts(Object.assign(new BillResult(), { val, isChanged }), () => true);
+const saidAfter = (saved: number | BillResult) =>
+  findNewCosts(typeof saved === 'number' ? { val: saved } : saved, () => true);
 
 const pricesOf = (till: Till, goods: string) => {
   const { purPrice, stdprice1 } = till.ask('vx-dres-fetchGoodsDetails', {
@@ -55,7 +55,18 @@ test('A purchase is corrected after its coats have become dearer: what they cost
     await till.logIn('owner');
     const id = await buy(till, 'coat', { S: 2 });
     await reprice(till, 'coat', 230, undefined, 'purPrice');
-    expect(await saidAfter(await correctBought(till, id, 3), true)).toEqual([]);
+    expect(await saidAfter(await correctBought(till, id, { num: 3 }))).toEqual([]);
+  }));
+
+test('A hat was entered and bought at 200 in place of 20: the page after the correction says so, too', () =>
+  visit(async (till) => {
+    await till.logIn('owner');
+    await enter(till, 'hat', { price: 59, cost: 200 });
+    const id = await buy(till, 'hat', { S: 5 });
+    const [cost] = await saidAfter(await correctBought(till, id, { cost: 20 }));
+    expect(cost).toMatchObject({ name: 'hat', former: 200, cost: 20 });
+    await takeOverCost(cost);
+    expect(pricesOf(till, 'hat')).toEqual([20, 59]);
   }));
 
 test.each<[string, (till: Till) => Promise<number>]>([

@@ -410,7 +410,7 @@ const tenShirts = (till: Till, terms?: Parameters<typeof buy>[3]) =>
 story(
   'a storekeeper notes that of yesterday’s ten paid shirts only nine came',
   async (till) => {
-    await correctBought(till, await tenShirts(till), 9);
+    await correctBought(till, await tenShirts(till), { num: 9 });
   },
   { 'owed to Lee': -50, 'shirt in stock': -1 },
   { asked: 1 },

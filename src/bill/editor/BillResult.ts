@@ -15,6 +15,8 @@ export class BillResult {
   isOrder = false;
   /** It was there before, and has been changed. */
   isChanged = false;
+  /** Goods for which a changed purchase says what it said before: by now they can cost something else. */
+  formerlyPriced?: number[] = undefined;
   totalMoney: number | string = 0;
   /** The amount paid, on whichever way. */
   totalSum: number | string = 0;

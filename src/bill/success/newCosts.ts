@@ -22,24 +22,24 @@ export interface NewCost {
   cost: number;
 }
 
-/**
- * What of a saved purchase the user can take over. Where colours and sizes differ, there is no single price. One that was
- * changed may be old: its goods can cost something else by now.
- */
+/** What of a saved purchase the user can take over. Where colours and sizes differ, there is no single price. */
 export async function findNewCosts(
-  { ids, val, isChanged }: Pick<BillResult, 'ids' | 'val' | 'isChanged'>,
+  { ids, val, formerlyPriced }: Pick<BillResult, 'ids' | 'val' | 'formerlyPriced'>,
   isWanted: () => boolean,
 ) {
   const found: NewCost[] = [];
   const mayChange = PermissionSvc.hasPermission(Features.goods.goodsEditPurPrice);
-  if (isChanged || !seesCosts() || !mayChange) return found;
+  if (!seesCosts() || !mayChange) return found;
   // The purchase may have filled in what goods cost.
   await DbSyncSvc.execTasks(['dres_style'], true);
   for (const id of String(ids ?? val).split(',')) {
     const form = { id: Number(id), isPend: 0, wrapper: true };
     const { main, details = [] } = (await BillQueryApi.loadOrderDetail(form)).data;
     const share = paidShare(details, main.favorMoney);
-    const lines = details.filter(({ num, realPrice }) => num > 0 && realPrice > 0);
+    const lines = details.filter(
+      ({ num, realPrice, tenantSpuId }) =>
+        num > 0 && realPrice > 0 && !formerlyPriced?.includes(tenantSpuId),
+    );
     const styles = await GoodsQuery.getGoodsWithIDs(lines.map((line) => line.tenantSpuId));
     for (const { tenantSpuId: goodsId, name, purPrice: former } of styles) {
       const own = lines.filter(({ tenantSpuId }) => tenantSpuId === goodsId);

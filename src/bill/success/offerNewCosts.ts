@@ -6,7 +6,7 @@ import type { BillResult } from '../editor/BillResult';
 import { findNewCosts, newCostsText, takeOverCosts } from './newCosts';
 
 /** Asks whether goods cost from now on what they came at, where no page follows the save that could say so. */
-export async function offerNewCosts(saved: Pick<BillResult, 'val' | 'isChanged'>) {
+export async function offerNewCosts(saved: Pick<BillResult, 'val'>) {
   const costs = await findNewCosts(saved, captureSession());
   if (!costs.length) return;
   const takeOver = () => takeOverCosts(costs).catch(showError);

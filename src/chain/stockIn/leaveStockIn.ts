@@ -31,7 +31,8 @@ export function leaveStockIn(
   if (unpricedNum && salePriceTypes().length) {
     navigation.navigate('ChainGoodsSyncDetailsScreen', { purBillId: val });
   }
-  offerNewCosts({ val, isChanged }).catch(() => undefined);
+  // One that was changed may be old: its goods can cost something else by now.
+  if (!isChanged) offerNewCosts({ val }).catch(() => undefined);
 }
 
 /**
