@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import { linesOf } from '../bill/billLines';
 import { playServices } from '../core/outside';
 import { linkTo } from '../core/people/customerLinks';
@@ -364,6 +365,27 @@ test('a customer has no ticket of what his phone is still to pay', () => {
   expect(open(own)).not.toContain('¥77.00');
   payByScan(boss.ask, id);
   expect(open(own)).toContain('¥77.00');
+});
+
+test('a customer’s tickets say what he paid of his debt, and what a visit was worth', () => {
+  const buyer = { userName: '常客', mobile: '13912340055', ebUserShopId: 'his phone' };
+  const customer = insert('sc_user_cust', buyer, BOSS);
+  const [{ id: accountId }] = records('account', { shopId: 11, name: '现金' }, BOSS);
+  const payways = [{ typeId: 1, accountId, money: 100, payFlag: 1, tallyType: 1 }];
+  const main = { compId: customer.id, totalMoney: 0, srcType: BillRecordType.CollectionBill };
+  boss.ask('vx-rofa-saveBill', { main, payways, details: [], fin: {}, hashKey: 'his debt' });
+
+  const [servGoods] = records('dres_style', { servFlag: 1 }, BOSS);
+  const card = { title: '改衣卡', price: 100, times: 4, servGoods, hashKey: 'a card' };
+  const { val: timesCardId } = boss.ask('vx-rofa-timesCard-save', card);
+  const { val: id } = boss.ask('vx-rofa-timesCardRecharge-saveBill', {
+    main: { compId: customer.id, totalMoney: 100, shopId: 11, hashkey: 'his card' },
+    details: [{ timesCardId, price: 100, num: 1, money: 100 }],
+    payways,
+  });
+  boss.ask('vx-rofa-timesCard-use', { id, useTimes: 1, hashKey: 'a visit' });
+  const page = open(`/web/eTicket?of=${ownToken(customer)}`);
+  expect(page.match(/¥[\d.]+/g)).toEqual(['¥25.00', '¥100.00']);
 });
 
 test('whoever has a phone abroad with the digits of a customer’s gets a card of his own', () => {

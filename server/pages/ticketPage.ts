@@ -19,8 +19,9 @@ const TITLE = '电子小票';
 
 function ownTickets(customer: Rec<'sc_user_cust'>) {
   const tickets = ticketsOf(customer).map((sold) => {
-    const { id, kind, billNo, proDate, shopId, due, totalMoney } = sold;
-    const money = shownMoney(due ?? totalMoney, customer);
+    const { id, kind, billNo, proDate, shopId, due, totalMoney, payMoney } = sold;
+    // Nothing is due for a visit with a pass, nor when somebody repays his debt.
+    const money = shownMoney(due || totalMoney || payMoney, customer);
     const shop = caption('shopId', shopId, customer);
     const what = kind === 'order' ? '订单 · ' : '';
     return `<a href="${ticketLink(kind, id)}"><b>${what}${escaped(proDate)} · ${money}</b>
