@@ -137,14 +137,6 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
             {t('voucherStays', { money: moneyText(store.voucherMoney) })}
           </Text>
         ) : null}
-        {store.moneyToSend ? (
-          <Text style={styles.hint}>
-            {t('sendMoneyBack', { money: moneyText(store.moneyToSend) })}
-          </Text>
-        ) : null}
-        {store.stoppedNote ? (
-          <Text style={[styles.hint, styles.warning]}>{store.stoppedNote}</Text>
-        ) : null}
         {store.visibleGroups.map((group) => (
           <View key={group.key} style={styles.group}>
             {group.title ? <Text style={styles.groupTitle}>{group.title}</Text> : null}
@@ -165,10 +157,21 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
         ))}
       </KeyboardAwareScrollView>
       <View style={styles.footer}>
-        <Text style={styles.total}>
-          {captioned(t('moneyGoingBack'))}
-          <Text style={styles.money}>{moneyText(store.actualRefundMoney)}</Text>
-        </Text>
+        <View style={styles.sums}>
+          <Text style={styles.total}>
+            {captioned(t('moneyGoingBack'))}
+            <Text style={styles.money}>{moneyText(store.actualRefundMoney)}</Text>
+          </Text>
+          {/* What comes and goes with a tap on an account stands where it moves none of them. */}
+          {store.moneyToSend ? (
+            <Text style={styles.note}>
+              {t('sendMoneyBack', { money: moneyText(store.moneyToSend) })}
+            </Text>
+          ) : null}
+          {store.stoppedNote ? (
+            <Text style={[styles.note, styles.warning]}>{store.stoppedNote}</Text>
+          ) : null}
+        </View>
         <NewbieTaskWrapper taskStepKey="createSalesBackBillConfirmRefund" isAbove autoDone={false}>
           <ConfirmButton title={t('confirmRefund')} style={styles.submit} onPress={submit} />
         </NewbieTaskWrapper>
@@ -284,7 +287,9 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    total: { ...text.value, flex: 1, paddingHorizontal: 20 },
+    sums: { flex: 1, paddingVertical: 6, paddingHorizontal: 20 },
+    total: text.value,
+    note: text.note,
     money: text.amount,
     submit: { minWidth: 120, marginRight: 16, paddingHorizontal: 16 },
   });
