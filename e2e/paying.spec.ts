@@ -293,7 +293,7 @@ test('scan pay that closes behind a covered page, and accounts that nobody can t
   const parameters = 'vx-config-param-getParamVals';
   testControl.set(parameters, { drop: 'before' });
   await button(page, '去收款').click();
-  await expect(page.getByText('暂时无法获取收款账户，请检查网络后重试')).toBeVisible();
+  await expect(page.getByText('暂时无法获取账户，请检查网络后重试')).toBeVisible();
   await expect(button(page, /^确认收款/)).toBeHidden();
   testControl.set(parameters);
   await button(page, '重新加载').click();

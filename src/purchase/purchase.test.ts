@@ -277,6 +277,20 @@ test.each([
   expect(store.accounts.total).toBe(costOf(goods[0]));
 });
 
+test('a purchase that is paid too much speaks of paying, not of what the shop receives', async () => {
+  const editor = await open();
+  await store.addDetailItem(goods[0]);
+  confirmPurchase(editor);
+  await vi.waitFor(() => expect(opened).toHaveLength(1));
+  const page = new BillPayingScreenStore(opened[0][1] as never, () => true);
+  await page.refresh();
+  page.setAmount(store.accounts.items[0], costOf(goods[0]) + 900);
+  expect(page.payingStore.overpaidText).toBe('多付 ¥900.00');
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect(alert.mock.lastCall?.[1]).toMatch(/^付款金额与应付金额不一致，请选择供应商/);
+  store.reset();
+});
+
 const onCard = () => {
   const item = store.accounts.items.find(({ account }) => account.name === '银行卡');
   if (!item) throw new Error('No card');

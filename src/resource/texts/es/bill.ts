@@ -20,7 +20,7 @@ export default {
   boughtTimes: 'Comprado %{n}×',
   businessPromptBackToEdit: 'Corregir',
   businessPromptMissingPartyMessage:
-    'El pago no coincide con el importe. Indique «%{party}» o cobre el total',
+    'El pago no coincide con el importe. Indique «%{party}» o corrija el pago',
   businessPromptMissingPartyTitle: 'Falta: %{party}',
   businessPromptNoBalanceMessage: 'Se ha pagado de más y esta tienda no guarda saldo a favor',
   businessPromptNoBalanceTitle: 'Pago excesivo',

@@ -20,7 +20,7 @@ export default {
   boughtTimes: '購入%{n}回',
   businessPromptBackToEdit: '戻って修正',
   businessPromptMissingPartyMessage:
-    '入金額と請求額が一致しません。%{party}を選ぶか、全額を受け取ってから保存してください',
+    '支払額と請求額が一致しません。%{party}を選ぶか、支払額を修正してください',
   businessPromptMissingPartyTitle: '%{party}が未選択です',
   businessPromptNoBalanceMessage:
     '入金額が請求額を超えています。当店では残高としてお預かりできません',
@@ -165,10 +165,10 @@ export default {
   giftOverspent: 'ボーナス超過分',
   oweSupplier: '未払',
   oweSupplierNow: '現在の未払',
-  paidTooMuch: '過入金',
+  paidTooMuch: '払いすぎ',
   payBalance: 'チャージ払い',
   payCodeHint: '支払コードの数字',
-  payingNotReady: '入金口座を読み込めません。ネットワークを確認して、もう一度お試しください',
+  payingNotReady: '口座を読み込めません。ネットワークを確認して、もう一度お試しください',
   payWaitTimeOut: '支払いに時間がかかっています。このまま待ちますか？',
   phoneNumber: '電話番号',
   phoneNumberCantBeNull: '電話番号を入力してください',

@@ -20,7 +20,7 @@ export default {
   boughtTimes: 'ნაყიდია %{n}-ჯერ',
   businessPromptBackToEdit: 'შესწორება',
   businessPromptMissingPartyMessage:
-    'გადახდა არ ემთხვევა გადასახდელ თანხას. მიუთითეთ „%{party}“ ან მიიღეთ სრული თანხა',
+    'გადახდა არ ემთხვევა გადასახდელ თანხას. მიუთითეთ „%{party}“ ან შეასწორეთ გადახდილი თანხა',
   businessPromptMissingPartyTitle: 'არ არის მითითებული: %{party}',
   businessPromptNoBalanceMessage: 'გადახდილია საჭიროზე მეტი, მაღაზია კი ნაშთს ბალანსზე არ რიცხავს',
   businessPromptNoBalanceTitle: 'ზედმეტი გადახდა',

@@ -20,7 +20,7 @@ export default {
   boughtTimes: 'Покупок: %{n}',
   businessPromptBackToEdit: 'Исправить',
   businessPromptMissingPartyMessage:
-    'Оплата не совпадает с суммой к оплате. Укажите поле «%{party}» или примите всю сумму',
+    'Оплата не совпадает с суммой к оплате. Укажите поле «%{party}» или исправьте сумму оплаты',
   businessPromptMissingPartyTitle: 'Не указан %{party}',
   businessPromptNoBalanceMessage:
     'Оплачено больше, чем нужно, а магазин не зачисляет переплату на баланс',
