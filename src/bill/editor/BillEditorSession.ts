@@ -411,7 +411,7 @@ export abstract class BillEditorSession<
   }
 
   /** Without an answer the device keeps the bill. */
-  private async suspend() {
+  protected async suspend() {
     try {
       await this.store.suspend();
     } catch (error) {

@@ -147,9 +147,13 @@ test('the open sale is put aside with a word when a receipt begins an exchange, 
   expect(store.detailItems.map(({ num }) => num)).toEqual([-1]);
   expect(say).toHaveBeenCalledWith('刚才那单已挂单');
   expect(await count()).toBe(before + 1);
-  // One receipt after the other: the first exchange waits, too.
+  // One receipt after the other: the first exchange waits, too, but for its coupons.
+  runInAction(() => {
+    store.promotions.usedCoups = [{ coupId: 1, mineId: 1 }] as never;
+  });
   await editor.reopen(exchangeSale(bill, new Map([[bill.details[0].id, 1]]))[1]);
   expect(await count()).toBe(before + 2);
+  expect(told().at(-1)).toContain('不保留已选的优惠券');
   store.reset();
   await editor.reopen();
   expect(codes()).toEqual([]);

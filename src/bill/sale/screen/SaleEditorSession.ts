@@ -156,6 +156,14 @@ export class SaleEditorSession
     return true;
   }
 
+  /** The customer was told a sum with her coupons, which don't wait. */
+  protected override async suspend() {
+    const hasCoupons = this.store.promotions.usedCoups.length > 0;
+    const isSuspended = await super.suspend();
+    if (isSuspended && hasCoupons) AppAlert.alert(t('openBillSuspendedCoupons'));
+    return isSuspended;
+  }
+
   // --- Loading the bill
 
   /** Another sale may be begun on an open page. */

@@ -422,6 +422,8 @@ export default {
   suspendBillNotNull: 'There are no goods on this bill',
   suspendMessage: 'Put this bill aside?',
   openBillSuspended: 'The open bill was suspended',
+  openBillSuspendedCoupons:
+    'The open bill was suspended without its coupons. Please choose them again when you go on with it',
   pendingOrdersForUnhook: '%{name} has %{num} suspended %{num:bill|bills}',
   swipe_left_del_: 'Swipe left to delete %{val}',
   retailPriceMark: 'Retail price',

@@ -426,6 +426,8 @@ export default {
   suspendBillNotNull: 'El ticket no tiene artículos',
   suspendMessage: '¿Dejar este ticket en espera?',
   openBillSuspended: 'El ticket abierto queda en espera',
+  openBillSuspendedCoupons:
+    'El ticket abierto queda en espera sin sus cupones. Vuelva a elegirlos cuando lo retome',
   pendingOrdersForUnhook: '%{name}: tickets en espera: %{num}',
   swipe_left_del_: 'Deslice a la izquierda para eliminar %{val}',
   retailPriceMark: 'Precio de venta',

@@ -417,6 +417,8 @@ export default {
   suspendBillNotNull: '商品がないため保留できません',
   suspendMessage: 'この伝票を保留しますか？',
   openBillSuspended: '編集中の伝票を保留しました',
+  openBillSuspendedCoupons:
+    '編集中の伝票を保留しました。選択中のクーポンは解除されたため、再開後に選び直してください',
   pendingOrdersForUnhook: '%{name}の保留伝票が%{num}件あります',
   swipe_left_del_: '左にスワイプして%{val}を削除',
   retailPriceMark: '小売価格',

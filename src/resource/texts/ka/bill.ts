@@ -414,6 +414,8 @@ export default {
   suspendBillNotNull: 'ჩეკში საქონელი არ არის, ვერ გადაიდება',
   suspendMessage: 'გადავდოთ ეს ჩეკი?',
   openBillSuspended: 'გახსნილი ჩეკი გადაიდო',
+  openBillSuspendedCoupons:
+    'გახსნილი ჩეკი კუპონების გარეშე გადაიდო. როცა მას დაუბრუნდებით, კუპონები ხელახლა აირჩიეთ',
   pendingOrdersForUnhook: '%{name}: გადადებული ჩეკი %{num}',
   swipe_left_del_: 'წასაშლელად გადაუსვით მარცხნივ (%{val})',
   retailPriceMark: 'საცალო ფასი',

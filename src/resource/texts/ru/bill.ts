@@ -419,6 +419,8 @@ export default {
   suspendBillNotNull: 'В чеке нет товаров, отложить нельзя',
   suspendMessage: 'Отложить этот чек?',
   openBillSuspended: 'Открытый чек отложен',
+  openBillSuspendedCoupons:
+    'Открытый чек отложен без купонов. Выберите их снова, когда вернётесь к нему',
   pendingOrdersForUnhook: '%{name}: отложенных чеков %{num}',
   swipe_left_del_: 'Смахните влево, чтобы удалить %{val}',
   retailPriceMark: 'Розница',

@@ -401,6 +401,7 @@ export default {
   suspendBillNotNull: 'บิลไม่มีสินค้า จึงพักไม่ได้',
   suspendMessage: 'พักบิลนี้ไว้ก่อนหรือไม่',
   openBillSuspended: 'พักบิลที่เปิดอยู่ไว้แล้ว',
+  openBillSuspendedCoupons: 'พักบิลที่เปิดอยู่ไว้แล้ว แต่คูปองที่เลือกไว้หายไป โปรดเลือกใหม่เมื่อกลับมาทำบิลนี้ต่อ',
   pendingOrdersForUnhook: '%{name} มีบิลที่พักไว้ %{num} ใบ',
   swipe_left_del_: 'ปัดซ้ายเพื่อลบ%{val}',
   retailPriceMark: 'ราคาปลีก',

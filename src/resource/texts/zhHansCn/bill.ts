@@ -404,6 +404,7 @@ export default {
   suspendBillNotNull: '单据没有货品，不能挂单',
   suspendMessage: '确定将当前单据挂起吗？',
   openBillSuspended: '刚才那单已挂单',
+  openBillSuspendedCoupons: '刚才那单已挂单，但不保留已选的优惠券，取单后请重新选择',
   pendingOrdersForUnhook: '%{name}有%{num}条挂单待解挂',
   swipe_left_del_: '左滑可删除%{val}',
   retailPriceMark: '按零售价',

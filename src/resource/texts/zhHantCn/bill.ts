@@ -403,6 +403,7 @@ export default {
   suspendBillNotNull: '單據沒有商品，無法暫存',
   suspendMessage: '確定要暫存目前的單據嗎？',
   openBillSuspended: '剛才那張單據已暫存',
+  openBillSuspendedCoupons: '剛才那張單據已暫存，但不保留已選的優惠券，取回後請重新選擇',
   pendingOrdersForUnhook: '%{name}有%{num}張暫存單待取回',
   swipe_left_del_: '左滑可刪除%{val}',
   retailPriceMark: '按零售價',
