@@ -162,6 +162,15 @@ test('a coupon that is taken off a bill can be used again, unless the bill that 
   expect(flagAfter(true)).toMatchObject({ flag: -1, usedBillId: 0 });
 });
 
+test('the coupon that a sale gave doesn’t pay it when it is changed', () => {
+  const { id, given } = sell(520);
+  const couponKeys = [{ mineId: given[0].id }];
+  expect(() => sell(520, 20, { id, couponKeys })).toThrow('不能用于本单');
+  const main = { id, compId: customer, proDate: today };
+  const { usableCoups } = boss.ask('vx-rofa-salesbill-usableCoups', { main, details: [] });
+  expect(usableCoups.map(({ mineId }: Form) => mineId)).not.toContain(given[0].id);
+});
+
 test('a share of a sale comes back as one coupon, which pays the next one', () => {
   const save = (roundMode: string, ratio = 0.05) =>
     boss.ask('vx-rofa-billRatioCoupPlan-save', { ratio, roundMode });

@@ -332,10 +332,14 @@ const sharesOf = (bill?: Rec<'sale'>): { mineId: number; money: number }[] =>
 const keptShare = (own: Rec<'custCoupon'>, sale: unknown) =>
   sharesOf(find('sale', sale, own)).find(({ mineId }) => mineId === own.id);
 
-/** A customer's coupon that holds on a day; the bill that spent it may keep it when it is edited. */
+/**
+ * A customer's coupon that holds on a day. The bill that spent it may keep it when it is edited; the one that gave it
+ * isn't paid with it.
+ */
 export function isCouponValid(own: Rec<'custCoupon'>, proDate: string, editedBill = 0) {
   if (own.flag === COUPON_STATE.void) return false;
   if (keptShare(own, editedBill)) return true;
+  if (editedBill && own.givenBillId === editedBill) return false;
   return (
     own.flag === COUPON_STATE.usable &&
     String(own.effectiveDate ?? '').slice(0, 10) <= proDate &&
