@@ -285,7 +285,7 @@ test('a card shows of his past what the shop’s switches leave open, with pictu
   const card = { shopName: '人民路店', logoDocId: 'goods-dress-aa3355' };
   const hidden = { showScoreFlow: 0, showBalFlow: 0, showConsRecord: 0, showBal: 1, showScore: 1 };
   boss.ask('vx-amkt-saveTemplate', { ...card, setting: hidden });
-  expect(open(own)).toContain('储值');
+  expect(open(own)).toContain('余额');
   expect(open(own)).not.toMatch(/明细|消费记录/);
 });
 
@@ -403,4 +403,32 @@ test('whoever has a phone abroad with the digits of a customer’s gets a card o
   expect([older === own, open(older).includes(abroad.cardNo)]).toEqual([false, true]);
   expect(prove(address, mobile).page).not.toContain(abroad?.cardNo);
   vi.useRealTimers();
+});
+
+test('a card says what its holder has in one sum, as the shop sees it, with his gift money beside it', () => {
+  const card = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
+  const [holder] = records('sc_user_cust', { mobile: '13912340066' }, BOSS);
+  const { id: compId } = holder;
+  const [{ id: accountId }] = records('account', { name: '现金' }, BOSS);
+  const cash = (money: number) => [{ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 }];
+  const recharge = { compId, rechargeMoney: 300, giftsMoney: 50 };
+  boss.ask('vx-mdm-payForRechargeMoney', {
+    main: recharge,
+    payways: cash(300),
+    details: [],
+    hashKey: 'stored',
+  });
+  boss.ask('vx-rofa-saveBill', {
+    main: { compId, srcType: 8, totalMoney: 0 },
+    payways: cash(36),
+    details: [],
+    hashKey: 'credit',
+  });
+  const sums = open(`${card}&of=${ownToken(holder)}`).matchAll(
+    /<dt>([^<]+)<\/dt><dd>(?:<[^>]+>)*(¥[\d.,]+)/g,
+  );
+  expect(Array.from(sums, ([, title, money]) => `${title} ${money}`)).toEqual([
+    '余额 ¥336.00',
+    '赠金 ¥50.00',
+  ]);
 });

@@ -1,4 +1,6 @@
-import { balancesOf } from '../bill/billMoney';
+import { heldMoney } from '../../src/customer/heldMoney';
+import zhHansCn from '../../src/resource/texts/zhHansCn';
+import { balancesOf, keepsDebtApart } from '../bill/billMoney';
 import { escaped, typed } from '../core/documents/html';
 import { qrSvg } from '../core/documents/qrSvg';
 import { linked } from '../core/people/customerLinks';
@@ -13,6 +15,7 @@ import { paidRankOf } from '../customer/runningRanks';
 import { takeCard } from '../customer/takeCard';
 import { usableCards } from '../customer/timesCards';
 import { stillUsable } from '../marketing/heldCoupons';
+import { openDeposits } from '../orders/orderDeliveries';
 import { cardHistory } from './cardHistory';
 import { customerPage, heldCouponCard, keepAddress, pictureAddress } from './customerPage';
 import { numberSteps } from './numberSteps';
@@ -45,15 +48,14 @@ function face(session: Session, below = '') {
 /** What he has, as far as the shop's card shows it. */
 function holdings(customer: Rec<'sc_user_cust'>, session: Session) {
   const { showBal = 1, showScore = 1 } = cardOfShop(0, session)?.setting ?? {};
-  const { balance, storedBalance, giftBalance, score } = balancesOf(customer.id, session);
-  const money = (amount: number) => shownMoney(Math.abs(amount), session);
+  const { score, ...own } = balancesOf(customer.id, session);
+  const held = { ...own, orderRestMoney: openDeposits(customer.id) };
+  const sums = Number(showBal) ? heldMoney(held, keepsDebtApart(session)) : [];
   const rank = caption('rank', customer.rank, session);
   const rows = [
     ['等级', paidRankOf(customer.id, session)?.name ?? rank],
     ['积分', Number(showScore) && String(score)],
-    ['储值', Number(showBal) && money(storedBalance)],
-    ['赠送金', Number(showBal) && giftBalance && money(giftBalance)],
-    [balance < 0 ? '待付' : '余额', Number(showBal) && balance !== storedBalance && money(balance)],
+    ...sums.map(({ title, money }) => [zhHansCn[title], shownMoney(money, session)]),
   ];
   const shown = rows.filter(([, value]) => value).map(([name, value]) => [name, typed(value)]);
   const visits = usableCards(customer.id, session).map(({ title, left }) => [

@@ -3,7 +3,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText, withCurrency } from '../../core/texts/moneyText';
-import { freeBalance } from '../../customer/customerMoney';
+import { freeBalance } from '../../customer/heldMoney';
 import type { BillCustomer } from '../editor/BillCustomer';
 
 function shown(amount: unknown, kind = '', missing = kind + t('customerOwes')) {

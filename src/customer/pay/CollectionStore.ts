@@ -10,7 +10,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { CustomerApiSvc, type PaymentRecord } from '../CustomerApiSvc';
-import { freeBalance } from '../customerMoney';
+import { freeBalance } from '../heldMoney';
 import { CustomerPayStore, numberOf, type PaidParty } from './CustomerPayStore';
 import type { Entries } from './enterAgain';
 

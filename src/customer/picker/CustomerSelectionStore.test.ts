@@ -8,8 +8,8 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { NetClient } from '../../net/NetClient';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { CustomerApiSvc } from '../CustomerApiSvc';
-import { freeBalance } from '../customerMoney';
 import { customerProviderLookup } from '../customerProviderLookup';
+import { freeBalance } from '../heldMoney';
 import { CustomerSelectionStore } from './CustomerSelectionStore';
 
 let supplierIds: number[];

@@ -12,8 +12,8 @@ import { DbSvc } from '../../db/DbSvc';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';
-import { freeBalance } from '../customerMoney';
 import { customerProviderLookup } from '../customerProviderLookup';
+import { freeBalance } from '../heldMoney';
 
 const HISTORY_LENGTH = 5;
 const HISTORY = { key: 'suppSearchHistoryKey2' };

@@ -9,7 +9,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
-import { freeBalance } from '../../customer/customerMoney';
+import { freeBalance } from '../../customer/heldMoney';
 import { CustomerIndexStore } from '../../customer/index/CustomerIndexStore';
 import { CustomerRecordStore } from '../../customer/index/CustomerRecordStore';
 import { PartyListsStore } from '../../customer/PartyListsStore';

@@ -4,7 +4,7 @@ import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
-import { freeBalance } from '../../../customer/customerMoney';
+import { freeBalance } from '../../../customer/heldMoney';
 import type { BillResult } from '../../editor/BillResult';
 import { balanceFigures } from '../../paying/balanceText';
 import { isExchange } from '../../returnTags';
