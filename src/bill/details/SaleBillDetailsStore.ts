@@ -374,15 +374,16 @@ export class SaleBillDetailsStore {
       this.isReturnBill ||
       this.isMallBill;
     const isOfCard = Number(main.hasTimesCardDeduction) === 1;
-    return !isFixed && !isOfCard && !this.billItem?.billGroupon;
+    return !isFixed && !isOfCard;
   }
 
-  /** What has happened to a sale that could be edited before; empty while it still can. */
+  /** Why a sale can't be edited whose kind can; empty while it can. */
   get editObstacle() {
     const { main } = this;
     if (main?.flag !== 1 || !this.isOfEditableKind) return '';
     if (Number(main.returnFlag) > 0) return t('notEditedSinceReturn');
     if (main.verifyBillNo || Number(main.verifiedBy) > 0) return t('notEditedSinceSettled');
+    if (this.billItem?.billGroupon) return t('notEditedWithVoucher');
     return this.containOnlinePay ? t('notEditedOnline') : '';
   }
 

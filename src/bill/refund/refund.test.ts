@@ -15,6 +15,7 @@ import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { BillType } from '../BillType';
 import type { BillFullRecord } from '../details/BillFullRecord';
+import { BillDetailsFooterOptions } from '../details/billOptions';
 import { SaleBillDetailsStore } from '../details/SaleBillDetailsStore';
 import { roundAmount } from '../editor/roundAmount';
 import { BillHistoryStore } from '../history/BillHistoryStore';
@@ -107,6 +108,15 @@ test('of goods that a voucher had paid in part the page says what it doesn’t g
     [133.33, 66.67],
     [200, 0],
   ]);
+});
+
+test('the page of a sale that a voucher paid says why it can’t be edited', async () => {
+  const coupon = insert('grouponCoupon', { code: '7703', dealMarketPrice: 100, count: 1 }, boss);
+  const billGroupon = { deductionMoney: 100, coupons: [{ coupon, useCount: 1 }] };
+  const page = new SaleBillDetailsStore(sell([3], [way(1, 200)], 0, { billGroupon }));
+  await page.load();
+  expect(page.footerOptions).not.toContain(BillDetailsFooterOptions.EDIT);
+  expect(page.editObstacle).toBe('团购券付款的单据不能修改');
 });
 
 test.each<[string, () => object[], number, number]>([

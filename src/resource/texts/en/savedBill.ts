@@ -52,6 +52,7 @@ export default {
   price: 'Price',
   retailPrice: 'Retail price',
   notEditedOnline: 'A sale that was paid online can’t be edited',
+  notEditedWithVoucher: 'A sale that was paid with a voucher can’t be edited',
   notEditedSinceSettled: 'This sale was settled with another bill, so it can’t be edited any more',
   notEditedSinceReturn: 'Goods came back, so this sale can’t be edited any more',
   priceReloadWhenActChange: 'An offer of this bill has ended or changed. The copy is priced anew.',

@@ -54,6 +54,7 @@ export default {
   price: 'Precio',
   retailPrice: 'Precio de venta',
   notEditedOnline: 'Una venta pagada en línea no se puede editar',
+  notEditedWithVoucher: 'Una venta pagada con un vale no se puede editar',
   notEditedSinceSettled: 'Saldada con otro documento: esta venta ya no se puede editar',
   notEditedSinceReturn: 'Hay devoluciones: esta venta ya no se puede editar',
   priceReloadWhenActChange: 'Una promoción terminó o cambió. La copia usará los precios actuales',

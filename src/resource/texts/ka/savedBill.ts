@@ -52,6 +52,7 @@ export default {
   price: 'ფასი',
   retailPrice: 'საცალო ფასი',
   notEditedOnline: 'ონლაინ გადახდილი გაყიდვა არ იცვლება',
+  notEditedWithVoucher: 'ვაუჩერით გადახდილი გაყიდვა არ იცვლება',
   notEditedSinceSettled: 'სხვა დოკუმენტით დაფარულია, ამიტომ გაყიდვა აღარ იცვლება',
   notEditedSinceReturn: 'საქონელი დაბრუნდა, ამიტომ გაყიდვა აღარ იცვლება',
   priceReloadWhenActChange: 'აქცია დასრულდა ან შეიცვალა. ასლი მიმდინარე ფასებით დაითვლება',

@@ -53,6 +53,7 @@ export default {
   price: 'Цена',
   retailPrice: 'Розничная цена',
   notEditedOnline: 'Продажу с онлайн-оплатой изменить нельзя',
+  notEditedWithVoucher: 'Продажу, оплаченную ваучером, изменить нельзя',
   notEditedSinceSettled: 'Продажа зачтена с другим документом, изменить её уже нельзя',
   notEditedSinceReturn: 'По продаже был возврат, изменить её уже нельзя',
   priceReloadWhenActChange: 'Акция закончилась или изменилась. Копия будет по текущим ценам',

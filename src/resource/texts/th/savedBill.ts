@@ -51,6 +51,7 @@ export default {
   price: 'ราคา',
   retailPrice: 'ราคาปลีก',
   notEditedOnline: 'บิลขายที่ชำระออนไลน์แก้ไขไม่ได้',
+  notEditedWithVoucher: 'บิลขายที่ชำระด้วยคูปองดีลแก้ไขไม่ได้',
   notEditedSinceSettled: 'ตัดยอดกับบิลอื่นแล้ว จึงแก้ไขบิลขายนี้ไม่ได้',
   notEditedSinceReturn: 'มีการคืนสินค้าแล้ว จึงแก้ไขบิลขายนี้ไม่ได้',
   priceReloadWhenActChange: 'โปรโมชันสิ้นสุดหรือเปลี่ยนไป สำเนาจะคิดตามราคาปัจจุบัน',

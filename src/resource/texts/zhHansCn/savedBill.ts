@@ -50,6 +50,7 @@ export default {
   price: '价格',
   retailPrice: '零售价',
   notEditedOnline: '在线收款的单据不能修改',
+  notEditedWithVoucher: '团购券付款的单据不能修改',
   notEditedSinceSettled: '与其他单据核销后，本单不能再修改',
   notEditedSinceReturn: '有货品退回后，本单不能再修改',
   priceReloadWhenActChange: '本单参加的活动已结束或有变动，复制后将按当前价格重新计算',

@@ -50,6 +50,7 @@ export default {
   price: '價格',
   retailPrice: '零售價',
   notEditedOnline: '線上收款的單據不能修改',
+  notEditedWithVoucher: '團購券付款的單據不能修改',
   notEditedSinceSettled: '與其他單據沖帳後，本單不能再修改',
   notEditedSinceReturn: '有商品退回後，本單不能再修改',
   priceReloadWhenActChange: '本單參加的活動已結束或有變動，複製後將按目前價格重新計算',
