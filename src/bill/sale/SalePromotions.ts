@@ -65,7 +65,9 @@ export class SalePromotions {
   /** Those that the lines reach, and the ids, as text, of those that the user switched off. */
   matchActs: MatchedActivity[] = [];
   readonly switchedOff = observable.set<string>();
-  usedCoups: UsedCoupon[] = [];
+  /** The chosen coupons that the bill uses, and those that wait until its goods are enough for them again. */
+  private fitting: UsedCoupon[] = [];
+  private waiting: UsedCoupon[] = [];
   /** What the coupons take off. */
   coupMoney = 0;
   calculated?: SaleCalculation = undefined;
@@ -89,6 +91,8 @@ export class SalePromotions {
     makeAutoObservable<
       this,
       | 'bill'
+      | 'fitting'
+      | 'waiting'
       | 'namesRead'
       | 'knownActs'
       | 'matches'
@@ -102,7 +106,8 @@ export class SalePromotions {
       namesRead: false,
       acts: observableRef,
       matchActs: observableRef,
-      usedCoups: observableRef,
+      fitting: observableRef,
+      waiting: false,
       calculated: observableRef,
       timeLimitedStyles: computedStruct,
       knownActs: false,
@@ -493,6 +498,15 @@ export class SalePromotions {
     return !this.bill.isOrder && Boolean(this.bill.customer?.haveCoup);
   }
 
+  get usedCoups() {
+    return this.fitting;
+  }
+
+  set usedCoups(chosen: UsedCoupon[]) {
+    this.fitting = chosen;
+    this.waiting = [];
+  }
+
   get couponTitle(): string {
     const { length } = this.usedCoups;
     if (length === 1) return this.usedCoups[0].subTitle ?? '';
@@ -513,15 +527,17 @@ export class SalePromotions {
     if (!isListed || this.bill.sent) return;
     const fitting = usableCoups.filter(({ usableFlag }) => usableFlag === 1);
     const ids = new Set(fitting.map(({ mineId }) => mineId));
-    const left = this.usedCoups.filter(({ mineId }) => ids.has(mineId));
-    if (left.length < this.usedCoups.length) this.usedCoups = left;
+    const unfit = this.fitting.filter(({ mineId }) => !ids.has(mineId));
+    if (!unfit.length) return;
+    this.waiting = [...this.waiting, ...unfit];
+    this.fitting = this.fitting.filter((coupon) => !unfit.includes(coupon));
   }
 
   /** The server has refused them. Where each of them fits, they don't do so together: the first ones stay. */
   dropRefused() {
     const { usedCoups } = this;
     this.dropUnfit();
-    if (this.usedCoups === usedCoups) this.usedCoups = usedCoups.slice(0, -1);
+    if (this.usedCoups === usedCoups) this.fitting = usedCoups.slice(0, -1);
   }
 
   /** Makes sure that the customer's coupons are those for the bill as it is. */
@@ -556,8 +572,11 @@ export class SalePromotions {
     runInAction(() => {
       Object.assign(bill.customer as BillCustomer, { usableCoups, optiCoup, couponNumLimit });
       const listed = new Map(usableCoups.map((coupon) => [coupon.mineId, coupon]));
+      const fits = ({ mineId }: UsedCoupon) => listed.get(mineId)?.usableFlag === 1;
+      const chosen = [...this.fitting, ...this.waiting.filter(fits)];
+      this.waiting = this.waiting.filter((coupon) => !fits(coupon));
       // A draft has only their names.
-      this.usedCoups = this.usedCoups.map((used) => listed.get(used.mineId) ?? used);
+      this.fitting = chosen.map((used) => listed.get(used.mineId) ?? used);
     });
   }
 }

@@ -25,6 +25,7 @@ import { BillType } from '../../BillType';
 import { exchangeSale } from '../../copyAs/exchangeGoods';
 import type { BillFullMain } from '../../details/BillFullRecord';
 import { BillApiSvc } from '../../editor/BillApiSvc';
+import { BillDetailItem } from '../../editor/BillDetailItem';
 import { BillModel } from '../../editor/BillModel';
 import { PendingBillSvc } from '../../pending/PendingBillSvc';
 import { ask, openTestShop, setParameters } from '../../testShop';
@@ -606,6 +607,42 @@ test('goods scanned right after a customer was chosen get his prices unasked', a
   await answer('保持原价');
   await change;
   expect(shares()).toEqual([0.9]);
+});
+
+test('a coupon that was chosen counts again once the goods reach its amount again', async () => {
+  await ready(await stack.open());
+  await chooseCustomer(store, customer);
+  await store.addDetailItem(goods[0], 2);
+  const groupValueLimit = store.salesMoney * 0.6;
+  const terms = { execDto: { execType: 5, execNum: 30 }, groupValueLimit };
+  const coupon = { ...terms, effectiveDate: '2020-01-01', custId: customer.id, title: '满减券' };
+  const { id } = insert('custCoupon', coupon, session());
+  await store.buyer.load();
+  await store.promotions.match();
+  runInAction(() => {
+    const { usableCoups = [] } = store.customer ?? {};
+    store.promotions.usedCoups = usableCoups.filter(({ mineId }) => mineId === id);
+  });
+  const comesOff = (money: number) =>
+    vi.waitFor(() => expect(store.promotions.coupMoney).toBe(money), 3000);
+  await comesOff(30);
+  const changeTo = (num: number) => {
+    const [line] = store.detailItems;
+    store.updateDetailItem(BillDetailItem.copy(line, { num }));
+  };
+  changeTo(1);
+  await comesOff(0);
+  changeTo(2);
+  await comesOff(30);
+  changeTo(1);
+  await comesOff(0);
+  // Whoever chooses none himself doesn't get it back.
+  runInAction(() => {
+    store.promotions.usedCoups = [];
+  });
+  changeTo(2);
+  await store.promotions.settle();
+  expect(store.promotions.couponKeys).toEqual([]);
 });
 
 test('of coupons that don’t go together the first one stays, and the cashier hears what leaves the bill', async () => {
