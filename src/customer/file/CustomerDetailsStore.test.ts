@@ -10,6 +10,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
+import { CustomerApiSvc } from '../CustomerApiSvc';
 import { CustomerPortraitStore } from '../portrait/CustomerPortraitStore';
 import { ProfileCustomer } from '../portrait/ProfileCustomer';
 import { balanceLines } from './balanceLines';
@@ -35,6 +36,23 @@ test('a new customer’s page has his sizes, no last purchase, and follows chang
   ask('vx-mdm-saveCustomer', { userCust: { id: store.custId, userName: '林一一' } });
   EventBus.emit(EventTypes.SYNC_CUSTOMER);
   await expect.poll(() => store.custItem?.userCust.userName).toBe('林一一');
+  stop();
+});
+
+test('what a customer had on her phone alone counts on her open page once both are one', async () => {
+  const mobile = '13700880031';
+  const store = new CustomerDetailsStore(add({ userName: '林合', vipFlag: 1 }));
+  const phone = add({ userName: '137****0031', mobile, vipFlag: 1 });
+  ask('vx-mdm-saveScoreChange', { traderId: store.custId, score: 50 });
+  ask('vx-mdm-saveScoreChange', { traderId: phone, score: 259 });
+  const stop = store.addObs();
+  await store.load();
+  await expect.poll(() => store.custBSItem?.score).toBe(50);
+  const form = { custId: store.custId, mobile };
+  const question = await CustomerApiSvc.updateMobile(form).catch((error: KZError) => error.message);
+  await CustomerApiSvc.updateMobile({ ...form, consent: question });
+  EventBus.emit(EventTypes.SYNC_CUSTOMER);
+  await expect.poll(() => store.custBSItem?.score).toBe(309);
   stop();
 });
 

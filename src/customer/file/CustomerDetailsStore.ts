@@ -137,11 +137,16 @@ export class CustomerDetailsStore {
   addObs() {
     this.isLeft = false;
     const record = this.behind(this.loadCutDetails);
+    // Somebody else's record may have become part of his.
+    const all = () => {
+      record();
+      this.loadCustExtraInfo();
+    };
     const listeners: [string, () => unknown][] = [
-      [EventTypes.SYNC_CUSTOMER, record],
+      [EventTypes.SYNC_CUSTOMER, all],
       [EventTypes.SYNC_SVIP_RANK_LIST, record],
       [EventTypes.SAVE_LABEL_CUSTOMER, record],
-      [EventTypes.CHANGE_VIP_BIND, this.loadCustScoreAndBalance],
+      [EventTypes.CHANGE_VIP_BIND, all],
       [EventTypes.SCORE_BALANCE_REFRESH, this.loadCustScoreAndBalance],
       [EventTypes.COUPONS_TIMECARDS_REFRESH, this.loadCustCouponsAndTimesCard],
       [EventTypes.CUSTOMER_PROPS_UI_CHANGES, this.loadUIConfig],
