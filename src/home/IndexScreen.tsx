@@ -137,7 +137,12 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
               textItems={[
                 { title: t('newCustomers'), num: customers.addNum, unit: t('person') },
                 { title: t('allCustomers'), num: customers.sumNum, unit: t('person') },
-                { title: t('recentBirthdays'), num: customers.recentBirthNum, unit: t('person') },
+                {
+                  title: t('recentBirthdays'),
+                  num: customers.recentBirthNum,
+                  unit: t('person'),
+                  tapHandler: may(customer.query) ? actions.onBirthdaysClick : undefined,
+                },
               ]}
               showsNumbers={showsNumbers}
               onItemClick={actions.onCustomerClick}

@@ -111,6 +111,17 @@ test.each([
   expect(stores.partyLists.targetType).toBe(targetType);
 });
 
+test.each([
+  ['1', 'CustomerIndexV2Screen'],
+  ['0', 'CustomerIndexScreen'],
+])('near birthdays lead to those who have them, new pages: %s', (isNew, screen) => {
+  allow(customer.query);
+  setNewCustomer(isNew);
+  actions.onBirthdaysClick();
+  const params = { RouteKeys: [], kind: 'customer', start: 'recentBirthdays' };
+  expect(navigate).toHaveBeenCalledExactlyOnceWith(screen, params);
+});
+
 test('who may see neither customers nor suppliers is told so', () => {
   allow();
   actions.onCustomerClick();

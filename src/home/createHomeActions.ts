@@ -44,15 +44,15 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
     navigation.navigate('BillHistoryScreen', { store, ...(date && { date }) });
   }
 
-  function openCustomers() {
+  function openCustomers(params?: object) {
     if (isNewCustomer()) {
-      navigation.navigate('CustomerIndexV2Screen', withReturn());
+      navigation.navigate('CustomerIndexV2Screen', withReturn(params));
       return;
     }
     const { partyLists } = stores;
     const maySeeCustomers = PermissionSvc.hasPermission(customer.query);
     partyLists.setTargetType(maySeeCustomers ? TargetType.customer : TargetType.supplier);
-    navigation.navigate('CustomerIndexScreen', withReturn());
+    navigation.navigate('CustomerIndexScreen', withReturn(params));
     track('UA_HOME_ENTER_CUST_RECORD');
   }
 
@@ -100,6 +100,8 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
       }
       setTimeout(openCustomers, CUSTOMER_DELAY_MS);
     },
+
+    onBirthdaysClick: () => openCustomers({ kind: TargetType.customer, start: 'recentBirthdays' }),
 
     onStockChangeClick() {
       if (!PermissionSvc.hasPermission(homePage.goodsSum)) {

@@ -8,7 +8,14 @@ import { hasSeveralCards } from '../card/hasSeveralCards';
 import { memberCardApi } from '../card/memberCardApi';
 import type { PartyFilter } from '../PartyList';
 import { TargetType } from '../TargetType';
-import { barItem, rankItem, rankOptions, selectedOption, smartItem } from './partyFilterBar';
+import {
+  barItem,
+  type PartyStart,
+  rankItem,
+  rankOptions,
+  selectedOption,
+  smartItem,
+} from './partyFilterBar';
 import { conditionsOf, customerFilterItems, supplierFilterItems } from './partyFilterPanel';
 
 const ALL = '-1';
@@ -40,10 +47,10 @@ export class CustomerIndexStore {
 
   private conditions: Record<TargetType, Conditions>;
 
-  /** The page may be opened for the customers of a rank, or for who owes most. */
-  constructor(rank?: string | number, beginsWithDebts?: boolean) {
-    const customerBar = [smartItem('smart', true, beginsWithDebts), rankItem([], rank), shopItem()];
-    const supplierBar = [smartItem('suppSmart', false, beginsWithDebts), shopItem()];
+  /** The page may be opened for the customers of a rank, or with a choice of its list. */
+  constructor(rank?: string | number, start?: PartyStart) {
+    const customerBar = [smartItem('smart', true, start), rankItem([], rank), shopItem()];
+    const supplierBar = [smartItem('suppSmart', false, start), shopItem()];
     this.conditions = {
       customer: { bar: customerBar, panel: {}, search: '' },
       supplier: { bar: supplierBar, panel: {}, search: '' },

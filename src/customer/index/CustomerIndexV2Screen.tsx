@@ -18,6 +18,7 @@ import { TargetType } from '../TargetType';
 import { CustomerIndexStore } from './CustomerIndexStore';
 import { CustomerListView } from './CustomerListView';
 import { CustomerRecordStore } from './CustomerRecordStore';
+import type { PartyStart } from './partyFilterBar';
 import { SupplierListView } from './SupplierListView';
 import { useBirthdayReminder } from './useBirthdayReminder';
 import { usePartyTabs } from './usePartyTabs';
@@ -27,20 +28,22 @@ interface Params {
   kind?: TargetType;
   /** Shows the customers of a rank. */
   custRank?: number | string;
-  /** Begins with who owes most. */
-  beginsWithDebts?: boolean;
+  /** Begins with who owes most, or has his birthday soon. */
+  start?: PartyStart;
   /** Somebody has just changed over from the older page. */
   needShowOldCustAlert?: boolean;
 }
 
-/** The customers and, beside them, the suppliers of the shop. */
-export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
-  props: ScreenProps<Params | undefined>,
-) {
+/** The customers and, beside them, the suppliers of the shop. Open beside home, it begins anew with another choice. */
+export function CustomerIndexV2Screen(props: ScreenProps<Params | undefined>) {
+  return <Parties key={props.route.params?.start} {...props} />;
+}
+
+const Parties = observer(function Parties(props: ScreenProps<Params | undefined>) {
   const { navigation, route } = props;
-  const { custRank, beginsWithDebts, needShowOldCustAlert } = route.params ?? {};
-  const [customers] = useState(() => new CustomerRecordStore(custRank, beginsWithDebts));
-  const [suppliers] = useState(() => new CustomerIndexStore(undefined, beginsWithDebts));
+  const { custRank, start, needShowOldCustAlert } = route.params ?? {};
+  const [customers] = useState(() => new CustomerRecordStore(custRank, start));
+  const [suppliers] = useState(() => new CustomerIndexStore(undefined, start));
   const { tabs, kind, index, setIndex } = usePartyTabs(props);
   useBirthdayReminder(navigation, kind);
   const isCustomer = kind === TargetType.customer;

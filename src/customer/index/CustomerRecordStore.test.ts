@@ -4,6 +4,7 @@ import { choicePage } from '../../components/filter/choicePage';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { PartyListsStore } from '../PartyListsStore';
@@ -154,4 +155,18 @@ test('a customer who pays on his page no longer owes it in the list behind', asy
   tellMoneyChanged('receipt', Number(val));
   await expect.poll(balance).toBe(0);
   stop();
+});
+
+test('opened for near birthdays, both pages have as many customers as home says', async () => {
+  const birthday = `1990${DateUtl.daysAgo(-7).slice(4)}`;
+  ask('vx-mdm-saveCustomer', { userName: '寿星', mobile: '13700991133', birthday });
+  const { total } = ask('vx-mdm-customerListByBirth', {});
+  const records = new CustomerRecordStore(undefined, 'recentBirthdays');
+  await records.reload();
+  const { customer } = new PartyListsStore();
+  await customer.find(
+    new CustomerIndexStore(undefined, 'recentBirthdays').queryOf(TargetType.customer),
+  );
+  expect([records.total, customer.total]).toEqual([total, total]);
+  expect(total).toBeLessThan(ask('vx-mdm-user-cust-list', { flag: 1 }).total);
 });

@@ -20,7 +20,14 @@ import { arrearsTitle } from '../arrearsTitle';
 import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
 import { seesPartyMoney } from '../seesPartyMoney';
 import { TargetType } from '../TargetType';
-import { barItem, rankItem, rankOptions, selectedOption, smartItem } from './partyFilterBar';
+import {
+  barItem,
+  type PartyStart,
+  rankItem,
+  rankOptions,
+  selectedOption,
+  smartItem,
+} from './partyFilterBar';
 import { conditionsOf, customerFilterItems } from './partyFilterPanel';
 
 const ALL = '-1';
@@ -43,7 +50,7 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
 
   constructor(
     private readonly injectCustRank: string | number = ALL,
-    private readonly beginsWithDebts = false,
+    private readonly start?: PartyStart,
   ) {
     super();
     makeObservable(this, {
@@ -80,11 +87,7 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
     const rank = rankItem([], this.injectCustRank);
     const shopOptions = (shops ?? []).map(({ id, name }) => ({ key: id, displayName: name }));
     const shop = barItem('shopId', t('allShops'), [all(t('allShops')), ...shopOptions]);
-    return [
-      smartItem('smart', true, this.beginsWithDebts),
-      rank,
-      ...(clientSearchDiffbyShop ? [] : [shop]),
-    ];
+    return [smartItem('smart', true, this.start), rank, ...(clientSearchDiffbyShop ? [] : [shop])];
   }
 
   updateSearchToken(text: string) {

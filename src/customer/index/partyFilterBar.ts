@@ -1,4 +1,5 @@
 import { FilterBarModel, type FilterOption } from '../../components/filter/FilterBarModel';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DictSvc } from '../../db/DictSvc';
@@ -7,21 +8,51 @@ import { DictSvc } from '../../db/DictSvc';
 interface PartyOrder {
   key: string;
   title: TextKey;
-  rule: { orderBy: string; orderByDesc: boolean };
-  /** Only of customers, and where the shop gives points. */
+  rule: { orderBy: string; orderByDesc: boolean; nextBirthdayGte?: string };
+  /** Only of customers. */
+  isOfCustomers?: boolean;
+  /** Only where the shop gives points. */
   isOfPoints?: boolean;
 }
 
+/** What such a list can be opened for. */
+export type PartyStart = 'oweMost' | 'recentBirthdays';
+
 const order = (orderBy: string, orderByDesc: boolean) => ({ orderBy, orderByDesc });
 
-const DEBTS_FIRST = '2';
+/** The home page counts who has his birthday until then. */
+const SOON_DAYS = 7;
 
 const ORDERS: readonly PartyOrder[] = [
   { key: '1', title: 'default', rule: order('updatedDate', true) },
-  { key: DEBTS_FIRST, title: 'oweMost', rule: order('balance', false) },
+  { key: '2', title: 'oweMost', rule: order('balance', false) },
   { key: '3', title: 'balanceMost', rule: order('balance', true) },
-  { key: '4', title: 'scoreMost', rule: order('score', true), isOfPoints: true },
-  { key: '5', title: 'scoreLeast', rule: order('score', false), isOfPoints: true },
+  {
+    key: '4',
+    title: 'scoreMost',
+    rule: order('score', true),
+    isOfCustomers: true,
+    isOfPoints: true,
+  },
+  {
+    key: '5',
+    title: 'scoreLeast',
+    rule: order('score', false),
+    isOfCustomers: true,
+    isOfPoints: true,
+  },
+  {
+    key: '6',
+    title: 'recentBirthdays',
+    get rule() {
+      const [nextBirthdayGte, nextBirthdayLte] = [
+        DateUtl.currentDate(),
+        DateUtl.daysAgo(-SOON_DAYS),
+      ];
+      return { ...order('updatedDate', true), nextBirthdayGte, nextBirthdayLte };
+    },
+    isOfCustomers: true,
+  },
 ];
 
 /** An item of the filter bar, whose first option stands for no restriction. */
@@ -51,9 +82,10 @@ export function rankItem(options: FilterOption[], chosen: FilterOption['key'] = 
   });
 }
 
-export function smartItem(key: string, isOfCustomers: boolean, beginsWithDebts = false) {
+export function smartItem(key: string, isOfCustomers: boolean, start?: PartyStart) {
   const orders = ORDERS.filter(
-    (one) => (isOfCustomers && stores.commonStore.useScore) || !one.isOfPoints,
+    (one) =>
+      (isOfCustomers || !one.isOfCustomers) && (stores.commonStore.useScore || !one.isOfPoints),
   );
   const options = orders.map((one) => ({
     key: one.key,
@@ -61,8 +93,9 @@ export function smartItem(key: string, isOfCustomers: boolean, beginsWithDebts =
     rule: one.rule,
   }));
   const item = barItem(key, t('smartOrder'), options);
-  if (!beginsWithDebts) return item;
-  return Object.assign(item, { currentSelectedKey: DEBTS_FIRST, displayName: t('oweMost') });
+  const chosen = orders.find(({ title }) => title === start);
+  if (!chosen) return item;
+  return Object.assign(item, { currentSelectedKey: chosen.key, displayName: t(chosen.title) });
 }
 
 export const selectedOption = ({ dataSource, currentSelectedKey }: FilterBarModel) =>

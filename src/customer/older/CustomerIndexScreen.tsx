@@ -13,6 +13,7 @@ import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { askHowToAdd } from '../contacts/askHowToAdd';
 import { CustomerIndexStore } from '../index/CustomerIndexStore';
+import type { PartyStart } from '../index/partyFilterBar';
 import { SupplierListView } from '../index/SupplierListView';
 import { useBirthdayReminder } from '../index/useBirthdayReminder';
 import { usePartyTabs } from '../index/usePartyTabs';
@@ -26,19 +27,21 @@ interface Params {
   kind?: TargetType;
   /** Opened for the customers of a rank. */
   custRank?: number | string;
-  /** Begins with who owes most. */
-  beginsWithDebts?: boolean;
+  /** Begins with who owes most, or has his birthday soon. */
+  start?: PartyStart;
 }
 
 const REFUSAL_SECONDS = 2;
 
 /** The older page of customers and suppliers, for who hasn't changed over. */
-export const CustomerIndexScreen = observer(function CustomerIndexScreen(
-  props: ScreenProps<Params | undefined>,
-) {
+export function CustomerIndexScreen(props: ScreenProps<Params | undefined>) {
+  return <Parties key={props.route.params?.start} {...props} />;
+}
+
+const Parties = observer(function Parties(props: ScreenProps<Params | undefined>) {
   const { navigation, route } = props;
-  const { custRank, beginsWithDebts } = route.params ?? {};
-  const [store] = useState(() => new CustomerIndexStore(custRank, beginsWithDebts));
+  const { custRank, start } = route.params ?? {};
+  const [store] = useState(() => new CustomerIndexStore(custRank, start));
   const { tabs, kind, index, setIndex } = usePartyTabs(props);
   useBirthdayReminder(navigation, kind);
 

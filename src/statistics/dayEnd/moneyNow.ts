@@ -34,7 +34,7 @@ const debts = (type: TargetType) => ({
   isSeen: () => seesPartyMoney(type),
   read: () => readArrears(type),
   page: partyPage,
-  params: { kind: type, beginsWithDebts: true },
+  params: { kind: type, start: 'oweMost' },
 });
 
 const FIGURES: Record<Key, Figure> = {

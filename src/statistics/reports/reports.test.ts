@@ -325,13 +325,13 @@ test('the summary says what is owed now, as the lists say that it leads to', asy
   const debts = ({ sumItems }: MarketSumStore) =>
     sumItems.flatMap(({ data }) => data).filter(({ key }) => /^owed|OweNow$/.test(key));
   expect(debts(all).map(({ actionParam }) => actionParam?.payload())).toEqual([
-    { kind: 'customer', beginsWithDebts: true },
-    { kind: 'supplier', beginsWithDebts: true },
+    { kind: 'customer', start: 'oweMost' },
+    { kind: 'supplier', start: 'oweMost' },
   ]);
-  const customers = new CustomerRecordStore(undefined, true);
+  const customers = new CustomerRecordStore(undefined, 'oweMost');
   await customers.reload();
   const { supplier } = new PartyListsStore();
-  await supplier.find(new CustomerIndexStore(undefined, true).queryOf('supplier'));
+  await supplier.find(new CustomerIndexStore(undefined, 'oweMost').queryOf('supplier'));
   const lists = [customers, supplier];
   expect(debts(all).map(({ value }) => value)).toEqual(
     lists.map(({ sumInfo }) => reportMoney(sumInfo.arrears)),
