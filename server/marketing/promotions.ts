@@ -2,6 +2,7 @@ import { isCheaper, type TimeLimitRule, timeLimitPrice } from '../../src/bill/ed
 import { isGiftLine } from '../../src/bill/giftLine';
 import { couponLimitOf } from '../../src/bill/paying/coupons/couponLimitOf';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
+import { OFFER_HAS_ENDED } from '../../src/bill/saveRefusals';
 import { minus, plus, times } from '../../src/core/numbers/DecimalMath';
 import { discountFrom } from '../../src/core/numbers/discount';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
@@ -237,7 +238,7 @@ export function refuseEndedActivity({ actIds = [], main }: Promoted, session: Se
   const ended = actIds
     .map((id) => (Number(id) > 0 ? find('activity', id, session) : undefined))
     .find((act) => act && !running.some(({ id }) => id === act.id));
-  if (ended) refuse(`活动“${ended.actName}”已结束`);
+  if (ended) refuse(`活动“${ended.actName}”已结束`, OFFER_HAS_ENDED);
 }
 
 /** What was taken off each line. Coupons count with what is left, and goods come back for that. */

@@ -10,4 +10,7 @@ export const ASKS_MONEY_DAY = -5030;
 /** The goods cost something else by now than this device knows. */
 export const PRICE_HAS_CHANGED = -5020;
 
+/** An activity of the bill has ended since it was worked out. */
+export const OFFER_HAS_ENDED = -5040;
+
 export { ALREADY_SAVED, hasEnded } from '../net/alreadySaved';

@@ -1204,6 +1204,29 @@ test('a bill is saved only at the amount that the cashier sees', async () => {
   await pay();
 });
 
+test.each([
+  ['her own', 300, [170, 0]],
+  ['cash', 0, [0, 170]],
+])(
+  'an offer that ends while its sale is paid takes no more money unasked: %s',
+  async (_whose, stored, paid) => {
+    removeAll('order');
+    endow({ stored, gift: 0, balance: 0 });
+    const id = startActivity(fullReduction(2, 30));
+    await store.promotions.load('fullReduction');
+    await store.buyer.choose(customer);
+    await store.addDetailItem(shirt, 2);
+    await store.promotions.match();
+    await startPaying();
+    if (stored) store.storedPayment.payRest(BillCustomPayModelType.balancePay, stored);
+    const taken = () => [store.storedPayment.balancePayMoney, store.accounts.total];
+    expect([store.totalMoney, taken()]).toEqual([170, paid]);
+    endActivity(id);
+    await expect(store.save()).rejects.toThrow(/已结束\n.*已从¥170.00变为¥200.00/);
+    expect([store.totalMoney, taken()]).toEqual([200, paid]);
+  },
+);
+
 test('who missed how the shop rounds its sales can save at the second try', async () => {
   const setMode = (val: string) => {
     const data = [{ ownerId: stores.commonStore.shopId, code: 'sales_roundoff_mode', val }];

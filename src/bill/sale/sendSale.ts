@@ -1,11 +1,13 @@
 import { runInAction } from 'mobx';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { AppLogger } from '../../core/usage/AppLogger';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleForm } from '../saleForm';
-import { PRICE_HAS_CHANGED } from '../saveRefusals';
+import { OFFER_HAS_ENDED, PRICE_HAS_CHANGED } from '../saveRefusals';
 import type { SaleEditorStore } from './SaleEditorStore';
 
 /** Another till may have spent what the customer had: what is left of it pays then. */
@@ -16,6 +18,24 @@ async function followCustomer(bill: SaleEditorStore) {
   if (isAllStored) bill.accounts.payNothing();
   // Points that couldn't be read aren't spent.
   if (bill.customer?.score !== undefined) bill.scorePayment.fit();
+}
+
+/**
+ * Works a sale out without the offer that has ended. What was to be paid stays: nobody has given more, and the customer
+ * hasn't agreed to it.
+ */
+async function endOffer(bill: SaleEditorStore, { payways }: SaleForm, refusal: KZError) {
+  const { accounts, storedPayment, promotions, totalMoney: former } = bill;
+  const typed = accounts.items.map(({ account, value }): [number, number] => [account.id, value]);
+  await promotions.matchAnew();
+  await promotions.settle().catch(() => undefined);
+  const money = bill.totalMoney;
+  if (money === former) return;
+  if (Math.abs(money) > Math.abs(former)) {
+    storedPayment.repeat(payways ?? []);
+    accounts.choose({ typed });
+  }
+  refusal.message += `\n${t('sumByNewOffers', { former: moneyText(former), money: moneyText(money) })}`;
 }
 
 /** Saves or suspends a sale. What it was refused for is read again. */
@@ -42,7 +62,9 @@ export async function sendSale(bill: SaleEditorStore, form: SaleForm) {
       runInAction(() => {
         accounts.scanPaySubmitted = false;
       });
-      promotions.matchAnew();
+      if (!isPending && (error as KZError).errorCode === OFFER_HAS_ENDED) {
+        await endOffer(bill, form, error as KZError);
+      } else promotions.matchAnew();
       if ((error as KZError).errorCode === PRICE_HAS_CHANGED) await prices.readAgain();
       followCustomer(bill);
     }
