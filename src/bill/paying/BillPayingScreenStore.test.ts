@@ -35,6 +35,8 @@ import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { SaleSuccessStore } from '../success/stores/SaleSuccessStore';
 import { ask, openTestShop, removeAll, setParameters, stopElsewhere } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
+import { CalculatorChange } from './change/CalculatorChange';
+import { giveChange } from './change/giveChange';
 import { switchScoreDeduction } from './points/deductScore';
 import type { SalePayingStore } from './SalePayingStore';
 import { spendableMoney } from './stored/spendableMoney';
@@ -537,6 +539,10 @@ test('a deposit that is typed on one account brings nothing on another', async (
   expect(store.payTexts).toEqual(['微信 ¥30.00', '待付 ¥70.00']);
   await payAfter(() => store.addDetailItem(shirt));
   expect(store.payTexts).toEqual(['微信 ¥30.00', '待付 ¥170.00']);
+  page.moveTo(account('现金'));
+  const count = vi.spyOn(CalculatorChange, 'show').mockReturnValue();
+  giveChange(page, account('现金'), () => undefined);
+  expect(count.mock.lastCall?.[0].value).toBe(30);
   runInAction(() => {
     store.isOrder = false;
   });
