@@ -12,7 +12,8 @@ export default {
   offerMemberCard: 'Offer one',
   changeBind: 'Change card',
   stopBind: 'Remove card',
-  stopBindTip: 'The customer can no longer use this card. Remove it?',
+  stopBindTip:
+    'The customer can no longer use this card, and loses a number that came by linking it. Remove it?',
   stopBindSuccess: 'Card removed',
   latestConsumptionDate: 'Last purchase',
   lastFollowUp: 'Last follow-up',

@@ -12,7 +12,8 @@ export default {
   offerMemberCard: 'Ofrecer una',
   changeBind: 'Cambiar tarjeta',
   stopBind: 'Desvincular',
-  stopBindTip: 'El cliente ya no podrá usar esta tarjeta. ¿Desvincular?',
+  stopBindTip:
+    'El cliente ya no podrá usar esta tarjeta y perderá el teléfono que llegó al vincularla. ¿Desvincular?',
   stopBindSuccess: 'Tarjeta desvinculada',
   latestConsumptionDate: 'Última compra',
   lastFollowUp: 'Último seguimiento',

@@ -12,7 +12,8 @@ export default {
   offerMemberCard: 'カードを案内',
   changeBind: 'カードを変更',
   stopBind: 'カードを解除',
-  stopBindTip: 'このカードは使えなくなります。解除しますか？',
+  stopBindTip:
+    'このカードは使えなくなり、関連付けで登録された電話番号も削除されます。解除しますか？',
   stopBindSuccess: '解除しました',
   latestConsumptionDate: '最終購入日',
   lastFollowUp: '最終フォロー',

@@ -12,7 +12,8 @@ export default {
   offerMemberCard: 'შეთავაზება',
   changeBind: 'ბარათის შეცვლა',
   stopBind: 'ბარათის მოხსნა',
-  stopBindTip: 'კლიენტი ამ ბარათს ვეღარ გამოიყენებს. მოვხსნათ?',
+  stopBindTip:
+    'კლიენტი ამ ბარათს ვეღარ გამოიყენებს, მიბმისას დამატებული ნომერიც წაიშლება. მოვხსნათ?',
   stopBindSuccess: 'ბარათი მოხსნილია',
   latestConsumptionDate: 'ბოლო შენაძენი',
   lastFollowUp: 'ბოლო კონტაქტი',

@@ -12,7 +12,7 @@ export default {
   offerMemberCard: 'เสนอบัตร',
   changeBind: 'เปลี่ยนบัตร',
   stopBind: 'ยกเลิกการผูกบัตร',
-  stopBindTip: 'ลูกค้าจะใช้บัตรนี้ไม่ได้อีก ยืนยันหรือไม่',
+  stopBindTip: 'ลูกค้าจะใช้บัตรนี้ไม่ได้อีก และเบอร์ที่มาพร้อมการผูกบัตรจะถูกลบ ยืนยันหรือไม่',
   stopBindSuccess: 'ยกเลิกการผูกแล้ว',
   latestConsumptionDate: 'ซื้อล่าสุด',
   lastFollowUp: 'ติดตามล่าสุด',

@@ -12,7 +12,7 @@ export default {
   offerMemberCard: '邀请领卡',
   changeBind: '更换绑定',
   stopBind: '停止绑定',
-  stopBindTip: '停止绑定后，该客户不能再使用此会员卡，确定停止吗？',
+  stopBindTip: '停止绑定后，该客户不能再使用此会员卡，关联时带来的手机号也会移除。确定停止吗？',
   stopBindSuccess: '已停止绑定',
   latestConsumptionDate: '最近消费日期',
   lastFollowUp: '最近回访',

@@ -12,7 +12,7 @@ export default {
   offerMemberCard: '邀請領卡',
   changeBind: '更換綁定',
   stopBind: '停止綁定',
-  stopBindTip: '停止綁定後，該客戶不能再使用此會員卡，確定停止嗎？',
+  stopBindTip: '停止綁定後，該客戶不能再使用此會員卡，關聯時帶來的手機號也會移除。確定停止嗎？',
   stopBindSuccess: '已停止綁定',
   latestConsumptionDate: '最近消費日期',
   lastFollowUp: '最近回訪',
