@@ -12,9 +12,11 @@ function isHisAlone(sale: Bill) {
   return owed > 0 || gift > 0 || recharged > 0 || amount(sale.storedPaid) > 0;
 }
 
-/** Whoever brings goods with their receipt has others for them. Money goes to nobody else that was only their customer's. */
+/**
+ * Whoever brings goods with their receipt has money or others for them, but not for what was only their customer's: what he
+ * got for it could come back for money.
+ */
 export function refuseOthersMoney({ main, details = [] }: SaleForm, session: Session) {
-  if (!(amount(main.totalMoney) < 0)) return;
   const origins = details.flatMap(({ num, relBillDetId }) => (num < 0 && relBillDetId) || []);
   if (!origins.length) return;
   const sales = rows<{ bill: number }>(

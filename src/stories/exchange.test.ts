@@ -306,6 +306,20 @@ story(
 );
 
 story(
+  'nor does it pay for what somebody else takes, who could bring that back for money',
+  async (till) => {
+    const sale = await buyWithGiftMoney(till);
+    await till.logIn('manager');
+    await till.exchange(sale);
+    await till.name('Anna');
+    await till.scan('trousers');
+    await till.pay();
+  },
+  {},
+  { isRefused: true },
+);
+
+story(
   'whoever brings a shirt without its receipt for something dearer is asked about that, too',
   async (till) => {
     await till.yesterday(async () => {
