@@ -84,7 +84,7 @@ function balanceRows(custId: number, session: Session) {
     .slice(0, MOST)
     .map(({ record, gift, own }) => {
       const money = (amount: number) => escaped(signed(amount, shownMoney(amount, session)));
-      const given = gift && `<small><span>赠送金</span> ${money(gift)}</small>`;
+      const given = gift && `<small><span>赠金</span> ${money(gift)}</small>`;
       const figures = `${own ? `<b>${money(own)}</b>` : ''}${given || ''}`;
       const { proDate = record.createdDate, shopId } = record;
       return row(titleOfMove(record, custId), { proDate, shopId }, figures, session);

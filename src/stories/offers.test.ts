@@ -271,7 +271,7 @@ anna(
     await till.scan('coat');
     const sale = Number(await till.pay({ money: 0 }));
     expect(textOf(openOnPhone(receiptOf(till, sale)))).toMatch(/(欠|未付|待付)[\s\S]*400/);
-    expect(textOf(annasPage(till))).toMatch(/待付¥400\.00/);
+    expect(textOf(annasPage(till))).toMatch(/欠款¥400\.00/);
   },
   {
     sales: 400,

@@ -45,20 +45,20 @@ export function cardOnPhone(address: string) {
         [name, text].map((html) => html.replace(/<[^>]+>/g, '')) as [string, string],
     ),
   );
-  const owed = shown.get('待付');
+  const owed = shown.get('欠款');
   const visits = [...shown.values()].map((text) => /^剩(\d+)次$/.exec(text)?.[1]);
   const coupons = page.split('class="coupon"').slice(1);
   return {
     page,
     level: shown.get('等级'),
     points: moneyIn(shown.get('积分')),
-    balance: owed ? -moneyIn(owed) : moneyIn(shown.get('余额') ?? shown.get('储值')),
-    gift: moneyIn(shown.get('赠送金')),
+    balance: owed ? -moneyIn(owed) : moneyIn(shown.get('余额') ?? shown.get('可用余额')),
+    gift: moneyIn(shown.get('赠金')),
     coupons: coupons.filter((coupon) => !coupon.includes('起可用')).length,
     listed: {
       points: sumOfList(page, '积分明细', /<b>(.*?)<\/b>/g),
       balance: sumOfList(page, '余额明细', /<b>(.*?)<\/b>/g),
-      gift: sumOfList(page, '余额明细', /赠送金<\/span> (.*?)<\/small>/g),
+      gift: sumOfList(page, '余额明细', /赠金<\/span> (.*?)<\/small>/g),
     },
     visits: Number(visits.find(Boolean) ?? 0),
   };

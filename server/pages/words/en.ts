@@ -301,7 +301,6 @@ const en = {
   等级: 'Level',
   积分: 'Points',
   储值余额: 'Stored money',
-  赠送金: 'Gift money',
   赠品: 'Gift',
   余额: 'Balance',
   可用余额: 'Available',

@@ -286,7 +286,6 @@ export default {
   等级: 'Nivel',
   积分: 'Puntos',
   储值余额: 'Saldo prepago',
-  赠送金: 'Saldo de regalo',
   赠品: 'Regalo',
   余额: 'Saldo',
   可用余额: 'Disponible',
