@@ -41,6 +41,9 @@ const settledIn = ({ fin }: Partial<LoadedBill>) => fin?.verifyBillIds || '';
 const couponsIn = ({ coups, couponKeys }: Partial<LoadedBill>) =>
   (coups ?? couponKeys ?? []).map(({ mineId }) => mineId).sort();
 
+const paidIn = ({ payways = [] }: Partial<LoadedBill>) =>
+  payways.map(({ accountId, typeId, money }) => [accountId, typeId, money].join(' ')).sort();
+
 const byKey = (lines: readonly LoadedLine[] = []) =>
   new Map(lines.map((line) => [keyOf(line), line]));
 
@@ -76,6 +79,11 @@ export function mergeBill(before: SavedBill, typed: LoadedBill, now: SavedBill) 
     rest.fin = { ...typed.fin, verifyBillIds, verifyMoney };
   }
   if (follows('coupons', couponsIn)) rest.coups = now.coups ?? [];
+  // Money that others have taken or corrected stays: what is said of it here was about the former payment.
+  if (String(paidIn(before)) !== String(paidIn(now))) {
+    parts.add(t('payway'));
+    rest.draftNotes = typed.draftNotes && { ...typed.draftNotes, payment: undefined };
+  }
 
   const [known, own, others] = [before.details, typed.details, now.details].map(byKey);
   const details: LoadedLine[] = [];

@@ -4,6 +4,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Toast } from '../../../components/popup/Toast';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
+import { stores } from '../../../core/stores';
 import type { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { sounds } from '../../../platform/sounds';
@@ -146,6 +147,23 @@ test('points, settled debts and coupons that somebody else added stay on the bil
   const own = { ...typed, fin: { verifyBillIds: '18', verifyMoney: -20 } };
   const both = mergeBill(before as never, own as never, theirs as never);
   expect([both.form.fin, both.isClash]).toEqual([own.fin, true]);
+});
+
+test('money that somebody else has taken meanwhile stays', async () => {
+  const id = await openSaved();
+  await store.preparePayment();
+  store.resetPay();
+  const { main, details = [] } = load(id);
+  const [cash] = stores.accountsStore.availableAccounts;
+  const payways = [{ typeId: 1, accountId: cash.id, money: 30, payFlag: 1, tallyType: 1 }];
+  ask('vx-rofa-saveBill', { isPend: 0, details, fin: { balance: 0 }, payways, main });
+  runInAction(() => {
+    store.rem = '送货上门';
+  });
+  await saveHere();
+  expect(told().at(-1)).toMatch(/支付方式/);
+  await store.preparePayment();
+  expect(store.accounts.amountOn(cash)).toBe(30);
 });
 
 test('what others change of a transfer stays, though only its editor knows prices', () => {
