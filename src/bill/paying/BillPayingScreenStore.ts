@@ -35,6 +35,7 @@ import { mostChange } from '../sale/mostChange';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { onCheckCustomerEnableHandler, takeScannedCard } from '../sale/screen/chooseCustomer';
 import { hasEnded } from '../saveRefusals';
+import { askWhereMoneyGoes } from './change/askWhereMoneyGoes';
 import { isSaleBill } from './isSaleBill';
 import { MeantPress } from './MeantPress';
 import { OrderPayingStore } from './OrderPayingStore';
@@ -73,18 +74,6 @@ const UNEVEN = {
 } as const;
 
 const CASHBACK_PAUSE_MS = 500;
-
-function askWhereMoneyGoes(message: string, giveBack: string) {
-  return new Promise<'given' | 'kept' | undefined>((resolve) => {
-    const cancel = () => resolve(undefined);
-    const buttons = [
-      { text: giveBack, onPress: () => resolve('given') },
-      { text: t('keepOnBalance'), onPress: () => resolve('kept') },
-      { text: t('cancel'), onPress: cancel },
-    ];
-    AppAlert.alert(t('hint'), message, buttons, { onSuppressed: cancel });
-  });
-}
 
 function payingStoreOf(store: PayableBill, type: BillType): PayingStore {
   if (type === BillType.PURCHASE) return new PurchasePayingStore(store);

@@ -1,5 +1,7 @@
 import { action, makeObservable, observable } from 'mobx';
+import { AccountsTypes } from '../../bill/AccountsTypes';
 import { BillRecordType } from '../../bill/BillRecordType';
+import { askWhereMoneyGoes } from '../../bill/paying/change/askWhereMoneyGoes';
 import { mostChange } from '../../bill/sale/mostChange';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
@@ -9,6 +11,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { cancelled } from '../../net/cancelled';
 import { CustomerApiSvc, type PaymentRecord } from '../CustomerApiSvc';
 import { freeBalance } from '../heldMoney';
 import { CustomerPayStore, numberOf, type PaidParty } from './CustomerPayStore';
@@ -18,6 +21,8 @@ import type { Entries } from './enterAgain';
 export class CollectionStore extends CustomerPayStore {
   readonly kind = 'receipt';
   favorMoney = 0;
+  /** What he leaves with the shop of the notes that he has handed over. */
+  private left = 0;
 
   constructor(party?: PaidParty, billId?: number) {
     super(party, billId);
@@ -69,6 +74,31 @@ export class CollectionStore extends CustomerPayStore {
     const isSeen = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
     const { balanceInfo: held } = this;
     return isSeen && !this.isEdit && held?.balance !== undefined ? freeBalance(held) : undefined;
+  }
+
+  override async submit() {
+    this.check();
+    await this.giveChange();
+    return super.submit();
+  }
+
+  /** Whoever hands over more notes than he owes gets change, unless he leaves it with the shop. */
+  private async giveChange() {
+    const { accounts, owedMoney, totalMoney, party } = this;
+    const cash = accounts.filled.find(({ account }) => account.chanId === AccountsTypes.CASH);
+    const change = minus(totalMoney, owedMoney);
+    const isChange = owedMoney > 0 && change > 0 && change !== this.left && !this.isInDoubt;
+    if (!isChange || !party || !cash || cash.value <= change) return;
+    const money = moneyText(change);
+    const answer = stores.commonStore.keepsBalances
+      ? await askWhereMoneyGoes(
+          t('cashAboveDue', { money, name: party.name ?? '' }),
+          `${t('giveChange')} ${money}`,
+        )
+      : 'given';
+    if (!answer) throw cancelled();
+    if (answer === 'given') this.setAmount(minus(cash.value, change), cash.account);
+    else this.left = change;
   }
 
   /** What somebody else let off can be read by who may not change it. */

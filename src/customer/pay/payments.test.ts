@@ -483,6 +483,21 @@ test('what is let off lowers what a customer is asked for, until somebody types 
   expect(store.payText).toBe('微信:30');
 });
 
+test.each([
+  ['找零', 0],
+  ['存入余额', 13],
+])('who hands over 100 for a debt of 87 is asked about the rest: %s', async (choice, balance) => {
+  const debtor = owing('customer', 87);
+  const store = new CollectionStore(debtor);
+  await store.load();
+  pay(store, { 现金: 100 });
+  vi.mocked(AppAlert.alert).mockImplementationOnce((_title, _message, buttons) => {
+    buttons?.find(({ text }) => text?.startsWith(choice))?.onPress?.();
+  });
+  await settlePayment(store);
+  expect(figures(2, debtor).balance).toBe(balance);
+});
+
 test('scan pay that closes meanwhile leaves its money to be placed', async () => {
   const store = new CollectionStore(customer);
   await store.load();
