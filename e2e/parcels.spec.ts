@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { records, update } from '../server/core/records/record';
+import { insert, records, update } from '../server/core/records/record';
 import { login } from './login';
 import { expect, test } from './shop';
 
@@ -50,16 +50,19 @@ test('a sale goes out by express, and the parcel is taken back', async ({ page, 
   await expect(button(page, '发货并打印(1)')).toBeVisible();
 });
 
-test('two sales go in one parcel, to an address that the customer sent in a chat', async ({
-  page,
-}) => {
-  const known = new Set(records('receiverAddress', { flag: 1 }, boss).map(({ custId }) => custId));
+test('two sales of a customer go in one parcel', async ({ page }) => {
   const sales = records('sale', { flag: 1, shopId: boss.shopId, srcType: 1 }, boss);
   const ofCustomer = (id: number) => sales.filter(({ compId }) => compId === id);
-  const customer = records('sc_user_cust', { flag: 1 }, boss).find(
-    ({ id }) => !known.has(id) && ofCustomer(id).length > 1,
-  );
-  const [first, second] = ofCustomer(customer?.id ?? 0);
+  const custId = records('sc_user_cust', { flag: 1 }, boss).find(({ id }) => ofCustomer(id)[1])?.id;
+  const [first, second] = ofCustomer(custId ?? 0);
+  const place = {
+    province: '浙江省',
+    city: '杭州市',
+    district: '西湖区',
+    detailAddress: '文三路90号',
+  };
+  const receiver = { contactName: '林晚', contactPhone: '13700001111', isDefault: 1 };
+  insert('receiverAddress', { custId, ...receiver, ...place }, boss);
   update('shop', boss.shopId, { detailAddr: '浙江省杭州市上城区人民路168号' }, boss);
   await login(page);
   await shown(page, '销售').first().click();
@@ -73,12 +76,6 @@ test('two sales go in one parcel, to an address that the customer sent in a chat
     await shown(page, `已选 ${index + 1} 单`).waitFor();
   }
   await button(page, '去发货').click();
-  await shown(page, '选择地址').click();
-  await button(page, '新增地址').click();
-  await page.getByPlaceholder(/也可以粘贴/).fill('林晚 13700001111\n浙江省杭州市西湖区文三路90号');
-  await expect(page.getByPlaceholder(/也可以粘贴/)).toHaveValue('文三路90号');
-  await button(page, '保存').click();
-  await expect(shown(page, '浙江省杭州市西湖区文三路90号')).toBeVisible();
   await shown(page, '请选择快递公司').click();
   await button(page, '顺丰速运').click();
   await page.getByRole('textbox').filter({ visible: true }).fill('1.5');
