@@ -204,12 +204,13 @@ test('a scanner and the keys do what they are meant for, wherever the cursor sta
   await page.keyboard.type('，要包装');
   await expect(remark).toHaveValue('周五来取，要包装');
 
-  // Nobody takes it here: without a word one would take it for sold.
+  // Beside the list of customers the next piece is sold, too.
   await left(page).getByRole('button', { name: '选择客户' }).click();
   await expect(page.getByPlaceholder('搜索姓名、手机号、备注')).toBeVisible();
   await scan(page, third.barcode);
-  await expect(page.getByText('这里不能扫码', { exact: true })).toBeVisible();
+  await expect(right(page).getByText(/合计数量：\s*3件/)).toBeVisible();
   await left(page).getByRole('button', { name: '返回' }).click();
+  await expect(line).toHaveCount(3);
 
   // What a question covers is out of reach.
   await left(page).getByRole('button', { name: '返回' }).click();
