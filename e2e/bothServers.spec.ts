@@ -26,6 +26,7 @@ const LEFT_OUT = /^(?:Switch|Auth)|Camera|Scan/;
 const OTHERWISE: Record<string, string> = {
   MerchantManageScreen: 'how far the application of another shop for online payment is',
   PositionManageScreen: 'what a position may do, in words',
+  PZMTagPrintScreen: 'that a shop can make its own templates for labels of goods codes',
   TodoListScreen: 'which orders are still open',
 };
 
@@ -159,14 +160,15 @@ for (let part = 0; part < PARTS; part += 1) {
 
     const faults: string[] = [];
     async function compare(name: string) {
-      full.refused = 0;
       const found = await differences(pages, isIdle);
+      const { refused } = full;
+      full.refused = 0;
       for (const one of pages) {
         for (let left = 3; left && (await one.locator('[data-testid^=alert__]').count()); left -= 1)
           await one.keyboard.press('Escape');
       }
       // It can't be opened without telling it what to show.
-      if (full.refused) return;
+      if (refused) return;
       if (found.length) faults.push(`${name}\n  ${found.join('\n  ')}`);
     }
     async function press(name: string, what: 'rows' | 'tabs') {

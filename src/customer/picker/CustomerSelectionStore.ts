@@ -1,6 +1,7 @@
 import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { AppStorage } from '../../core/AppStorage';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
@@ -72,8 +73,7 @@ export class CustomerSelectionStore extends ListBaseStore<CustomerItem> {
       ? customerProviderLookup.fetchCustomerItems
       : customerProviderLookup.fetchProviderItems;
     const rows = await find(filterText, pageSize, (pageNo - 1) * pageSize);
-    // Nobody waits for it: without an answer the rows say nothing of debts.
-    if (this.isCustomer) this.readDebts(rows).catch(() => undefined);
+    if (this.isCustomer) loadInBackground(() => this.readDebts(rows));
     return { data: { rows } };
   }
 
