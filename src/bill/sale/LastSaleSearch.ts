@@ -45,6 +45,16 @@ export class LastSaleSearch {
     return this.opened ?? (this.isOther ? undefined : this.sale);
   }
 
+  /** Of which goods and customer it is asked, as text, whatever else is taken for them. */
+  get question() {
+    const { looseReturns, mayRefund, customer } = this.bill;
+    if (!looseReturns.length || !(mayRefund || this.opened)) return '';
+    const details = looseReturns.map(({ goodsItem: { tenantSpuId, colorID, sizeID } }) => {
+      return { tenantSpuId, colorId: colorID, sizeId: sizeID };
+    });
+    return JSON.stringify({ compId: customer?.id ?? 0, details });
+  }
+
   /** Goes on with the next bill where nothing is left for this one, as after a save. */
   async follow() {
     await this.read();
@@ -57,20 +67,19 @@ export class LastSaleSearch {
   }
 
   private async read() {
-    const { bill } = this;
-    const { unnamedReturns: asked } = bill;
-    if (asked !== this.asked) {
+    const { bill, question } = this;
+    if (question !== this.asked) {
       // A bill that was left knows one already.
       if (this.asked) this.sale = undefined;
-      this.asked = asked;
+      this.asked = question;
       this.isOther = false;
     }
-    if (!asked) {
+    if (!question) {
       this.reads.drop();
       return;
     }
     const { followed } = this;
-    const jsonParam = { ...JSON.parse(asked), billId: followed?.id };
+    const jsonParam = { ...JSON.parse(question), billId: followed?.id };
     await this.reads.apply(BillApiSvc.fetchLastSale({ jsonParam }), ({ data }) => {
       // What is being paid stays as it is.
       if (bill.sent || bill.accounts.isOpen) return;

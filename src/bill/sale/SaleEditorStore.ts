@@ -348,7 +348,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return this.paysForReturns && !this.mayRefund ? t('refundNeedsColleague') : undefined;
   }
 
-  private get mayRefund() {
+  get mayRefund() {
     return stores.commonStore.hasPermission(Features.sale.refund);
   }
 
@@ -372,21 +372,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
   get looseReturns() {
     if (this.type === 'edit' || this.isOrder) return [];
     return this.detailItems.filter((line) => line.num < 0 && !this.originOf(line));
-  }
-
-  /** Who can pay for them may look for their sale, also where others are taken for them. */
-  get mayFindSale() {
-    return !this.refundRefusal;
-  }
-
-  /** The goods whose sale is looked for, as text, whatever else is taken for them. */
-  get unnamedReturns() {
-    const { looseReturns: returned, mayRefund, lastSale, customer } = this;
-    if (!returned.length || !(mayRefund || lastSale.opened)) return '';
-    const details = returned.map(({ goodsItem: { tenantSpuId, colorID, sizeID } }) => {
-      return { tenantSpuId, colorId: colorID, sizeId: sizeID };
-    });
-    return JSON.stringify({ compId: customer?.id ?? 0, details });
   }
 
   /** Activities take more off than the goods cost. */
@@ -444,18 +429,17 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   /** What each line is on the page, already at the discount that is being typed. */
   private get shownLines(): ReadonlyMap<BillDetailItem, BillDetailItem> {
-    const { detailItems, shownRate: rate } = this;
-    const shown = (line: BillDetailItem) => (rate === undefined ? line : this.lineAt(line, rate));
+    const { detailItems, shownRate: rate, prices } = this;
+    const shown = (line: BillDetailItem) =>
+      rate === undefined
+        ? line
+        : BillDetailItem.copy(line, { realPrice: prices.priceAt(line, rate) });
     return new Map(detailItems.map((line) => [line, shown(line)]));
   }
 
   shownLine(line: BillDetailItem) {
     // Unless somebody types, a row follows its own line alone.
     return this.shownRate === undefined ? line : (this.shownLines.get(line) ?? line);
-  }
-
-  private lineAt(line: BillDetailItem, rate: number) {
-    return BillDetailItem.copy(line, { realPrice: this.prices.priceAt(line, rate) });
   }
 
   /** The same of a style with its lines. */

@@ -14,17 +14,17 @@ export const LastSaleOffer = observer(function LastSaleOffer({
   store: SaleEditorStore;
 }) {
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
-  const { unnamedReturns, lastSale } = store;
+  const { lastSale, refundRefusal } = store;
+  const { question, sale } = lastSale;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: other goods are another question
   useEffect(() => {
     const follow = () => lastSale.follow().catch(() => undefined);
     follow();
     return onMoneyMoved(follow);
-  }, [lastSale, unnamedReturns]);
+  }, [lastSale, question]);
 
-  const { sale } = lastSale;
-  if (!store.mayFindSale || !unnamedReturns || !sale) return null;
+  if (refundRefusal || !question || !sale) return null;
   return (
     <NoteLink
       text={t(sale.customer ? 'lastSoldTo' : 'lastSoldOn', { ...sale })}

@@ -15,7 +15,7 @@ export async function agreesToLooseReturn({ store, navigation }: SaleEditor): Pr
   // Some have come back with their sale meanwhile: it is another sum.
   if (store.totalNum !== totalNum) return false;
   const { sale, isOther } = lastSale;
-  if (!store.mayFindSale || !sale?.mayComeAgain || isOther) return true;
+  if (!sale?.mayComeAgain || isOther) return true;
   return new Promise((resolve) => {
     const takeBackThere = () => {
       lastSale.open(navigation).catch(showError);
