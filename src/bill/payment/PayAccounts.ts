@@ -61,8 +61,8 @@ export class PayAccounts {
   /** A bill with a scan payment was sent, and perhaps paid. */
   scanPaySubmitted = false;
 
-  /** Counts the amounts that were typed. */
-  entries = 0;
+  /** Something was entered that a draft keeps. */
+  hasEntries = false;
 
   /** Somebody has dealt the money out himself: a tap leaves it so. */
   isTyped = false;
@@ -241,7 +241,7 @@ export class PayAccounts {
   /** It stands again, whatever is due by now; what was proposed fits that. */
   choose({ typed, restOn, isTyped = typed.length > 0, proposal }: PayChoice) {
     this.typed.replace(typed);
-    this.entries = typed.length;
+    this.hasEntries = typed.length > 0;
     this.isTyped = isTyped;
     this.proposal = proposal;
     this.makeRoom();
@@ -254,7 +254,7 @@ export class PayAccounts {
 
   /** What somebody has entered, as it stands now: a draft keeps it. */
   get entered(): ReadonlyMap<number, number> {
-    if (!this.entries) return new Map();
+    if (!this.hasEntries) return new Map();
     if (!this.isOpen) return new Map(this.typed);
     const { filled, unplaced } = this;
     const entered = new Map(filled.map(({ account, value }) => [account.id, value]));
@@ -280,7 +280,7 @@ export class PayAccounts {
   close() {
     this.isOpen = false;
     this.release();
-    this.entries = 0;
+    this.hasEntries = false;
     this.isTyped = false;
     this.stopped = undefined;
     this.savedPayways = undefined;
@@ -339,7 +339,7 @@ export class PayAccounts {
     }
     this.typed.set(account.id, amount);
     this.makeRoom(account, due);
-    this.entries += 1;
+    this.hasEntries = true;
     const waiting = this.typed.get(NOWHERE) ?? 0;
     if (waiting * added <= 0) return;
     const left = Math.abs(added) < Math.abs(waiting) ? minus(waiting, added) : 0;

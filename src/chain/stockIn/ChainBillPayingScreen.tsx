@@ -37,7 +37,7 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
   const isSaving = useRef(false);
   const { accounts, isReturn } = store;
   const { paidMoney } = store.params.chainBillInfo;
-  const hasChanges = () => accounts.entries > 0 && !store.isOver;
+  const hasChanges = () => accounts.hasEntries && !store.isOver;
   const leave = useUnsavedWork({ navigation, route, hasChanges });
 
   useEffect(() => accounts.watchStopped(), [accounts]);
