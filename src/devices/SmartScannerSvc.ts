@@ -39,7 +39,7 @@ const follow = () =>
   );
 
 /** The scanner itself has beeped, so that one would take the goods for scanned. */
-function refuse(isFromField: boolean, code = '') {
+function refuse(code: string, isFromField: boolean) {
   OperationSounds.playFailureSound();
   Toast.mention(whyNoBill(code) ?? t(isFromField ? 'cannotScanHere' : 'codeNotTaken'));
 }
@@ -74,10 +74,8 @@ export const SmartScannerSvc = {
     // Many scanners end a code with a blank or a tab.
     const text = code.replace(/[\r\n|]/g, '').trim();
     if (front) front.callback(text);
-    else if (!isBillNo(text)) refuse(isFromField);
-    else {
-      openScannedBill(text).then((isOpen) => isOpen || refuse(isFromField, text), showError);
-    }
+    else if (!isBillNo(text)) refuse(text, isFromField);
+    else openScannedBill(text).then((isOpen) => isOpen || refuse(text, isFromField), showError);
   },
 
   addPdaReceiver() {

@@ -456,7 +456,8 @@ export abstract class BillEditorStore extends BillLinesStore {
         for (const styles of all) {
           const style = styles.get(id);
           if (!style) continue;
-          renewStyle(style, stored[index], (item) => this.getPrice(item));
+          renewStyle(style, stored[index]);
+          style.price = this.getPrice(style.goodsItem);
           if (!style.details.size) styles.delete(id);
         }
       }

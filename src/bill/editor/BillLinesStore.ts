@@ -236,7 +236,7 @@ export abstract class BillLinesStore {
    * What a piece costs where some of its line are taken for others that come back: these keep the favour that the others
    * had. The rest costs what it would alone, as the shop rounds its prices.
    */
-  protected exchangedPrice({ exchanged }: GoodsItem, price: number, own: number) {
+  private exchangedPrice({ exchanged }: GoodsItem, price: number, own: number) {
     if (!exchanged) return own;
     const { salesPriceRoundoffMode, priceScale } = stores.commonStore;
     const usual = roundAmount(own, salesPriceRoundoffMode, priceScale);

@@ -18,18 +18,12 @@ const isAmong = (codes: string, id?: number) =>
 
 /**
  * Brings the goods of a style up to date where they stand, in one step: pieces that were added while
- * the database was read stay. Only lines whose colour or size has gone go too. What the others cost is up to
- * their bill.
+ * the database was read stay. Only lines whose colour or size has gone go too. What it costs is up to its bill.
  */
-export function renewStyle(
-  style: SPUItem,
-  { goodsItem, skus }: StoredStyle,
-  getPrice: (goodsItem: GoodsItem) => number,
-) {
+export function renewStyle(style: SPUItem, { goodsItem, skus }: StoredStyle) {
   if (!goodsItem) return;
   const { lastPrice, returnPrice, stockNum } = style.goodsItem;
   style.goodsItem = GoodsItem.copy(goodsItem, { lastPrice, returnPrice, stockNum });
-  style.price = getPrice(goodsItem);
   for (const [key, line] of style.details) {
     const { colorID, colorName, sizeID, sizeName, lastPrice, returnPrice } = line.goodsItem;
     if (!isAmong(goodsItem.colorIDs, colorID) || !isAmong(goodsItem.sizeIDs, sizeID)) {

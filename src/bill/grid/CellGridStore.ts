@@ -157,13 +157,9 @@ export abstract class CellGridStore {
 
   /** Whether there is anything to put on the bill. */
   get hasEntries() {
-    const hasGifts = this.linesToSave(this.giftItem, true).length > 0;
-    return this.hasPieces || hasGifts || this.repricedLines.length > 0;
-  }
-
-  /** Whether any are entered that have a price. */
-  protected get hasPieces() {
-    return this.linesToSave(this.item).length > 0;
+    const { item, giftItem, repricedLines } = this;
+    const lines = [...this.linesToSave(item), ...this.linesToSave(giftItem, true)];
+    return lines.length + repricedLines.length > 0;
   }
 
   /** What is on the bill already, and gets nothing here but another price. */
@@ -327,9 +323,7 @@ export abstract class CellGridStore {
     try {
       const stored = await readStyle(spuID);
       runInAction(() => {
-        for (const item of [this.item, this.giftItem]) {
-          renewStyle(item, stored, (goodsItem) => this.billStore.getPrice(goodsItem));
-        }
+        for (const item of [this.item, this.giftItem]) renewStyle(item, stored);
         this.renewPrices();
       });
       await this.loadColorSizeItems();

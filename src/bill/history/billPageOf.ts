@@ -136,7 +136,7 @@ export async function billPageOf(code: string): Promise<Page | undefined> {
   const answers = await Promise.allSettled(open.map((kind) => find(kind, number)));
   const found = answers.flatMap((answer) => (answer.status === 'fulfilled' && answer.value) || []);
   // Of a transfer both shops have a record, and some people see either.
-  const [bill] = [...found.filter(({ isHere }) => isHere), ...found];
+  const bill = found.find(({ isHere }) => isHere) ?? found[0];
   if (bill) return bill.page;
   for (const answer of answers) {
     // It may be in a list that couldn't be read.

@@ -292,9 +292,7 @@ export class SalePromotions {
     return timeLimitRulesOf(this.acts.timeLimit);
   }
 
-  /**
-   * What makes these goods cheaper for some time than they are otherwise. Those on special offer keep theirs.
-   */
+  /** What makes these goods cheaper for some time than they are otherwise. Those on special offer keep theirs. */
   timeLimitOf(goodsItem: GoodsItem, usual: number) {
     const rule = this.timeLimitRules.get(goodsItem.tenantSpuId);
     if (!rule || goodsItem.isSpecialPrice) return undefined;

@@ -18,10 +18,12 @@ export function typedNumber(text: string, kind: NumberKind = {}): string | undef
     .replace(/[\s\p{Sc}]/gu, '')
     .replace('。', '.')
     .replaceAll('、', ',')
-    .replace('\u2212', '-')
-    .replace(/[.,]/g, (mark) => (kind.hasDecimalComma ? ({ ',': '.' }[mark] ?? ',') : mark));
-  const [, first, groups = '', rest = ''] = GROUPED.exec(signs) ?? [];
-  const plain = first ? first + groups.replace(/\D/g, '') + rest : signs;
+    .replace('\u2212', '-');
+  const marked = kind.hasDecimalComma
+    ? signs.replace(/[.,]/g, (mark) => (mark === ',' ? '.' : ','))
+    : signs;
+  const [, first, groups = '', rest = ''] = GROUPED.exec(marked) ?? [];
+  const plain = first ? first + groups.replace(/\D/g, '') + rest : marked;
   const number = plain.replace(',', '.').replace(/^(-?)\.(?=\d)/, '$10.');
   const isNumber = /^-?\d*\.?\d*$/.test(number) && (number !== '' || text === '');
   if (!isNumber || (!kind.canBeNegative && number.startsWith('-'))) return undefined;
