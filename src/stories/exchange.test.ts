@@ -320,6 +320,45 @@ story(
 );
 
 story(
+  'nor is what Ben got for it somebody else’s afterwards',
+  async (till) => {
+    const sale = await buyWithGiftMoney(till);
+    await till.logIn('manager');
+    await till.exchange(sale);
+    await till.scan('trousers');
+    await till.correct(Number(await till.pay()));
+    await till.name();
+    await till.pay();
+  },
+  { ...paid(100, { shirt: -1, trousers: 1 }), 'Ben’s gift money': 10 },
+  { isRefused: true, asked: 1 },
+);
+
+story(
+  'what somebody else had for it can be corrected, though Ben’s payment turns out to be none',
+  async (till) => {
+    const sale = await till.yesterday(async () => {
+      await till.logIn('manager');
+      await till.name('Ben');
+      await till.scan('shirt');
+      const id = Number(await till.pay({ money: 40 }));
+      await till.collect('Ben', 60);
+      return id;
+    });
+    const [payment] = till.ask('vx-rofa-sales-bill-list', { pageSize: 1 }).rows;
+    await till.exchange(sale);
+    await till.name();
+    await till.scan('trousers');
+    const id = Number(await till.pay());
+    till.ask('vx-rofa-cancellationBill', { id: payment.id });
+    await till.correct(id);
+    till.remark('for his brother');
+    await till.pay();
+  },
+  { ...paid(100, { shirt: -1, trousers: 1 }), drawer: 40, 'Ben’s balance': -60 },
+);
+
+story(
   'whoever brings a shirt without its receipt for something dearer is asked about that, too',
   async (till) => {
     await till.yesterday(async () => {
