@@ -42,11 +42,13 @@ export class ReportScopeStore {
     return { shopId, dateParam: { startDate, endDate, dateMode } };
   }
 
-  begin({ shopId, dateParam }: ReportOpener) {
-    if (shopId) this.setShops(String(shopId).split(','));
-    if (!dateParam) return;
-    this.setDate(dateParam.startDate, dateParam.endDate);
-    this.setDateMode(dateParam.dateMode);
+  begin({ shopId, dateParam }: ReportOpener = {}) {
+    if (shopId) this.setShops(shopId);
+    if (dateParam) {
+      this.setDate(dateParam.startDate, dateParam.endDate);
+      this.setDateMode(dateParam.dateMode);
+    }
+    return this;
   }
 
   setDate(startDate: string, endDate: string) {

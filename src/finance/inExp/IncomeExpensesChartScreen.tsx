@@ -27,13 +27,12 @@ import { KindPages } from './KindPages';
 interface Params {
   kind?: InExpType;
   /** Shows one day at first, or a month such as "2026-03". */
-  day?: string;
-  month?: string;
+  period?: string;
 }
 
 /** What the money came in for, and what it was spent on. */
 export function IncomeExpensesChartScreen({ navigation, route }: ScreenProps<Params | undefined>) {
-  const { kind: first = InExpType.INCOME, day, month } = route.params ?? {};
+  const { kind: first = InExpType.INCOME, period } = route.params ?? {};
   const [inExpType, setInExpType] = useState<InExpType>(first);
   return (
     <Page>
@@ -42,9 +41,7 @@ export function IncomeExpensesChartScreen({ navigation, route }: ScreenProps<Par
         <KindPages
           inExpType={inExpType}
           onChange={setInExpType}
-          renderPage={(kind) => (
-            <ChartPage kind={kind} period={day ?? month} navigation={navigation} />
-          )}
+          renderPage={(kind) => <ChartPage kind={kind} period={period} navigation={navigation} />}
         />
       </DuoContentSafeAreaView>
     </Page>

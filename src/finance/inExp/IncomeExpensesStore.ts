@@ -161,10 +161,7 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
   /** The chart begins with the same month, and where that has only expenses, with these. */
   get chartOpening() {
     const hasOnlyExpenses = !this.totalInMoney && this.totalExpMoney > 0;
-    return {
-      month: this.date,
-      kind: hasOnlyExpenses ? InExpType.EXPENSES : InExpType.INCOME,
-    };
+    return { period: this.date, kind: hasOnlyExpenses ? InExpType.EXPENSES : InExpType.INCOME };
   }
 
   /** A page holds days, but its size counts bills. */

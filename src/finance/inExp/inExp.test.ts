@@ -87,7 +87,7 @@ test('rent stands in its day, in the ring and behind it, and voided everything i
   ]);
   expect([february.totalExpMoney, february.isNoMoreData]).toEqual([3000, true]);
 
-  expect(february.chartOpening).toEqual({ month: '2021-02', kind: InExpType.EXPENSES });
+  expect(february.chartOpening).toEqual({ period: '2021-02', kind: InExpType.EXPENSES });
   const chart = new IncomeChartStore(InExpType.EXPENSES);
   Object.assign(chart, { year: 2021, month: 2, day: 5 });
   chart.updateSelectState(DateMode.day);

@@ -22,24 +22,14 @@ import { ReportTopView } from '../reports/ReportTopView';
 import { BusinessSumTypeView } from './BusinessSumTypeView';
 import { MarketSumStore, type SumItem } from './MarketSumStore';
 
-interface Params extends Pick<ReportOpener, 'dateParam'> {
-  /** The shops that the page before shows. */
-  shopIds?: string;
-}
-
-function openStore({ shopIds, dateParam }: Params = {}) {
-  const store = new MarketSumStore(shopIds);
-  store.begin({ dateParam });
-  return store;
-}
-
 /** The business of some days by its sides, each figure with the report behind it. */
 export const MarketSumScreen = observer(function MarketSumScreen({
   navigation,
   route,
-}: ScreenProps<Params | undefined>) {
+}: ScreenProps<ReportOpener | undefined>) {
   const { colors } = useTheme();
-  const [store] = useState(() => openStore(route.params));
+  const { shopId, dateParam } = route.params ?? {};
+  const [store] = useState(() => new MarketSumStore(shopId).begin({ dateParam }));
   const { sumItems, isLoading } = store;
   const { read: load, emptiness } = useReading(() => store.load());
   // While somebody looks at a report behind it, others go on selling.

@@ -86,13 +86,13 @@ const cashOfDay =
   (kind: InExpType) =>
   ({ startDate, endDate }: ReportScopeStore) =>
     startDate === endDate
-      ? { target: 'IncomeExpensesChartScreen', payload: () => ({ kind, day: startDate }) }
+      ? { target: 'IncomeExpensesChartScreen', payload: () => ({ kind, period: startDate }) }
       : undefined;
 
 const recharges = () => ({
   target: 'CustomerAnalyseScreen',
-  payload(scope: ReportScopeStore) {
-    const store = sameScope(new CustomerAnalyseStore(), scope);
+  payload({ opener }: ReportScopeStore) {
+    const store = new CustomerAnalyseStore().begin(opener);
     store.setHeadSortType(SortType.Recharge);
     return { store };
   },
@@ -101,19 +101,13 @@ const recharges = () => ({
 /** What is left once other expenses are paid, too, and begins with these: sales are known by then. */
 const kept = () => ({
   target: 'ProfitStatScreen',
-  payload(scope: ReportScopeStore) {
-    const store = sameScope(new ProfitStatStore(), scope);
+  payload({ opener }: ReportScopeStore) {
+    const store = new ProfitStatStore().begin(opener);
     store.setProfitType(1);
     store.setOperatingProfitType(1);
     return { store };
   },
 });
-
-/** A store for the next report, which begins with the same days and shops. */
-function sameScope<Store extends ReportScopeStore>(store: Store, scope: ReportScopeStore) {
-  store.begin(scope.opener);
-  return store;
-}
 
 const bills =
   (billType: BillType) =>
@@ -177,7 +171,7 @@ const SECTIONS: Section[] = [
     part: 'profit',
     right: diary.profit,
     target: 'ProfitStatScreen',
-    payload: (scope) => ({ store: sameScope(new ProfitStatStore(), scope) }),
+    payload: ({ opener }) => ({ store: new ProfitStatStore().begin(opener) }),
     entries: [
       { ...money('costMoney', 'totalPurprice'), isCost: true },
       money('profit', 'sales_profit'),
@@ -199,7 +193,7 @@ const SECTIONS: Section[] = [
     part: 'cust',
     right: diary.customer,
     target: 'CustomerAnalyseScreen',
-    payload: (scope) => ({ store: sameScope(new CustomerAnalyseStore(), scope) }),
+    payload: ({ opener }) => ({ store: new CustomerAnalyseStore().begin(opener) }),
     entries: [
       { field: 'buyerNum', title: 'customersBought' },
       { field: 'addNum', title: 'customersAdded' },
@@ -212,7 +206,7 @@ const SECTIONS: Section[] = [
     part: 'staff',
     right: diary.staffPerformance,
     target: 'ClerkPerformanceScreen',
-    payload: (scope) => ({ store: sameScope(new SalesStatisticStaffPerformanceStore(), scope) }),
+    payload: ({ opener }) => ({ store: new SalesStatisticStaffPerformanceStore().begin(opener) }),
     entries: [money('performance', 'totalSalesPerformance')],
   },
   {

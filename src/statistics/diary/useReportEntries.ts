@@ -20,7 +20,7 @@ const { diary } = Features;
 /** The reports that each shop has, and who may open them. They go on with the days and shops of the page before. */
 export const reports = (
   { navigate }: Pick<ScreenProps['navigation'], 'navigate'>,
-  opener: ReportOpener = {},
+  opener?: ReportOpener,
 ) =>
   [
     {
@@ -28,8 +28,7 @@ export const reports = (
       icon: 'ic_user',
       right: diary.staffPerformance,
       open() {
-        const store = new SalesStatisticStaffPerformanceStore();
-        store.begin(opener);
+        const store = new SalesStatisticStaffPerformanceStore().begin(opener);
         navigate('ClerkPerformanceScreen', { store, title: store.title });
       },
     },
@@ -38,7 +37,7 @@ export const reports = (
       icon: 'statements',
       right: diary.businessSum,
       open() {
-        navigate('MarketSumScreen', { shopIds: opener.shopId, dateParam: opener.dateParam });
+        navigate('MarketSumScreen', opener);
         track('UA_DIARY_BUSINESS_COLLECT');
       },
     },

@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
@@ -16,46 +15,30 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { ReportOpener } from '../ReportScopeStore';
 import { reportMoney } from '../reportMoney';
 import type { SalesShare } from '../reportRows';
 import { ReportRanking } from '../reports/ReportRanking';
 import { ReportTopView } from '../reports/ReportTopView';
-import {
-  type DateChooseMode,
-  GoodSaleAnalyseOrderMode,
-  GoodStatisticsSaleOrderMode,
-} from '../statisticsConstants';
+import { GoodSaleAnalyseOrderMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
 import { ClassLevelChips } from './ClassLevelChips';
 import { GoodPropsClassPercentStore, type GoodPropsPercentStore } from './GoodPropsPercentStore';
 import { sharePages } from './sharePages';
 
-interface Params {
+interface Params extends ReportOpener {
   /** The page to show first. */
   index?: number;
-  shopId?: string;
-  dateParam?: { startDate: string; endDate: string; dateMode: DateChooseMode };
 }
 
 const { byMoney, byNum } = GoodStatisticsSaleOrderMode;
 const { bySalesMoney, bySalesNum } = GoodSaleAnalyseOrderMode;
-
-function openPages({ shopId, dateParam }: Params) {
-  const pages = sharePages();
-  for (const page of pages) {
-    if (shopId) page.setShops(String(shopId).split(','));
-    if (!dateParam) continue;
-    page.setDate(dateParam.startDate, dateParam.endDate);
-    page.setDateMode(dateParam.dateMode);
-  }
-  return pages;
-}
 
 /** How the goods sold divide over classes, colours, sizes, brands and suppliers. */
 export const GoodAnalysePercentScreen = observer(function GoodAnalysePercentScreen({
   navigation,
   route,
 }: ScreenProps<Params | undefined>) {
-  const [pages] = useState(() => openPages(route.params ?? {}));
+  const [pages] = useState(() => sharePages().map((page) => page.begin(route.params)));
   const [tab, setTab] = useState(Math.min(route.params?.index ?? 0, pages.length - 1));
   const store = pages[tab];
 
@@ -65,13 +48,7 @@ export const GoodAnalysePercentScreen = observer(function GoodAnalysePercentScre
 
   /** All pages are about the same days and shops. */
   function follow() {
-    runInAction(() => {
-      for (const page of pages) {
-        page.setDate(store.startDate, store.endDate);
-        page.setDateMode(store.dateMode);
-        page.setShops(store.selectedShopIds.split(','));
-      }
-    });
+    for (const page of pages) page.begin(store.opener);
     store.reload().catch(showError);
   }
 

@@ -32,12 +32,6 @@ import { GoodAnalyseStore } from './GoodAnalyseStore';
 
 const BEST = 10;
 
-function openStore(opener: ReportOpener = {}) {
-  const store = new GoodAnalyseStore();
-  store.begin(opener);
-  return store;
-}
-
 /** Which goods earn the money of some days, by what they are, and which lie about. */
 export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
   navigation,
@@ -45,7 +39,7 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
 }: ScreenProps<ReportOpener | undefined>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width } = useLayout();
-  const [store] = useState(() => openStore(route.params));
+  const [store] = useState(() => new GoodAnalyseStore().begin(route.params));
   const { read: reload, isReading, isRefreshing, unread } = useReading(() => store.reload());
 
   // The days from which on goods lie about may have been changed on their own page.

@@ -15,13 +15,12 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { ReportOpener } from '../ReportScopeStore';
 import { reportMoney } from '../reportMoney';
 import { CustomDataCard } from '../reports/CustomDataCard';
 import { ReportTopView } from '../reports/ReportTopView';
 import { GoodAnalyseStatisticsStore, GoodStatisticsType } from './GoodAnalyseStatisticsStore';
 import { GoodsRanking } from './GoodsRanking';
-
-type Params = ConstructorParameters<typeof GoodAnalyseStatisticsStore>[1];
 
 const { sales, unsales } = GoodStatisticsType;
 
@@ -29,9 +28,9 @@ const { sales, unsales } = GoodStatisticsType;
 export const GoodAnalyseStatisticsScreen = observer(function GoodAnalyseStatisticsScreen({
   navigation,
   route,
-}: ScreenProps<Params>) {
+}: ScreenProps<ReportOpener | undefined>) {
   const [tables] = useState(() =>
-    [sales, unsales].map((type) => new GoodAnalyseStatisticsStore(type, route.params)),
+    [sales, unsales].map((type) => new GoodAnalyseStatisticsStore(type).begin(route.params)),
   );
   const [tab, setTab] = useState(0);
   const store = tables[tab];

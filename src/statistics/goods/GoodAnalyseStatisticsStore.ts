@@ -5,7 +5,7 @@ import type { ListParams } from '../../components/list/ListBaseStore';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
 import type { RankedGoods } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
-import { DateChooseMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
+import { GoodStatisticsSaleOrderMode } from '../statisticsConstants';
 import {
   type GoodsReportValues,
   goodsReportFilters,
@@ -23,11 +23,6 @@ const { byMoney, byNum } = GoodStatisticsSaleOrderMode;
 const SHARED = ['season', 'brandId', 'classId', 'classIds'];
 const DAYS = ['marketDateGte', 'marketDateLte'];
 
-interface Opener {
-  dateParam?: { startDate: string; endDate: string; dateMode: DateChooseMode };
-  shopId?: string;
-}
-
 /** The goods that sold in some days with their figures, or those that lie about. */
 export class GoodAnalyseStatisticsStore extends AnalyseBaseStore<RankedGoods> {
   mode: GoodStatisticsSaleOrderMode = byMoney;
@@ -36,10 +31,7 @@ export class GoodAnalyseStatisticsStore extends AnalyseBaseStore<RankedGoods> {
   /** What was chosen stays when the other table is looked at. */
   readonly panel = new SlideFilterStore();
 
-  constructor(
-    readonly type: GoodStatisticsType,
-    { dateParam, shopId }: Opener = {},
-  ) {
+  constructor(readonly type: GoodStatisticsType) {
     super();
     makeObservable(this, {
       mode: observable,
@@ -50,10 +42,6 @@ export class GoodAnalyseStatisticsStore extends AnalyseBaseStore<RankedGoods> {
       setSearchToken: action,
       slideFilterChanged: action,
     });
-    if (shopId) this.setShops(String(shopId).split(','));
-    if (!dateParam) return;
-    this.setDate(dateParam.startDate, dateParam.endDate);
-    this.setDateMode(dateParam.dateMode ?? DateChooseMode.other);
   }
 
   get rowKey() {

@@ -66,13 +66,10 @@ export class GoodAnalyseStore extends AnalyseBaseStore<RankedGoods> {
 
   private loadCharts() {
     return loadInBackground(() => {
-      const { scope, jsonParam } = this;
-      const pages = sharePages();
+      const { scope, opener } = this;
       const read = Promise.all(
-        pages.map(async (page) => {
-          page.setShops(this.selectedShopIds.split(','));
-          page.setDate(String(jsonParam.proDateGte), String(jsonParam.proDateLte));
-          await page.reload();
+        sharePages().map(async (page) => {
+          await page.begin(opener).reload();
           return { title: page.title, logName: page.logName, rows: page.chartsItems };
         }),
       );

@@ -180,11 +180,10 @@ export class GoodPropsPercentStore extends AnalyseBaseStore<SalesShare> {
     return {
       orderMode: this.orderMode,
       orderByDesc: this.orderByDesc,
-      shopId: this.selectedShopIds,
+      ...this.opener,
       ...this.filterParams,
       [filter]: this.idOf(row),
       filterNames: { ...this.filterNames, [filter]: row.vxCaption?.[this.property] },
-      dateParam: { startDate: this.startDate, endDate: this.endDate, dateMode: this.dateMode },
     };
   }
 

@@ -277,7 +277,7 @@ test('the reports behind the diary go on with its days and shops', async () => {
   const dateParam = { ...days, dateMode };
   expect(opened).toMatchObject({
     ClerkPerformanceScreen: { store: { ...dateParam, selectedShopIds: '11' } },
-    MarketSumScreen: { shopIds: '11', dateParam },
+    MarketSumScreen: { shopId: '11', dateParam },
     GoodAnalyseScreen: { shopId: '11', dateParam },
   });
 });
