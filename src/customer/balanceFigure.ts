@@ -3,7 +3,7 @@ import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { HIDDEN } from '../core/texts/hidden';
 import { type TextKey, t } from '../core/texts/i18n';
 import { moneyText } from '../core/texts/moneyText';
-import { TargetType } from './TargetType';
+import type { TargetType } from './TargetType';
 
 const PARTIES = {
   customer: { right: Generals.customerBalance, debt: 'customerOwes' },
@@ -13,7 +13,7 @@ const PARTIES = {
 /** What stands between the shop and a party; the title says who owes whom. */
 export function balanceFigure(
   balance: unknown,
-  party: TargetType = TargetType.customer,
+  party: TargetType,
 ): { title: TextKey; value: string } {
   const { right, debt } = PARTIES[party];
   if (!PermissionSvc.hasGeneralPermission(right)) return { title: 'balance', value: HIDDEN };

@@ -1,13 +1,11 @@
-/** Where decimals stand behind a comma, and blanks between thousands. */
-const WITH_BLANKS = ['es', 'ru', 'ka'];
+/** Such languages have blanks between thousands, too. */
+export const hasDecimalComma = (language: string) => ['es', 'ru', 'ka'].includes(language);
 
 /** A figure such as "1,688.40" with the marks of a language: "1 688,40". */
 export const withMarksOf = (language: string, figure: string) =>
-  WITH_BLANKS.includes(language)
+  hasDecimalComma(language)
     ? figure.replace(/[,.]/g, (mark) => (mark === ',' ? '\u00a0' : ','))
     : figure;
-
-export const hasDecimalComma = (language: string) => WITH_BLANKS.includes(language);
 
 /** An amount with its currency where a language has it: "€20.00", "20,00 €". */
 export const withCurrencyOf = (language: string, symbol: string, amount: string) =>
@@ -16,7 +14,7 @@ export const withCurrencyOf = (language: string, symbol: string, amount: string)
 /** The number that such a figure says. */
 export const numberIn = (language: string, figure: string) =>
   Number(
-    WITH_BLANKS.includes(language)
+    hasDecimalComma(language)
       ? figure.replaceAll('\u00a0', '').replace(',', '.')
       : figure.replaceAll(',', ''),
   );

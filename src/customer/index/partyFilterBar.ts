@@ -4,56 +4,42 @@ import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DictSvc } from '../../db/DictSvc';
 
-/** An order in which a list of customers or suppliers can stand. */
-interface PartyOrder {
-  key: string;
-  title: TextKey;
-  rule: { orderBy: string; orderByDesc: boolean; nextBirthdayGte?: string };
-  /** Only of customers. */
-  isOfCustomers?: boolean;
-  /** Only where the shop gives points. */
-  isOfPoints?: boolean;
-}
-
 /** What such a list can be opened for. */
 export type PartyStart = 'oweMost' | 'recentBirthdays';
-
-const order = (orderBy: string, orderByDesc: boolean) => ({ orderBy, orderByDesc });
 
 /** The home page counts who has his birthday until then. */
 const SOON_DAYS = 7;
 
-const ORDERS: readonly PartyOrder[] = [
-  { key: '1', title: 'default', rule: order('updatedDate', true) },
-  { key: '2', title: 'oweMost', rule: order('balance', false) },
-  { key: '3', title: 'balanceMost', rule: order('balance', true) },
-  {
-    key: '4',
-    title: 'scoreMost',
-    rule: order('score', true),
-    isOfCustomers: true,
-    isOfPoints: true,
-  },
-  {
-    key: '5',
-    title: 'scoreLeast',
-    rule: order('score', false),
-    isOfCustomers: true,
-    isOfPoints: true,
-  },
-  {
-    key: '6',
-    title: 'recentBirthdays',
-    get rule() {
-      const [nextBirthdayGte, nextBirthdayLte] = [
-        DateUtl.currentDate(),
-        DateUtl.daysAgo(-SOON_DAYS),
-      ];
-      return { ...order('updatedDate', true), nextBirthdayGte, nextBirthdayLte };
-    },
-    isOfCustomers: true,
-  },
-];
+const order = (
+  key: string,
+  title: TextKey,
+  orderBy: string,
+  orderByDesc: boolean,
+  conditions?: object,
+) => ({ key, title, displayName: t(title), rule: { orderBy, orderByDesc, ...conditions } });
+
+/** The orders in which a list of customers or suppliers can stand, and customers whose birthday is near. */
+function ordersOf(isOfCustomers: boolean) {
+  const ofAll = [
+    order('1', 'default', 'updatedDate', true),
+    order('2', 'oweMost', 'balance', false),
+    order('3', 'balanceMost', 'balance', true),
+  ];
+  if (!isOfCustomers) return ofAll;
+  const ofPoints = [
+    order('4', 'scoreMost', 'score', true),
+    order('5', 'scoreLeast', 'score', false),
+  ];
+  const isSoon = {
+    nextBirthdayGte: DateUtl.currentDate(),
+    nextBirthdayLte: DateUtl.daysAgo(-SOON_DAYS),
+  };
+  return [
+    ...ofAll,
+    ...(stores.commonStore.useScore ? ofPoints : []),
+    order('6', 'recentBirthdays', 'updatedDate', true, isSoon),
+  ];
+}
 
 /** An item of the filter bar, whose first option stands for no restriction. */
 export function barItem(key: string, displayName: string, dataSource: FilterOption[]) {
@@ -83,19 +69,11 @@ export function rankItem(options: FilterOption[], chosen: FilterOption['key'] = 
 }
 
 export function smartItem(key: string, isOfCustomers: boolean, start?: PartyStart) {
-  const orders = ORDERS.filter(
-    (one) =>
-      (isOfCustomers || !one.isOfCustomers) && (stores.commonStore.useScore || !one.isOfPoints),
-  );
-  const options = orders.map((one) => ({
-    key: one.key,
-    displayName: t(one.title),
-    rule: one.rule,
-  }));
-  const item = barItem(key, t('smartOrder'), options);
+  const orders = ordersOf(isOfCustomers);
+  const item = barItem(key, t('smartOrder'), orders);
   const chosen = orders.find(({ title }) => title === start);
   if (!chosen) return item;
-  return Object.assign(item, { currentSelectedKey: chosen.key, displayName: t(chosen.title) });
+  return Object.assign(item, { currentSelectedKey: chosen.key, displayName: chosen.displayName });
 }
 
 export const selectedOption = ({ dataSource, currentSelectedKey }: FilterBarModel) =>

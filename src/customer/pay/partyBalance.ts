@@ -1,4 +1,4 @@
-import { storedBalanceText } from '../../bill/paying/balanceText';
+import { balanceFigures } from '../../bill/paying/balanceText';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -16,13 +16,13 @@ export function partyBalance({
   balanceInfo,
 }: Pick<CustomerPayStore, 'kind' | 'balanceInfo'>) {
   if (!balanceInfo) return '';
-  const { balance = 0, storedBalance, giftBalance } = balanceInfo;
+  const { balance = 0, storedBalance, giftBalance, orderRestMoney } = balanceInfo;
   if (kind === 'pay') return balanceInWords(balance, TargetType.supplier);
   if (kind === 'receipt') return customerMoneyInWords(balanceInfo);
-  const own = kind === 'recharge' && stores.commonStore.keepsDebtApart ? storedBalance : balance;
-  const isSplit = kind === 'recharge' && giftBalance !== undefined;
-  const text = storedBalanceText({ storedBalance: own, giftBalance } as never, isSplit);
-  const deposits = own === balance ? Number(balanceInfo.orderRestMoney) || 0 : 0;
+  const { keepsDebtApart } = stores.commonStore;
+  const own = keepsDebtApart ? storedBalance : balance;
+  const text = balanceFigures(own, giftBalance, giftBalance !== undefined);
+  const deposits = keepsDebtApart ? 0 : Number(orderRestMoney) || 0;
   const isShown = deposits > 0 && PermissionSvc.hasGeneralPermission(Generals.customerBalance);
   return isShown ? text + bracketed(t('depositsInBalance', { money: moneyText(deposits) })) : text;
 }
