@@ -74,7 +74,7 @@ export const BatchAddGoodsScreen = observer(function BatchAddGoodsScreen({
     async function begin() {
       await store.loadLocalConfig();
       const message = t('batchDraftFound');
-      const answers = { confirmBtnTxt: t('goOnEditing'), cancelBtnTxt: t('discardDraft') };
+      const answers = { confirmBtnTxt: t('keepEditing'), cancelBtnTxt: t('discardDraft') };
       const arrived = await store.takeUpDraft(async () => {
         const isWanted = await asyncConfirmAlert({ message, showCancelBtn: true, ...answers });
         // Whoever has left the page answers nothing about it.

@@ -66,7 +66,7 @@ const BarcodePage = observer(function BarcodePage({ navigation, route }: Props) 
       title: t('unsavedRule'),
       message: t('discardRule'),
       showCancelBtn: true,
-      cancelBtnTxt: t('goOnEditing'),
+      cancelBtnTxt: t('keepEditing'),
       confirmBtnTxt: t('discardChanges'),
     });
     store.track('未保存确认', isAgreed ? '放弃修改' : '继续编辑', step);

@@ -196,7 +196,6 @@ export default {
   moveForward: 'Earlier',
   forExample: 'For example:',
   unsavedRule: 'Unsaved changes',
-  goOnEditing: 'Keep editing',
   discardChanges: 'Discard',
   allRead: 'Mark all read',
   unreadMessages: '%{unreadCount} unread',

@@ -196,7 +196,6 @@ export default {
   moveForward: 'Antes',
   forExample: 'Por ejemplo:',
   unsavedRule: 'Cambios sin guardar',
-  goOnEditing: 'Seguir editando',
   discardChanges: 'Descartar',
   allRead: 'Marcar todo leído',
   unreadMessages: '%{unreadCount} sin leer',

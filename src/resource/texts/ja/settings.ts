@@ -190,7 +190,6 @@ export default {
   moveForward: '前へ',
   forExample: '例：',
   unsavedRule: '未保存の変更',
-  goOnEditing: '編集を続ける',
   discardChanges: '変更を破棄',
   allRead: 'すべて既読',
   unreadMessages: '未読%{unreadCount}件',

@@ -192,7 +192,6 @@ export default {
   moveForward: 'წინ',
   forExample: 'მაგალითად:',
   unsavedRule: 'შეუნახავი ცვლილებები',
-  goOnEditing: 'რედაქტირების გაგრძელება',
   discardChanges: 'უარყოფა',
   allRead: 'ყველა წაკითხულად',
   unreadMessages: 'წაუკითხავი: %{unreadCount}',

@@ -192,7 +192,6 @@ export default {
   moveForward: 'Раньше',
   forExample: 'Например:',
   unsavedRule: 'Несохранённые изменения',
-  goOnEditing: 'Продолжить',
   discardChanges: 'Отменить изменения',
   allRead: 'Прочитать все',
   unreadMessages: 'Непрочитанных: %{unreadCount}',

@@ -186,7 +186,6 @@ export default {
   moveForward: 'เลื่อนขึ้น',
   forExample: 'ตัวอย่าง:',
   unsavedRule: 'การเปลี่ยนแปลงที่ยังไม่บันทึก',
-  goOnEditing: 'แก้ไขต่อ',
   discardChanges: 'ละทิ้ง',
   allRead: 'อ่านทั้งหมด',
   unreadMessages: 'ยังไม่อ่าน %{unreadCount} รายการ',

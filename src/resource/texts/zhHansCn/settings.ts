@@ -188,7 +188,6 @@ export default {
   moveForward: '前移',
   forExample: '示例：',
   unsavedRule: '未保存修改',
-  goOnEditing: '继续编辑',
   discardChanges: '放弃修改',
   allRead: '全部已读',
   unreadMessages: '%{unreadCount}条未读消息',

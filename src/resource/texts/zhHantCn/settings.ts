@@ -188,7 +188,6 @@ export default {
   moveForward: '前移',
   forExample: '範例：',
   unsavedRule: '未儲存修改',
-  goOnEditing: '繼續編輯',
   discardChanges: '放棄修改',
   allRead: '全部已讀',
   unreadMessages: '%{unreadCount}則未讀訊息',
