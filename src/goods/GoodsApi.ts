@@ -178,14 +178,9 @@ export const GoodsApi = {
 
   loadGoods: operation<Rows<GoodsRow>>('vx-dres-spu-list'),
 
-  /** The stock of the current shop. */
-  async fetchGoodsInventory(
-    spuIds: readonly (number | string)[],
-    shopId?: number,
-  ): Promise<StockMap> {
-    const { data } = await inventory({
-      jsonParam: { tenantSpuIds: spuIds, ...(shopId && { shopId }) },
-    });
+  /** The stock of the current shop, or of the named one. */
+  async fetchGoodsInventory(tenantSpuIds: readonly (number | string)[], shopId?: number) {
+    const { data } = await inventory({ jsonParam: { tenantSpuIds, shopId } });
     return data ?? {};
   },
 

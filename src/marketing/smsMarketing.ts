@@ -1,7 +1,5 @@
 import { navigationRef } from '../navigation/navigationRef';
-import { openMarketPage, TEXT_MESSAGES } from './openMarketPage';
-
-const appCode = TEXT_MESSAGES;
+import { TEXT_MESSAGES as appCode, openMarketPage } from './openMarketPage';
 
 /** The page on which the shop writes text messages to its customers. */
 export const openSmsMarketing = (navigation: Pick<typeof navigationRef, 'navigate'>) =>

@@ -63,17 +63,14 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
       onPress: opens('CouponsListScreen'),
       right: [Features.coupons.grant, Features.coupons.add, Features.coupons.stop],
     },
-    // Messages that reach nobody are none that the shop has left.
-    ...(stores.commonStore.unreached.sms
-      ? []
-      : [
-          {
-            title: t('smsMarketing'),
-            figures: store.smsItems,
-            onPress: openSmsMarketingPortal,
-            right: [Features.appMarket.sms],
-          },
-        ]),
+    {
+      title: t('smsMarketing'),
+      figures: store.smsItems,
+      onPress: openSmsMarketingPortal,
+      right: [Features.appMarket.sms],
+      // Messages that reach nobody are none that the shop has left.
+      isLeftOut: Boolean(stores.commonStore.unreached.sms),
+    },
     {
       title: t('vipLevels'),
       figures: store.svipSumItems,
@@ -86,7 +83,10 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
       onPress: () => navigation.navigate('ETicketScreen', { doneFlag: 0 }),
       right: [Features.purchase.query],
     },
-  ].filter(({ right }) => !right.length || right.some(PermissionSvc.hasPermission));
+  ].filter(
+    ({ right, isLeftOut }) =>
+      !isLeftOut && (!right.length || right.some(PermissionSvc.hasPermission)),
+  );
 
   const oldMall = {
     title: t('memberMall'),
