@@ -36,7 +36,6 @@ import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { findWrongReturns } from '../editor/findWrongReturns';
 import { goodsThen } from '../editor/goodsThen';
 import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
-import type { PaymentChoice } from '../editor/PaymentChoice';
 import type { SentBill } from '../editor/SentBill';
 import { SPUItem } from '../editor/SPUItem';
 import { priceTypeInUse } from '../editor/salePriceType';
@@ -47,6 +46,7 @@ import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleForm } from '../saleForm';
 import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
 import { assertComplete, orderSpecials, scoreSpecials, specialGoods } from './buildSaleForm';
+import { ChosenPayment } from './ChosenPayment';
 import { type EraseModeName, type Erasure, eraseMoney } from './eraseMoney';
 import { isRoundedApart } from './isRoundedApart';
 import { LastSaleSearch } from './LastSaleSearch';
@@ -100,6 +100,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   readonly buyer = new SaleBuyer(this);
   readonly vouchers = new SaleVouchers(this);
   readonly cashBack = new SaleCashBack(this);
+  readonly chosenPayment = new ChosenPayment(this);
   override readonly accounts = new PayAccounts({
     due: () => Math.max(0, Math.min(minus(this.restMoney, this.creditMoney), this.mostBack)),
     isReturn: () => this.isReturn,
@@ -130,9 +131,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
   private refundMoney?: number = undefined;
   /** The notes that the cashier got, where he had the change worked out. */
   private notes = 0;
-  /** What was chosen on the payment page, while that is closed. */
-  private leftPayment?: PaymentChoice = undefined;
-  private isPaymentReady = false;
 
   constructor() {
     super();
@@ -548,11 +546,11 @@ export class SaleEditorStore extends CoreBillEditorStore {
   /** What was to come by scanning hasn't come; what else was said of the payment stands. */
   override get asAnother(): LoadedBill {
     const bill = super.asAnother;
-    const { paymentChoice, sent } = this;
-    if (!bill.draftNotes || !paymentChoice) return bill;
+    const { chosenPayment, sent } = this;
+    if (!bill.draftNotes || !chosenPayment.choice) return bill;
     const came = sent?.payAccounts.filter(({ account }) => !ScanPayGuard.isScanPayAccount(account));
     const typed = came?.map(({ account, value }): [number, number] => [account.id, value]) ?? [];
-    bill.draftNotes.payment = { ...paymentChoice, accounts: { typed } };
+    bill.draftNotes.payment = { ...chosenPayment.choice, accounts: { typed } };
     return bill;
   }
 
@@ -571,7 +569,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       refundMoney: this.refundMoney,
       openedSale: this.lastSale.opened,
       foundSale: this.lastSale.followed,
-      payment: this.paymentChoice,
+      payment: this.chosenPayment.choice,
     };
   }
 
@@ -750,62 +748,12 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.scorePayment.fit();
     await storedPayment.loadStoredGiftDeductionRule(rule);
     if (storedPayment !== this.storedPayment) return;
-    const dueBefore = this.takeUpPayment();
+    const dueBefore = this.chosenPayment.takeUp();
     runInAction(() => this.eraseAgain());
     if (storedPayment.openAgain) this.accounts.add(storedPayment.openAgain);
     const added = dueBefore === undefined ? undefined : minus(this.totalMoney, dueBefore);
     if (added !== 0) this.moveMoney(added);
     this.cashBack.check();
-  }
-
-  /** Somebody has chosen the customer's own money for all of it: what that doesn't pay any more stays open. */
-  get isAllStored() {
-    const { storedPayment, storedMoney, accounts } = this;
-    return storedPayment.choice.typed.length > 0 && storedMoney > 0 && !accounts.filled.length;
-  }
-
-  /** What somebody has said of the payment. It stays when he goes back to the goods. */
-  private get paymentChoice(): PaymentChoice | undefined {
-    if (!this.isPaymentReady) return this.leftPayment;
-    const { accounts, storedPayment, scorePayment, buyer, customer, isReturn, totalMoney } = this;
-    const { scoreDeductionMoney: money, scoreDeductionScore: score } = scorePayment;
-    return {
-      isReturn,
-      due: totalMoney,
-      customer: customer?.id,
-      accounts: accounts.choice,
-      stored: storedPayment.choice,
-      isAllStored: this.isAllStored,
-      points: { money, score },
-      repaysDebt: buyer.repaysDebt,
-    };
-  }
-
-  /**
-   * Another customer has neither the purse nor the points and debts of the former one. Gives what was due when somebody
-   * said how it is paid, if that stands again.
-   */
-  private takeUpPayment() {
-    const { leftPayment: left, sent, isReturn, customer, accounts, storedPayment, buyer } = this;
-    return runInAction(() => {
-      this.isPaymentReady = true;
-      // What a saved sale took for debts is paid with it in whichever way it is paid now.
-      if (!sent && buyer.repaidThen) buyer.repaysDebt = true;
-      // What went out says itself how it was paid.
-      if (!left || sent || left.isReturn !== isReturn) return undefined;
-      const isHis = left.customer === customer?.id;
-      if (isHis) {
-        buyer.repaysDebt = left.repaysDebt;
-        this.scorePayment.repeat(left.points);
-        this.scorePayment.fit();
-        storedPayment.choose(left.stored);
-      }
-      // What his former customer had paid of a changed sale counts no more.
-      if (!isHis && this.type === 'edit') return undefined;
-      accounts.choose(left.accounts);
-      if (isHis && left.isAllStored) accounts.payNothing();
-      return left.due;
-    });
   }
 
   protected override repeatPayment(sent: SentBill) {
@@ -830,8 +778,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   /** The payment ends, or waits until somebody comes back to it: the goods are shown without it. */
   override resetPay() {
-    this.leftPayment = this.paymentChoice;
-    this.isPaymentReady = false;
+    this.chosenPayment.leave();
     super.resetPay();
     // A sale whose answer was lost may be saved with it.
     if (!this.sent) this.notes = 0;
@@ -1052,7 +999,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.refundAccount = undefined;
     this.refundMoney = undefined;
     this.notes = 0;
-    this.leftPayment = undefined;
+    this.chosenPayment.left = undefined;
     this.buyer.reset();
     this.backExpireDaysAffirm = false;
     this.setDefaultDiscount();
@@ -1125,7 +1072,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     if (main.priceType) this.goodsPriceType = Number(main.priceType);
     this.refundAccount = bill.draftNotes?.refundAccount ?? main.refundAccount;
     this.refundMoney = bill.draftNotes?.refundMoney ?? main.refundMoney;
-    this.leftPayment = bill.draftNotes?.payment;
+    this.chosenPayment.left = bill.draftNotes?.payment;
     this.lastSale.opened = bill.draftNotes?.openedSale;
     this.lastSale.sale = bill.draftNotes?.foundSale;
     if (!isSameBill) return;

@@ -12,8 +12,9 @@ import type { SaleEditorStore } from './SaleEditorStore';
 
 /** Another till may have spent what the customer had: what is left of it pays then. */
 async function followCustomer(bill: SaleEditorStore) {
-  const { customer, buyer, isAllStored } = bill;
+  const { customer, buyer } = bill;
   if (!customer) return;
+  const { isAllStored } = bill.chosenPayment;
   await buyer.renewBalance(customer.id);
   if (isAllStored) bill.accounts.payNothing();
   // Points that couldn't be read aren't spent.
