@@ -60,7 +60,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
     return this.toPrice(plus(0, ...amounts));
   }
 
-  protected override get signedMoney() {
+  override get signedMoney() {
     return roundedSale(this.salesMoney);
   }
 

@@ -511,7 +511,8 @@ export class BillPayingScreenStore {
     const refusal = this.checkFavorMoney(money);
     if (refusal) return refusal;
     this.changeFavorMoney(String(money));
-    if (isSaleBill(bill) && (typed ? mode === 'eraseTo' : !isTyped(mode))) bill.noteErasure(mode);
+    if (isSaleBill(bill) && (typed ? mode === 'eraseTo' : !isTyped(mode)))
+      bill.favor.noteErasure(mode);
     return undefined;
   }
 
@@ -556,7 +557,7 @@ export class BillPayingScreenStore {
       bill.tracking.trackSaleFeatureApply('third_party_coupon', action);
     }
     bill.typeOtherCost(0);
-    bill.forgetFavor();
+    bill.favor.forget();
     bill.tracking.recordSaleRoundAssignment('none', 'none', 0);
     bill.scorePayment.switchOff();
     bill.scorePayment.fit();

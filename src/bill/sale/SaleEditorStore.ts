@@ -15,12 +15,10 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { Features } from '../../core/rights/Features';
-import { mayWipeChangeOff } from '../../core/rights/mayWipeChangeOff';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { listed } from '../../core/texts/punctuation';
-import { AppLogger } from '../../core/usage/AppLogger';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { ServerResponse } from '../../net/NetClient';
 import { AccountsTypes } from '../AccountsTypes';
@@ -44,15 +42,13 @@ import { openThen } from '../payment/openThen';
 import { PayAccounts } from '../payment/PayAccounts';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleForm } from '../saleForm';
-import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
 import { assertComplete, orderSpecials, scoreSpecials, specialGoods } from './buildSaleForm';
 import { ChosenPayment } from './ChosenPayment';
-import { type EraseModeName, type Erasure, eraseMoney } from './eraseMoney';
 import { isRoundedApart } from './isRoundedApart';
 import { LastSaleSearch } from './LastSaleSearch';
-import { mostChange } from './mostChange';
 import { SaleBuyer } from './SaleBuyer';
 import { SaleCashBack } from './SaleCashBack';
+import { SaleFavor } from './SaleFavor';
 import { SalePrices } from './SalePrices';
 import { SalePromotions } from './SalePromotions';
 import { SaleVouchers } from './SaleVouchers';
@@ -69,26 +65,6 @@ declare module '../../core/stores' {
   }
 }
 
-/** A rule that can't be read wipes nothing. */
-function readFavorConfig() {
-  try {
-    return parseFavorConfig(stores.commonStore.systemParam.rofa_sales_auto_favor_config);
-  } catch {
-    AppLogger.logDefault('autoFavor-> 自动抹零规则解析错误');
-    return { enable: false, rule: 0 };
-  }
-}
-
-/** Whether somebody has said what a suspended sale is let off: the shop's rule would have wiped something else off it. */
-function isFavorTyped({
-  favorMoney = 0,
-  totalMoney,
-  otherCost = 0,
-}: Partial<LoadedBill['main']> = {}) {
-  const whole = minus(plus(Number(totalMoney) || 0, favorMoney), otherCost);
-  return favorMoney > 0 && favorMoney !== autoFavorMoney(whole, readFavorConfig().rule);
-}
-
 /** The sale or sale order that is being made, from its opening to the saved bill. */
 export class SaleEditorStore extends CoreBillEditorStore {
   readonly billType = BillType.SALE;
@@ -98,6 +74,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   readonly prices = new SalePrices(this);
   readonly lastSale = new LastSaleSearch(this);
   readonly buyer = new SaleBuyer(this);
+  readonly favor = new SaleFavor(this);
   readonly vouchers = new SaleVouchers(this);
   readonly cashBack = new SaleCashBack(this);
   readonly chosenPayment = new ChosenPayment(this);
@@ -123,8 +100,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
   isTotalSumDetailViewVisible = false;
   /** The discount of the whole bill while it is typed. */
   rateInField?: number = undefined;
-  private hasTypedFavor = false;
-  private erasure?: Erasure = undefined;
   /** Whether money went back when the fee and what is let off were typed. */
   private wasReturn = false;
   private refundAccount?: string = undefined;
@@ -155,8 +130,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
       typeDiscount: action,
       typeFavorMoney: action,
       typeOtherCost: action,
-      forgetFavor: action,
-      takeOverFavor: action,
       forgetBuyer: action,
       clearPayMoney: action,
       resetPay: action,
@@ -327,7 +300,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   /** Money due by its sign, before earlier bills, fees, points and wiped-off change. */
-  protected get signedMoney() {
+  get signedMoney() {
     return this.isOrder ? this.salesMoney : minus(this.salesMoney, this.promotions.money);
   }
 
@@ -562,8 +535,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
       usualLines: this.prices.usualLines,
       typedDiscount: this.typedDiscount,
       typedLines: this.prices.typedLines,
-      hasTypedFavor: this.hasTypedFavor,
-      erasure: this.erasure,
+      hasTypedFavor: this.favor.isTyped,
+      erasure: this.favor.erasure,
       wasReturn: this.wasReturn,
       refundAccount: this.refundAccount,
       refundMoney: this.refundMoney,
@@ -591,45 +564,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   // --- Paying
 
-  /** To let nothing off is a choice, too. */
   typeFavorMoney(money: number) {
-    this.favorMoney = money;
-    this.hasTypedFavor = true;
-    this.erasure = undefined;
+    this.favor.type(money);
     this.wasReturn = this.isReturn;
-  }
-
-  /** What was let off just now is the end of the amount: at another price that is another sum. */
-  noteErasure(mode: EraseModeName) {
-    const { signedMoney, favorMoney, pieces } = this;
-    this.erasure = { mode, goodsMoney: minus(Math.abs(signedMoney), favorMoney), pieces };
-  }
-
-  private get pieces() {
-    return JSON.stringify([...this.details].map(([key, { num }]) => [key, num]));
-  }
-
-  /** The customer's name may have changed the price since. */
-  private eraseAgain() {
-    const { erasure, favorMoney, signedMoney, isDelivery } = this;
-    if (!erasure || isDelivery) return;
-    const { mode, goodsMoney, pieces } = erasure;
-    // A sum was named for those goods alone.
-    if (mode === 'eraseTo' && pieces !== this.pieces) return;
-    const due = plus(this.totalMoney, favorMoney);
-    const limit = Number(stores.commonStore.systemParam.favor_money_ceil) || 0;
-    const money =
-      mode === 'eraseTo'
-        ? Math.max(0, minus(Math.abs(signedMoney), goodsMoney))
-        : eraseMoney(mode, due);
-    this.favorMoney = this.toPrice(Math.min(money, mostChange(limit, due)));
-  }
-
-  /** What was let off doesn't fit any more: the next opening may work it out again. */
-  forgetFavor() {
-    this.favorMoney = 0;
-    this.hasTypedFavor = false;
-    this.erasure = undefined;
   }
 
   typeOtherCost(money: number) {
@@ -641,7 +578,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   private dropTurnedAmounts() {
     if (this.isReturn === this.wasReturn) return;
     this.typeOtherCost(0);
-    this.forgetFavor();
+    this.favor.forget();
   }
 
   /** Another customer has neither the vouchers of the former one nor his "no points". */
@@ -651,34 +588,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.vouchers.used = saved?.billGroupon?.coupons;
   }
 
-  /** Who may wipe nothing off leaves what a colleague had: that was for all of his goods, not for a part of them. */
-  takeOverFavor() {
-    const { main, details = [] } = this.originData ?? {};
-    const then = details.map(({ money }) => Number(money) || 0);
-    const now = this.detailItems.map(({ roundMoney }) => roundMoney);
-    const isWhole = plus(0, ...now) >= plus(0, ...then);
-    this.favorMoney = (isWhole && main?.favorMoney) || 0;
-    this.hasTypedFavor = isWhole && isFavorTyped(main);
-  }
-
-  /** Wipes the change off where the shop wants it so, unless the cashier has said how much. */
   wipeChangeOff() {
-    const { commonStore, userStore } = stores;
-    const { enable, rule } = readFavorConfig();
-    if (!mayWipeChangeOff()) this.takeOverFavor();
-    if (this.totalMoney < 0) this.forgetFavor();
-    if (this.hasTypedFavor || this.isOrder || this.type === 'edit') return;
-    if (!enable || !commonStore.hasPermission(Features.sale.wipeZero)) return;
-    const amount = minus(this.signedMoney, this.verifySaleInfo.balance);
-    const favor = this.toPrice(autoFavorMoney(amount, rule));
-    const ceiling = Number(commonStore.systemParam.favor_money_ceil) || 0;
-    const isAllowed = !ceiling || favor <= ceiling || userStore.isBoss();
-    const isWiped = !this.isReturn && isAllowed;
-    runInAction(() => {
-      this.favorMoney = isWiped ? favor : 0;
-    });
-    if (isWiped) this.tracking.trackSaleRound(favorKind(rule), 'auto');
-    else this.tracking.recordSaleRoundAssignment('none', 'none', 0);
+    this.favor.wipeOff();
   }
 
   /**
@@ -749,7 +660,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     await storedPayment.loadStoredGiftDeductionRule(rule);
     if (storedPayment !== this.storedPayment) return;
     const dueBefore = this.chosenPayment.takeUp();
-    runInAction(() => this.eraseAgain());
+    this.favor.eraseAgain();
     if (storedPayment.openAgain) this.accounts.add(storedPayment.openAgain);
     const added = dueBefore === undefined ? undefined : minus(this.totalMoney, dueBefore);
     if (added !== 0) this.moveMoney(added);
@@ -993,8 +904,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.vouchers.reset();
     this.cashBack.reset();
     this.generateScore = true;
-    this.hasTypedFavor = false;
-    this.erasure = undefined;
+    this.favor.forget();
     this.wasReturn = false;
     this.refundAccount = undefined;
     this.refundMoney = undefined;
@@ -1083,19 +993,17 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.applySavedDeductions(bill);
   }
 
-  private applySavedDeductions(bill?: LoadedBill | null) {
-    const { main = {}, fin = {} } = bill ?? {};
-    this.favorMoney = main.favorMoney ?? 0;
-    this.hasTypedFavor = bill?.draftNotes?.hasTypedFavor ?? isFavorTyped(main);
-    this.erasure = bill?.draftNotes?.erasure;
+  private applySavedDeductions(bill: LoadedBill) {
+    const { main, fin = {}, draftNotes } = bill;
+    this.favor.takeUp(bill);
     this.otherCost = main.otherCost ?? 0;
-    this.wasReturn = bill?.draftNotes?.wasReturn ?? Number(main.totalMoney) < 0;
+    this.wasReturn = draftNotes?.wasReturn ?? Number(main.totalMoney) < 0;
     this.generateScore = main.notProduceScore !== 1;
-    this.scorePayment.takeUp(bill ?? { main });
+    this.scorePayment.takeUp(bill);
     this.verifySaleInfo = {
       billIds: fin.verifyBillIds ?? '',
       balance: fin.verifyMoney ?? 0,
     };
-    this.vouchers.used = bill?.billGroupon?.coupons;
+    this.vouchers.used = bill.billGroupon?.coupons;
   }
 }

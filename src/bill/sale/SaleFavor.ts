@@ -1,0 +1,127 @@
+import { action, makeObservable } from 'mobx';
+import { minus, plus } from '../../core/numbers/DecimalMath';
+import { Features } from '../../core/rights/Features';
+import { mayWipeChangeOff } from '../../core/rights/mayWipeChangeOff';
+import { stores } from '../../core/stores';
+import { AppLogger } from '../../core/usage/AppLogger';
+import type { LoadedBill } from '../editor/LoadedBill';
+import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
+import { type EraseModeName, type Erasure, eraseMoney } from './eraseMoney';
+import { mostChange } from './mostChange';
+import type { SaleEditorStore } from './SaleEditorStore';
+
+/** A rule that can't be read wipes nothing. */
+function readFavorConfig() {
+  try {
+    return parseFavorConfig(stores.commonStore.systemParam.rofa_sales_auto_favor_config);
+  } catch {
+    AppLogger.logDefault('autoFavor-> 自动抹零规则解析错误');
+    return { enable: false, rule: 0 };
+  }
+}
+
+/** Whether somebody has said what a suspended sale is let off: the shop's rule would have wiped something else off it. */
+function isFavorTyped({
+  favorMoney = 0,
+  totalMoney,
+  otherCost = 0,
+}: Partial<LoadedBill['main']> = {}) {
+  const whole = minus(plus(Number(totalMoney) || 0, favorMoney), otherCost);
+  return favorMoney > 0 && favorMoney !== autoFavorMoney(whole, readFavorConfig().rule);
+}
+
+/** Why a sale has the `favorMoney` that it has: somebody has said so, or the shop's rule wipes off its change. */
+export class SaleFavor {
+  /** To let nothing off is a choice, too. */
+  isTyped = false;
+  /** What was meant by it, where that is more than a sum. */
+  erasure?: Erasure = undefined;
+
+  constructor(private readonly bill: SaleEditorStore) {
+    makeObservable<this, 'takeOver'>(this, {
+      type: action,
+      eraseAgain: action,
+      forget: action,
+      takeOver: action,
+      wipeOff: action,
+      takeUp: action,
+    });
+  }
+
+  type(money: number) {
+    this.bill.favorMoney = money;
+    this.isTyped = true;
+    this.erasure = undefined;
+  }
+
+  /** What was let off just now is the end of the amount: at another price that is another sum. */
+  noteErasure(mode: EraseModeName) {
+    const { signedMoney, favorMoney } = this.bill;
+    const goodsMoney = minus(Math.abs(signedMoney), favorMoney);
+    this.erasure = { mode, goodsMoney, pieces: this.pieces };
+  }
+
+  private get pieces() {
+    return JSON.stringify([...this.bill.details].map(([key, { num }]) => [key, num]));
+  }
+
+  /** The customer's name may have changed the price since. */
+  eraseAgain() {
+    const { erasure, bill } = this;
+    if (!erasure || bill.isDelivery) return;
+    const { mode, goodsMoney, pieces } = erasure;
+    // A sum was named for those goods alone.
+    if (mode === 'eraseTo' && pieces !== this.pieces) return;
+    const due = plus(bill.totalMoney, bill.favorMoney);
+    const limit = Number(stores.commonStore.systemParam.favor_money_ceil) || 0;
+    const money =
+      mode === 'eraseTo'
+        ? Math.max(0, minus(Math.abs(bill.signedMoney), goodsMoney))
+        : eraseMoney(mode, due);
+    bill.favorMoney = bill.toPrice(Math.min(money, mostChange(limit, due)));
+  }
+
+  /** What was let off doesn't fit any more: the next opening may work it out again. */
+  forget() {
+    this.bill.favorMoney = 0;
+    this.isTyped = false;
+    this.erasure = undefined;
+  }
+
+  /** Who may wipe nothing off leaves what a colleague had: that was for all of his goods, not for a part of them. */
+  private takeOver() {
+    const { bill } = this;
+    const { main, details = [] } = bill.originData ?? {};
+    const then = details.map(({ money }) => Number(money) || 0);
+    const now = bill.detailItems.map(({ roundMoney }) => roundMoney);
+    const isWhole = plus(0, ...now) >= plus(0, ...then);
+    bill.favorMoney = (isWhole && main?.favorMoney) || 0;
+    this.isTyped = isWhole && isFavorTyped(main);
+  }
+
+  /** Wipes the change off where the shop wants it so, unless the cashier has said how much. */
+  wipeOff() {
+    const { bill } = this;
+    const { commonStore, userStore } = stores;
+    const { enable, rule } = readFavorConfig();
+    if (!mayWipeChangeOff()) this.takeOver();
+    if (bill.totalMoney < 0) this.forget();
+    if (this.isTyped || bill.isOrder || bill.type === 'edit') return;
+    if (!enable || !commonStore.hasPermission(Features.sale.wipeZero)) return;
+    const amount = minus(bill.signedMoney, bill.verifySaleInfo.balance);
+    const favor = bill.toPrice(autoFavorMoney(amount, rule));
+    const ceiling = Number(commonStore.systemParam.favor_money_ceil) || 0;
+    const isAllowed = !ceiling || favor <= ceiling || userStore.isBoss();
+    const isWiped = !bill.isReturn && isAllowed;
+    bill.favorMoney = isWiped ? favor : 0;
+    if (isWiped) bill.tracking.trackSaleRound(favorKind(rule), 'auto');
+    else bill.tracking.recordSaleRoundAssignment('none', 'none', 0);
+  }
+
+  /** A bill is loaded that was left so. */
+  takeUp({ main, draftNotes }: LoadedBill) {
+    this.bill.favorMoney = main.favorMoney ?? 0;
+    this.isTyped = draftNotes?.hasTypedFavor ?? isFavorTyped(main);
+    this.erasure = draftNotes?.erasure;
+  }
+}
