@@ -67,6 +67,13 @@ test('what went back before anybody had said a price is worth it then, and no ot
   expect(owed()).toBe(300 - 100);
 });
 
+test('what went back for nothing stays so, whatever is changed of its purchase', () => {
+  const { id, line } = buy(boss, 5, 60);
+  save(boss, { num: -2, price: 60, realPrice: 0, boughtLineId: line.id });
+  save(boss, { ...line, num: 5 }, { id, ver: pageOf(id).main.ver, rem: '缺一箱' });
+  expect([owed(), pageOf(id).main.rem]).toEqual([300, '缺一箱']);
+});
+
 test('no more of a purchase goes back than it has brought', () => {
   const { id, line } = buy(boss, 10, 20);
   const sendBack = (num: number) => save(boss, { num, realPrice: 20, boughtLineId: line.id });

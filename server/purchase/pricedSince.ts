@@ -7,7 +7,8 @@ import { get } from '../core/records/record';
 import { boughtLineOf, boughtPrice, sentBackOf } from './boughtLine';
 
 function withPrice(line: Line, session: Session): Line {
-  const bought = line.realPrice ? undefined : boughtLineOf(line, session);
+  // What is worth nothing though it had a price went back for nothing.
+  const bought = line.price || line.realPrice ? undefined : boughtLineOf(line, session);
   const realPrice = bought ? boughtPrice(bought, session) : 0;
   if (!bought || !realPrice) return line;
   const money = toPrice(times(line.num, realPrice), session);
