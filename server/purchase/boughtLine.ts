@@ -44,7 +44,7 @@ export const sentBackOf = (purchase: number) =>
     purchase,
   );
 
-/** No more of a purchase goes back than it has brought. */
+/** What went back of a purchase doesn't go back again. Other pieces can go along with those that were chosen there. */
 export function checkPiecesLeft(lines: SaleFormLine[], editedBill: number, session: Session) {
   for (const [id, own] of groupedBy(lines, ({ boughtLineId }) => boughtLineId)) {
     const bought = boughtLineOf(own[0], session);
@@ -53,6 +53,6 @@ export function checkPiecesLeft(lines: SaleFormLine[], editedBill: number, sessi
       ({ line, bill }) => line === id && bill !== editedBill,
     );
     const back = sum([...own.map(({ num }) => -amount(num)), ...others.map(({ num }) => num)]);
-    if (back > bought.num) refuse('退货数量超过可退数量');
+    if (others.length && back > bought.num) refuse('退货数量超过可退数量');
   }
 }
