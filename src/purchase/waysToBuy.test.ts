@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { randomUUID } from 'node:crypto';
+import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import type { Form } from '../../server/core/people/session';
 import { total } from '../../server/core/records/ledger';
@@ -287,6 +288,36 @@ test('what went back of a purchase isn’t offered there again', async () => {
   await store.save();
   const [left] = (await chooseOf(id)).billItem.details;
   expect([leftOf(left), left.moneyForReturn]).toEqual([8, 8 * 75]);
+});
+
+test('a piece of another purchase goes back beside those that were chosen of one', async () => {
+  const sku = newGoods();
+  const [, id] = [5, 2].map((num) => ask(BUY, bill([lineOf(sku, num, 60)], { compId: sender })).val);
+  const { billItem, returning } = await chooseOf(id);
+  const [, { data }] = await returning.make(new Map([[billItem.details[0].id, 2]]));
+  const store = await inEditor(data);
+  await store.addDetailItem(await itemOf(sku), -1);
+  await store.save();
+  expect(figures(sku).stock).toBe(4);
+});
+
+test('nine pieces and a free one of a bill cost what they did: after another remark, and when all go back', async () => {
+  const sku = newGoods();
+  const before = figures(sku);
+  const main = { compId: sender };
+  const { val: id } = ask(BUY, bill([lineOf(sku, 9, 60), lineOf(sku, 1, 0)], main));
+  const store = await inEditor();
+  await store.loadEditor(ask('vx-rofa-loadOrderDetail', { id }) as never, 'edit');
+  runInAction(() => {
+    store.rem = '缺一箱';
+  });
+  await store.save();
+  expect(figures(sku).owed - before.owed).toBe(540);
+  const { billItem, returning } = await chooseOf(id);
+  const [, { data }] = await returning.make(new Map([[billItem.details[0].id, 10]]));
+  const back = await inEditor(data);
+  await back.save();
+  expect(figures(sku)).toEqual(before);
 });
 
 test('a price that is typed before it is known what was paid stays, also where it is the usual one', async () => {

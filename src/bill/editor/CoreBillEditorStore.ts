@@ -26,6 +26,7 @@ import type { BillModel } from './BillModel';
 import { BillResult } from './BillResult';
 import { createSaleTrackingBridge } from './createSaleTrackingBridge';
 import { FormerDeals } from './FormerDeals';
+import { joinedLines } from './joinedLines';
 import type { LoadedBill, LoadedLine } from './LoadedBill';
 import { loadSavedGoods } from './loadSavedGoods';
 import { payTexts } from './payTexts';
@@ -433,7 +434,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     isSameBill: boolean,
     isCurrent: () => boolean,
   ) {
-    const { main, details = [] } = bill;
+    const { main } = bill;
+    const details = joinedLines(bill.details ?? []);
     const { compId = 0, compName = '' } = main;
     const [goods, customer] = await Promise.all([
       loadSavedGoods(details),
