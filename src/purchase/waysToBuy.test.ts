@@ -292,7 +292,9 @@ test('what went back of a purchase isn’t offered there again', async () => {
 
 test('a piece of another purchase goes back beside those that were chosen of one', async () => {
   const sku = newGoods();
-  const [, id] = [5, 2].map((num) => ask(BUY, bill([lineOf(sku, num, 60)], { compId: sender })).val);
+  const [, id] = [5, 2].map(
+    (num) => ask(BUY, bill([lineOf(sku, num, 60)], { compId: sender })).val,
+  );
   const { billItem, returning } = await chooseOf(id);
   const [, { data }] = await returning.make(new Map([[billItem.details[0].id, 2]]));
   const store = await inEditor(data);

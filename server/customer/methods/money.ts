@@ -32,7 +32,7 @@ import { amount, CENT, sum } from '../../core/records/amounts';
 import { askFirst } from '../../core/records/consent';
 import { rows } from '../../core/records/db';
 import { total } from '../../core/records/ledger';
-import { once } from '../../core/records/once';
+import { once, wasSent } from '../../core/records/once';
 import { find, get, insert, type ListOptions, records, update } from '../../core/records/record';
 import { refuseOutdated } from '../../core/records/seen';
 import { SPENT, warnOfSpentCoupons } from '../../marketing/promotions';
@@ -150,9 +150,12 @@ const full = (kind: BillKind, id: unknown, session: Session) =>
 
 /** A payment to a supplier comes as one flat record with a single account. */
 const paySupplier: HandlerOf<'vx-mdm-payForGiveMoney'> = (form, session) => {
-  const { accountId, payMoney, payCap, hashKey, moneyDay, ...main } = form;
+  const { accountId, payMoney, payCap, hashKey, moneyDay, seen, ...main } = form;
   const money = amount(payMoney);
   if (!money) refuse('请输入付款金额');
+  // Two who pay a debt at the same moment have both read that it is open.
+  const isSeen = [undefined, total('balance', Number(main.compId))].includes(seen?.balance);
+  if (!isSeen && !wasSent(form, session)) refuseOutdated('余额');
   const payway = { typeId: Number(payCap) || 1, accountId, money, payFlag: 1, tallyType: 1 };
   const bill = {
     isPend: 0,

@@ -271,7 +271,10 @@ export abstract class CustomerPayStore {
 
   /** Lays what was entered over the bill as it is now, and names what others have changed. */
   protected async readAnew(): Promise<string[] | typeof GO_ON> {
-    if (!this.billId) return [];
+    if (!this.billId) {
+      await this.refreshBalance();
+      return [];
+    }
     await this.saveKey.done();
     const bill = await this.loadBill(this.billId);
     const [staff] = await staffsOf(bill.main);

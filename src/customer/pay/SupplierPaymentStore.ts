@@ -81,8 +81,10 @@ export class SupplierPaymentStore extends CustomerPayStore {
     const isCard =
       account && getAccountType(account.acctType, account.chanId) === AccountsTypes.CARD;
     const payment = { accountId, payMoney: String(money), ...(isCard && { payCap: CARD_PAYMENT }) };
+    const head = this.head(savedId);
+    const seen = !head.id && { seen: { balance: this.balanceInfo?.balance } };
     return CustomerApiSvc.payForGiveMoney({
-      jsonParam: { ...this.head(savedId), hashKey, ...payment, ...this.answers },
+      jsonParam: { ...head, hashKey, ...payment, ...seen, ...this.answers },
     });
   }
 }

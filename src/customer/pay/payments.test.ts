@@ -13,7 +13,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { loadAgain } from '../../core/loading/loadAgain';
 import { minus, plus, round } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
-import { i18n, updateLanguage } from '../../core/texts/i18n';
+import { i18n, t, updateLanguage } from '../../core/texts/i18n';
 import { isCancel } from '../../net/isCancel';
 import { KZError } from '../../net/KZError';
 import { NetClient } from '../../net/NetClient';
@@ -387,6 +387,23 @@ test.each([
   expect([balance, second.balanceInfo?.balance]).toEqual([before + 100, balance]);
   await second.submit();
   expect(read().balance).toBe(before + 200);
+});
+
+test('of two who pay a supplier at the same moment, the second one hears of the first', async () => {
+  const { val: id } = ask('vx-mdm-saveSupplier', { org: { name: '两人付款' } });
+  const store = new SupplierPaymentStore({ id, name: '两人付款' });
+  await store.load();
+  pay(store, { 现金: 300 });
+  const send = CustomerApiSvc.payForGiveMoney;
+  vi.spyOn(CustomerApiSvc, 'payForGiveMoney').mockImplementationOnce((form) => {
+    const { jsonParam } = form as { jsonParam: object };
+    ask('vx-mdm-payForGiveMoney', { ...jsonParam, hashKey: 'another device' });
+    return send(form);
+  });
+  await expect(store.submit()).rejects.toThrow(t('changedMeanwhile'));
+  expect([figures(1, { id }).balance, store.balanceInfo?.balance]).toEqual([300, 300]);
+  await store.submit();
+  expect(figures(1, { id }).balance).toBe(600);
 });
 
 test('a supplier is paid from one account', async () => {
