@@ -241,6 +241,26 @@ for (const who of [undefined, 'Ben']) {
 }
 
 story(
+  'where nobody brings back more than he has, a receipt counts for whoever brings it, and no more for its customer',
+  async (till) => {
+    set(till, 'sales_check_backnum', '1');
+    set(till, 'sales_backmat_expiredays_allowinput', '0');
+    await bringPresent(till);
+    await till.name('Ben');
+    await till.scan('trousers');
+    await till.pay();
+    await till.sell('shirt', 'Ben');
+    for (const name of ['Ben', 'Anna']) {
+      await till.takeBack('shirt');
+      await till.name(name);
+      await till.pay();
+    }
+  },
+  paid(110, { shirt: -1, trousers: 1 }),
+  { isRefused: true },
+);
+
+story(
   'the same for money, and with another customer tapped by mistake',
   async (till) => {
     await bringPresent(till);

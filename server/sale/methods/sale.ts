@@ -25,10 +25,10 @@ import { isChosen } from '../../core/forms/isChosen';
 import { allow, everybody, isEdit, type Right } from '../../core/people/rights';
 import type { Handler, Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
-import { amount } from '../../core/records/amounts';
+import { amount, sum } from '../../core/records/amounts';
 import { caption } from '../../core/records/captions';
 import { askFirst } from '../../core/records/consent';
-import { rows } from '../../core/records/db';
+import { rows, value } from '../../core/records/db';
 import { total } from '../../core/records/ledger';
 import { findAnswer, once } from '../../core/records/once';
 import { find, flag, get, idsIn, list, type Rec, roundMoney } from '../../core/records/record';
@@ -50,6 +50,7 @@ import { goesAlong } from '../../standing/goesAlong';
 import { warnOfReuse } from '../../standing/settle';
 import { type Sku, skuKey } from '../../stock/openGoods';
 import { goodsToHandOut, handOut, piecesHere } from '../handOut';
+import { stillHeld } from '../lastBought';
 import { lastSale } from '../lastSale';
 import { giftForReturns, owedForReturns } from '../owedForReturns';
 import { withParticulars } from '../particulars';
@@ -172,35 +173,33 @@ interface Asked {
   detIdNotEq?: number;
 }
 
-/** What a customer bought of a colour and size and didn't bring back, and in how many sales. */
-function bought({ tenantSpuId, colorId, sizeId, compId, detIdNotEq }: Asked, session: Session) {
-  const [found] = rows<{ num: number | null; records: number }>(
-    `SELECT sum(num) num, count(DISTINCT CASE WHEN num > 0 THEN bill END) records FROM line
-     WHERE unitId = ? AND tenantSpuId = ? AND kind = 'sale' AND flag = 1 AND colorId = ?
-     AND sizeId = ? AND compId = ? AND id <> ?`,
+/** Of which returned pieces this customer has fewer, whoever has brought the others back. */
+const checkReturned: HandlerOf<'vx-rofa-checkAllGoodSalesNum'> = ({ details = [] }, session) => ({
+  rows: details.map((line: Asked) => {
+    const { compId, detIdNotEq } = line;
+    const id = detIdNotEq && value('SELECT bill FROM line WHERE id = ?', Number(detIdNotEq));
+    const soldNum = sum(stillHeld(line, { compId, id }, session).map(({ num }) => num));
+    return { ...line, soldNum, overFlag: -Number(line.num) > soldNum };
+  }),
+});
+
+/** In how many sales a customer has bought a colour and size. */
+const timesBought = ({ tenantSpuId, colorId, sizeId, compId }: Asked, session: Session) =>
+  value(
+    `SELECT count(DISTINCT bill) FROM line WHERE unitId = ? AND tenantSpuId = ? AND kind = 'sale'
+     AND flag = 1 AND num > 0 AND colorId = ? AND sizeId = ? AND compId = ?`,
     session.unitId,
     Number(tenantSpuId),
     Number(colorId),
     Number(sizeId),
     Number(compId) || 0,
-    Number(detIdNotEq) || 0,
   );
-  return { num: found.num ?? 0, records: found.records };
-}
-
-/** Which returned pieces were never sold to this customer. */
-const checkReturned: HandlerOf<'vx-rofa-checkAllGoodSalesNum'> = ({ details = [] }, session) => ({
-  rows: details.map((line: Asked) => {
-    const soldNum = bought(line, session).num;
-    return { ...line, soldNum, overFlag: -Number(line.num) > soldNum };
-  }),
-});
 
 const checkRepeated: HandlerOf<'vx-rofa-checkRepGoodSalesReturn'> = (
   { details = [] },
   session,
 ) => ({
-  rows: details.map((line: Asked) => ({ ...line, salesRecordNum: bought(line, session).records })),
+  rows: details.map((line: Asked) => ({ ...line, salesRecordNum: timesBought(line, session) })),
 });
 
 // A bill may be entered late, for an earlier day.
@@ -280,9 +279,10 @@ const calculate: Handler<SaleForm> = (form, session) => {
   const actMoney = fullReductionOf(form, session);
   const coupMoney = coupMoneyOf(form, session);
   // Goods that come back bring theirs back too.
-  const discounts = (form.details ?? []).reduce(
-    (sum, { price, num, money }) => sum + Number(price) * Number(num) - Number(money),
-    0,
+  const discounts = sum(
+    (form.details ?? []).map(
+      ({ price, num, money }) => Number(price) * Number(num) - Number(money),
+    ),
   );
   return {
     actMoney,

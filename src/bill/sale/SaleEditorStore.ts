@@ -548,9 +548,12 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   // --- Returned goods
 
-  /** The returned lines of which the customer bought less. */
-  checkReturnGoodNum() {
-    return findWrongReturns(this, BillApiSvc.checkAllGoodSalesNum, ({ overFlag }) => overFlag);
+  /** The returned lines of which the customer bought less. Those with a receipt may be somebody else's. */
+  async checkReturnGoodNum() {
+    const check = BillApiSvc.checkAllGoodSalesNum;
+    const lines = await findWrongReturns(this, check, ({ overFlag }) => overFlag);
+    const wrong = lines?.filter((line) => !this.originOf(line));
+    return wrong?.length ? wrong : undefined;
   }
 
   /** The returned lines of goods that the customer bought more than once. */
