@@ -5,7 +5,7 @@ import { may } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
 import { type Condition, dateText, daysAgo, find, idsOf, records } from '../core/records/record';
 import type { FieldOf } from '../core/records/recordFields';
-import { openDepositsOfRow } from '../orders/orderDeliveries';
+import { OPEN_DEPOSITS } from '../orders/orderDeliveries';
 import { birthdaysBetween } from '../points/birthdays';
 import { HAS_RANK } from './runningRanks';
 
@@ -23,7 +23,7 @@ export function balanceOf(kind: 'sc_user_cust' | 'sc_org_supp', session: Session
   const balance = `(SELECT ifnull(sum(num), 0) FROM total WHERE a = rec.id
     AND what IN ('balance'${isOnePurse ? ", 'stored'" : ''}))`;
   const seesDeposits = isCustomer && readingRights.order.some((right) => may(right, session));
-  return seesDeposits ? `(${balance} - ${openDepositsOfRow(session)})` : balance;
+  return seesDeposits ? `round(${balance} - ${OPEN_DEPOSITS}, 6)` : balance;
 }
 
 export const SCORE = "(SELECT ifnull(sum(num), 0) FROM total WHERE a = rec.id AND what = 'score')";

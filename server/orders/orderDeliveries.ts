@@ -129,36 +129,28 @@ export function depositLeft(order: Bill, editedBill = 0) {
   return Math.max(0, sum([paid, ...used.map((money) => -money)]));
 }
 
-/** Orders that still wait for their goods, with what is left of their deposits. */
-const waitingDeposits = (editedBill: number, condition: string, ...values: number[]) =>
-  rows<{ data: string }>(
-    `SELECT data FROM rec WHERE flag = 1 AND ifnull(json_extract(data, '$.doneFlag'), 0) < 2
-     AND ${condition}`,
-    ...values,
-  )
-    .map(({ data }) => JSON.parse(data) as Bill)
-    .map((order) => {
-      const { id, billNo, compId } = order;
-      return { id, billNo, compId, money: depositLeft(order, editedBill) };
-    })
-    .filter(({ money }) => money > 0);
-
-/** The same of a customer, or at a supplier. */
+/** Orders of a customer, or at a supplier, that still wait for their goods, with what is left of their deposits. */
 export const openDepositsOf = (
   partyId: number,
   editedBill = 0,
   exceptOrder = 0,
   before = Number.MAX_SAFE_INTEGER,
 ) =>
-  waitingDeposits(
-    editedBill,
-    `kind IN ('order', 'purchaseOrder') AND json_extract(data, '$.compId') = ?
+  rows<{ data: string }>(
+    `SELECT data FROM rec WHERE kind IN ('order', 'purchaseOrder') AND flag = 1
+     AND json_extract(data, '$.compId') = ? AND ifnull(json_extract(data, '$.doneFlag'), 0) < 2
      AND id <> ? AND id <> ? AND id < ?`,
     partyId,
     editedBill,
     exceptOrder,
     before,
-  );
+  )
+    .map(({ data }) => JSON.parse(data) as Bill)
+    .map((order) => {
+      const { id, billNo } = order;
+      return { id, billNo, money: depositLeft(order, editedBill) };
+    })
+    .filter(({ money }) => money > 0);
 
 /**
  * What is left of these deposits together. Until the goods have come, or the order is finished, it pays nothing else.
@@ -166,18 +158,18 @@ export const openDepositsOf = (
 export const openDeposits = (...asked: Parameters<typeof openDepositsOf>) =>
   sum(openDepositsOf(...asked).map(({ money }) => money));
 
-/** The same of the customer in `rec`, for lists that are ordered, narrowed and summed up by it. */
-export function openDepositsOfRow({ unitId }: Session) {
-  const paid = `kind = 'order' AND unitId = ? AND json_extract(data, '$.payMoney') > 0`;
-  const ofCustomers: Record<number, number> = {};
-  for (const { compId, money } of waitingDeposits(0, paid, unitId)) {
-    ofCustomers[compId] = sum([ofCustomers[compId] ?? 0, money]);
-  }
-  // Kept as a table it is looked up; the text would be searched through for each customer.
-  return `ifnull((WITH deposit(party, money) AS MATERIALIZED
-      (SELECT CAST(key AS INTEGER), value FROM json_each('${JSON.stringify(ofCustomers)}'))
-    SELECT money FROM deposit WHERE party = rec.id), 0)`;
-}
+/**
+ * The same of the customer in `rec`, for lists that are ordered, narrowed and summed up by it. A `+` makes ids plain
+ * numbers: with columns no index on JSON is compared, and all orders would be read for each customer.
+ */
+export const OPEN_DEPOSITS = `(SELECT ifnull(sum(max(0, json_extract(waiting.data, '$.payMoney') - (
+    SELECT ifnull(sum(json_extract(delivery.data, '$.depositUsed')), 0) FROM rec delivery
+    WHERE delivery.flag = 1 AND delivery.kind = 'sale'
+    AND json_extract(delivery.data, '$.relBillId') = +waiting.id
+    AND json_extract(delivery.data, '$.srcType') = ${BillRecordType.OrderBill}))), 0)
+  FROM rec waiting WHERE waiting.kind = 'order' AND waiting.flag = 1
+  AND json_extract(waiting.data, '$.compId') = +rec.id
+  AND ifnull(json_extract(waiting.data, '$.doneFlag'), 0) < 2)`;
 
 const formOf = (bill: Bill) => ({ ...bill.form, main: bill });
 

@@ -10,6 +10,7 @@ import { rows } from '../../core/records/db';
 import { dateText, records, update } from '../../core/records/record';
 import { nextBirthday } from '../../points/birthdays';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
+import { balanceOf } from '../customerConditions';
 
 const CLERK = '13800000003';
 const SECOND_SHOP = '13800000004';
@@ -93,6 +94,13 @@ test('a deposit pays no debt in the order and the sums of the list either', () =
   expect(sum).toMatchObject({ balance: 0, arrears: 744 });
   shop.ask('vx-rofa-orderCancellation', { id });
   for (const debtor of debtors) update('sc_user_cust', debtor, { flag: -1 }, OWNER);
+});
+
+test('a list looks up the orders of each customer, and doesn’t read those of all others', () => {
+  const balance = balanceOf('sc_user_cust', OWNER);
+  const steps = rows(`EXPLAIN QUERY PLAN SELECT ${balance} FROM rec`).map(({ detail }) => detail);
+  expect(steps.join()).toContain('waiting USING INDEX rec_by_party (kind=? AND <expr>=?)');
+  expect(steps.join()).toContain('delivery USING INDEX rec_by_origin (<expr>=?)');
 });
 
 test('a batch changes exactly those who are listed, and back', () => {
