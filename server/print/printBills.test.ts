@@ -712,6 +712,21 @@ test('the paper of a purchase says what the shop owes its supplier, where it is 
   setting({ printBillType });
 });
 
+test('a customer reads what he owes, whatever he has paid for the goods of an order', () => {
+  const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '订货客户' });
+  const id = sell({ main: { compId }, cashMoney: 200 });
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const ordered = { tenantSpuId, colorId, sizeId, num: 5, price: 100, realPrice: 100, money: 500 };
+  boss.ask('vx-rofa-saveSaleOrder', {
+    details: [ordered],
+    payways: [{ typeId: 1, accountId: cash, money: 250, payFlag: 1, tallyType: 1 }],
+    main: { hashKey: 'his order', shopId: 11, compId, totalNum: 5, totalMoney: 500 },
+  });
+  setting(column('printBalance', true));
+  expect(printSale(id)[0]).toContain('累计欠款 100.00');
+  setting({});
+});
+
 test('the paper of a purchase owes nothing that its supplier has got in advance', () => {
   const { val: compId } = boss.ask('vx-mdm-saveSupplier', { org: { name: '预付供应商' } });
   addFlows(-1, dateText(), [{ what: 'balance', a: compId, num: 60 }]);

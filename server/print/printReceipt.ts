@@ -3,6 +3,7 @@ import { PayTypes } from '../../src/bill/PayTypes';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import { Generals } from '../../src/core/rights/Generals';
 import { HIDDEN } from '../../src/core/texts/hidden';
+import { freeBalance } from '../../src/customer/heldMoney';
 import { balancesOf, isStored, seenMoney } from '../bill/billMoney';
 import type { BillKind } from '../core/billKinds';
 import {
@@ -19,6 +20,7 @@ import type { Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { find, type Rec, records, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
+import { openDeposits } from '../orders/orderDeliveries';
 import type { Sku } from '../stock/openGoods';
 import { chosenColumns, type GoodsStyle, goodsMarkup, type PaperLine } from './printGoods';
 import type { Say, Word } from './printWords';
@@ -234,9 +236,10 @@ function accountRows(
   const columns = chosenColumns(style, session);
   const all = balancesOf(Number(main.compId), session);
   const ofSupplier = maySee(Generals.providerBalance, session) ? { balance: all.balance } : {};
+  const orderRestMoney = openDeposits(Number(main.compId));
   const { score, balance }: Partial<typeof all> = kind.isBought
     ? ofSupplier
-    : seenMoney(all, session);
+    : seenMoney({ ...all, balance: freeBalance({ ...all, orderRestMoney }) }, session);
   if (score !== undefined && columns.some(({ name }) => name === 'score'))
     rows.push([say('scoreTotal'), figure(String(score))]);
   const shown = columns.find(({ name }) => name === 'balance');
