@@ -90,12 +90,10 @@ export class CollectionStore extends CustomerPayStore {
     const isChange = owedMoney > 0 && change > 0 && change !== this.left && !this.isInDoubt;
     if (!isChange || !party || !cash || cash.value <= change) return;
     const money = moneyText(change);
-    const answer = stores.commonStore.keepsBalances
-      ? await askWhereMoneyGoes(
-          t('cashAboveDue', { money, name: party.name ?? '' }),
-          `${t('giveChange')} ${money}`,
-        )
-      : 'given';
+    const answer = await askWhereMoneyGoes(
+      t('cashAboveDue', { money, name: party.name ?? '' }),
+      `${t('giveChange')} ${money}`,
+    );
     if (!answer) throw cancelled();
     if (answer === 'given') this.setAmount(minus(cash.value, change), cash.account);
     else this.left = change;

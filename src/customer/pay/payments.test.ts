@@ -501,19 +501,27 @@ test('what is let off lowers what a customer is asked for, until somebody types 
 });
 
 test.each([
-  ['找零', 0],
-  ['存入余额', 13],
-])('who hands over 100 for a debt of 87 is asked about the rest: %s', async (choice, balance) => {
-  const debtor = owing('customer', 87);
-  const store = new CollectionStore(debtor);
-  await store.load();
-  pay(store, { 现金: 100 });
-  vi.mocked(AppAlert.alert).mockImplementationOnce((_title, _message, buttons) => {
-    buttons?.find(({ text }) => text?.startsWith(choice))?.onPress?.();
-  });
-  await settlePayment(store);
-  expect(figures(2, debtor).balance).toBe(balance);
-});
+  ['找零', '1', 0],
+  ['存入余额', '1', 13],
+  ['找零', '0', 0],
+])(
+  'who hands over 100 for a debt of 87 is asked about the rest: %s (the shop keeps balances: %s)',
+  async (choice, keepsBalances, balance) => {
+    await setParameters({ sales_bill_allow_balance: keepsBalances });
+    const debtor = owing('customer', 87);
+    const store = new CollectionStore(debtor);
+    await store.load();
+    pay(store, { 现金: 100 });
+    const alert = vi.mocked(AppAlert.alert).mockImplementationOnce((_title, _message, buttons) => {
+      buttons?.find(({ text }) => text?.startsWith(choice))?.onPress?.();
+    });
+    await settlePayment(store);
+    expect(alert.mock.lastCall?.[1]).toContain('多收了¥13.00');
+    alert.mockClear();
+    expect(figures(2, debtor).balance).toBe(balance);
+    await setParameters({ sales_bill_allow_balance: '1' });
+  },
+);
 
 test('scan pay that closes meanwhile leaves its money to be placed', async () => {
   const store = new CollectionStore(customer);
