@@ -410,6 +410,17 @@ test.each([
   );
 });
 
+test('notes that are counted pay what the page asks of them: the rest comes from his own money', async () => {
+  await open();
+  endow({ stored: 100 });
+  await store.buyer.load();
+  page.setAmount(account('现金'), 30);
+  expect([page.payingStore.openRest, page.handedOver]).toEqual([70, 100]);
+  const count = vi.spyOn(CalculatorChange, 'show').mockReturnValue();
+  giveChange(page, account('现金'), () => undefined);
+  expect(count.mock.lastCall?.[0].value).toBe(30);
+});
+
 test.each(['pays by phone after all', 'goes back to the goods first'])(
   'no change is told of to somebody who %s',
   async (way) => {
@@ -1077,6 +1088,42 @@ test.each([
     expect(paid()).toEqual([60, 40, 0]);
   },
 );
+
+test('what a customer pays of it with his own money after all, a step back later, leaves the rest to the usual account', async () => {
+  await open();
+  endow({ stored: 300 });
+  await store.buyer.load();
+  tapStored();
+  await payAfter(() => undefined);
+  typeStored();
+  expect([store.storedMoney, account('现金').value]).toEqual([30, 70]);
+});
+
+test('money that was spent elsewhere leaves the next sale as it is, however late the till hears of it', async () => {
+  await open();
+  endow({ stored: 100 });
+  await store.buyer.load();
+  tapStored();
+  endow({ stored: 60 });
+  const { fetchScoreAndBalance } = CustomerApiSvc;
+  let answer: () => void = () => undefined;
+  const line = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  const figures = vi
+    .spyOn(CustomerApiSvc, 'fetchScoreAndBalance')
+    .mockImplementation((form) => line.then(() => fetchScoreAndBalance(form)));
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  page.close();
+  store.reset();
+  await store.addDetailItem(shirt);
+  answer();
+  await figures.mock.results[0].value;
+  await new Promise((resolve) => setTimeout(resolve));
+  figures.mockRestore();
+  await openAgain();
+  expect(account('现金').value).toBe(100);
+});
 
 test('another customer than the one whose money was to pay all pays as usual', async () => {
   await open();

@@ -339,9 +339,13 @@ export class BillPayingScreenStore {
     if (isSaleBill(bill)) bill.change = plus(told, change);
   }
 
-  /** What notes pay beside the amounts that are entered. The rest of an order comes with its goods. */
+  /**
+   * What notes pay beside the amounts that are entered, and what the customer's own money pays without a word. The rest of
+   * an order comes with its goods.
+   */
   get openForCash() {
-    return this.bill.isOrder ? 0 : Math.max(0, this.payingStore.owe);
+    const { owe, openRest } = this.payingStore;
+    return this.bill.isOrder ? 0 : Math.max(0, minus(owe, openRest));
   }
 
   /** The notes that were counted pay it. Tells whether the page still says what it said then. */

@@ -27,10 +27,15 @@ export class ChosenPayment {
     };
   }
 
-  /** The customer's own money was to pay all of it: what that doesn't pay any more stays open. */
+  /** The customer's own money is to pay all of it. */
   get isAllStored() {
     const { storedPayment, storedMoney, accounts } = this.bill;
     return storedPayment.choice.typed.length > 0 && storedMoney > 0 && !accounts.filled.length;
+  }
+
+  /** What that doesn't pay any more is open: nobody has given it in another way. */
+  leaveRestOpen() {
+    if (this.bill.restMoney > 0) this.bill.accounts.payNothing();
   }
 
   /** The payment page closes. */
@@ -62,7 +67,7 @@ export class ChosenPayment {
       // What his former customer had paid of a changed sale counts no more.
       if (!isHis && bill.type === 'edit') return undefined;
       accounts.choose(left.accounts);
-      if (isHis && left.isAllStored) accounts.payNothing();
+      if (isHis && left.isAllStored) this.leaveRestOpen();
       return left.due;
     });
   }
