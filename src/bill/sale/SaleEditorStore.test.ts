@@ -1205,11 +1205,11 @@ test('a bill is saved only at the amount that the cashier sees', async () => {
 });
 
 test.each([
-  ['her own', 300, [170, 0]],
-  ['cash', 0, [0, 170]],
+  ['her own money', 300, [170, 0], [200, 0]],
+  ['cash', 0, [0, 170], [0, 200]],
 ])(
-  'an offer that ends while its sale is paid takes no more money unasked: %s',
-  async (_whose, stored, paid) => {
+  'who hears what a sale costs since its offer has ended pays that as she was about to: %s',
+  async (_way, stored, paid, due) => {
     removeAll('order');
     endow({ stored, gift: 0, balance: 0 });
     const id = startActivity(fullReduction(2, 30));
@@ -1223,7 +1223,7 @@ test.each([
     expect([store.totalMoney, taken()]).toEqual([170, paid]);
     endActivity(id);
     await expect(store.save()).rejects.toThrow(/已结束\n.*已从¥170.00变为¥200.00/);
-    expect([store.totalMoney, taken()]).toEqual([200, paid]);
+    expect([store.totalMoney, taken()]).toEqual([200, due]);
   },
 );
 

@@ -23,21 +23,13 @@ async function followCustomer(bill: SaleEditorStore) {
   if (bill.customer?.score !== undefined) bill.scorePayment.fit();
 }
 
-/**
- * Works a sale out without the offer that has ended. What was to be paid stays: nobody has given more, and the customer
- * hasn't agreed to it.
- */
-async function endOffer(bill: SaleEditorStore, { payways }: SaleForm, refusal: KZError) {
-  const { accounts, storedPayment, promotions, totalMoney: former } = bill;
-  const typed = accounts.items.map(({ account, value }): [number, number] => [account.id, value]);
+/** Works a sale out without the offer that has ended. The refusal says what it costs now: the customer was told another sum. */
+async function endOffer(bill: SaleEditorStore, refusal: KZError) {
+  const { promotions, totalMoney: former } = bill;
   await promotions.matchAnew();
   await promotions.settle().catch(() => undefined);
   const money = bill.totalMoney;
   if (money === former) return;
-  if (Math.abs(money) > Math.abs(former)) {
-    storedPayment.repeat(payways ?? []);
-    accounts.choose({ typed });
-  }
   refusal.message += `\n${t('sumByNewOffers', { former: moneyText(former), money: moneyText(money) })}`;
 }
 
@@ -66,7 +58,7 @@ export async function sendSale(bill: SaleEditorStore, form: SaleForm) {
         accounts.scanPaySubmitted = false;
       });
       if (!isPending && (error as KZError).errorCode === OFFER_HAS_ENDED) {
-        await endOffer(bill, form, error as KZError);
+        await endOffer(bill, error as KZError);
       } else promotions.matchAnew();
       if ((error as KZError).errorCode === PRICE_HAS_CHANGED) await prices.readAgain();
       followCustomer(bill);
