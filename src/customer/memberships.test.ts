@@ -67,6 +67,16 @@ test('a card is paid to the cent, by several accounts, and there once after a lo
   expect(ways.map(({ money }) => money)).toEqual([60, 40]);
 });
 
+test('beside a part of its price that is typed, a tap on another account pays the rest of a card', async () => {
+  const store = new TimesCardOpenStore(customer, card);
+  await store.load();
+  store.setAmount(30, account('微信'));
+  store.moveMoney(account('现金'));
+  expect(store.payText).toBe('现金:70,微信:30');
+  store.tapAmount(account('银行卡'));
+  expect(store.payText).toBe('微信:30,银行卡:70');
+});
+
 test('who left after a lost answer to a card for cash and scan pay hears that it is sold', async () => {
   const [, { id, userName: name }] = records('sc_user_cust', { flag: 1 }, SESSION);
   const first = new TimesCardOpenStore({ id, name }, card);

@@ -403,13 +403,14 @@ export abstract class CustomerPayStore {
   }
 
   /**
-   * Puts the whole amount here, if it stands on one other account. Without one it is what is owed, which the
-   * answer says: it may be typed over.
+   * Puts the whole amount here, if it stands on one other account, or what is missing of a price. Without one it is what is
+   * owed, which the answer says: it may be typed over.
    */
   moveMoney(account: Account): boolean {
     this.touch();
     const isProposed = !this.accounts.total && this.owedMoney > 0;
     if (isProposed) this.proposeOn(account);
+    else if ((this.fixedMoney ?? 0) > this.totalMoney) this.accounts.takeRest(account);
     else this.accounts.switchToPayItem(account);
     return isProposed;
   }
