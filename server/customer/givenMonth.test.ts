@@ -5,6 +5,7 @@ import { doAllDailyWork } from '../core/background/daily';
 import type { Form } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { dateText } from '../core/records/record';
+import { testCoupon } from '../testCoupon';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -164,18 +165,7 @@ function openMonth(seed: number) {
     return ask('vx-rofa-saveBill', { ...form, ...more }).val as number;
   };
 
-  const coupon = ask('vx-rofa-saveCoup', {
-    title: '优惠券',
-    bizType: 0,
-    groupValueLimit: 0,
-    spuRange: 1,
-    sendType: 1,
-    shopIds: [-1],
-    execDto: { execType: 5, execNum: COUPON_MONEY },
-    effectPeriodType: 1,
-    receiveEffectPeriod: 90,
-    receiveEffectPeriodUnit: 2,
-  }).val;
+  const coupon = ask('vx-rofa-saveCoup', testCoupon(COUPON_MONEY)).val;
 
   // The rules as they are written on the wall.
   const rules = {

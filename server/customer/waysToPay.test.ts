@@ -4,6 +4,7 @@ import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { saveParam } from '../core/params';
 import type { Form } from '../core/people/session';
 import { sentCode } from '../core/people/smsCodes';
+import { testCoupon } from '../testCoupon';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -25,18 +26,7 @@ beforeAll(() => {
   [goods] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
   const accounts = ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
   accountId = accounts.find(({ name }) => name === '现金')?.id;
-  coupon = ask('vx-rofa-saveCoup', {
-    title: '减10',
-    bizType: 0,
-    groupValueLimit: 0,
-    spuRange: 1,
-    sendType: 1,
-    shopIds: [-1],
-    execDto: { execType: 5, execNum: 10 },
-    effectPeriodType: 1,
-    receiveEffectPeriod: 90,
-    receiveEffectPeriodUnit: 2,
-  }).val;
+  coupon = ask('vx-rofa-saveCoup', testCoupon(10)).val;
   const tenPercent = { execType: 31, execOther: [{ num: 100, value: 10 }] };
   ask('vx-act-billedCashPlan-save', { execVal: tenPercent, roundMode: -1 });
   const { id, flag } = ask('vx-act-billedCashPlan-get');

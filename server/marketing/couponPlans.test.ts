@@ -5,6 +5,7 @@ import { doAllDailyWork, doAtOnce } from '../core/background/daily';
 import type { Form, Session } from '../core/people/session';
 import { findSession } from '../core/people/sessions';
 import { insert, records, update } from '../core/records/record';
+import { testCoupon } from '../testCoupon';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 let boss: ReturnType<typeof logIn>;
@@ -30,19 +31,10 @@ afterAll(closeTestShop);
 const today = dayjs().format('YYYY-MM-DD');
 
 const newKind = (form: Form = {}): number =>
-  boss.ask('vx-rofa-saveCoup', {
-    title: '满100减20',
-    bizType: 0,
-    groupValueLimit: 100,
-    spuRange: 1,
-    sendType: 1,
-    execDto: { execType: 5, execNum: 20 },
-    shopIds: [-1],
-    effectPeriodType: 1,
-    receiveEffectPeriod: 30,
-    receiveEffectPeriodUnit: 2,
-    ...form,
-  }).val;
+  boss.ask(
+    'vx-rofa-saveCoup',
+    testCoupon(20, { groupValueLimit: 100, receiveEffectPeriod: 30, ...form }),
+  ).val;
 
 /** Sells one piece for so much; says which sale it was and what the customer got for it. */
 function sell(money: number, off = 0, { paid, id: edited, ...more }: Form = {}) {

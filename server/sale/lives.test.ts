@@ -7,6 +7,7 @@ import { seededRandom } from '../core/random';
 import { total } from '../core/records/ledger';
 import { dateText, find } from '../core/records/record';
 import { customerAccount } from '../standing/standingOf';
+import { testCoupon } from '../testCoupon';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { originsOf } from './lastBought';
 
@@ -24,18 +25,10 @@ beforeAll(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: START });
   openTestShop();
   const { ask } = logIn();
-  coupon = ask('vx-rofa-saveCoup', {
-    title: '满100减15',
-    bizType: 0,
-    groupValueLimit: 100,
-    spuRange: 1,
-    sendType: 1,
-    execDto: { execType: 5, execNum: 15 },
-    shopIds: [-1],
-    effectPeriodType: 1,
-    receiveEffectPeriod: 365,
-    receiveEffectPeriodUnit: 2,
-  }).val;
+  coupon = ask(
+    'vx-rofa-saveCoup',
+    testCoupon(15, { groupValueLimit: 100, receiveEffectPeriod: 365 }),
+  ).val;
   const days = Array.from({ length: 15 }, (_, index) => 2 * index + 1);
   const doubled = { kind: 'memberDay', scoreTimes: 2, type: 'monthly', days, flag: 1 };
   ask('vx-score-autoMultiPoints-save', doubled);

@@ -8,6 +8,7 @@ import { total } from '../core/records/ledger';
 import { annotate, dateText, get, insert } from '../core/records/record';
 import { payByScan } from '../demo/payByScan';
 import { walletOf } from '../finance/wallet';
+import { testCoupon } from '../testCoupon';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const SAVE = 'vx-rofa-saveBill';
@@ -31,18 +32,7 @@ beforeAll(() => {
   const accounts = ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
   accountId = accounts.find(({ name }) => name === '现金')?.id;
   card = accounts.find(({ acctType }) => acctType === 13)?.id;
-  coupon = ask('vx-rofa-saveCoup', {
-    title: '减10',
-    bizType: 0,
-    groupValueLimit: 0,
-    spuRange: 1,
-    sendType: 1,
-    shopIds: [-1],
-    execDto: { execType: 5, execNum: 10 },
-    effectPeriodType: 1,
-    receiveEffectPeriod: 90,
-    receiveEffectPeriodUnit: 2,
-  }).val;
+  coupon = ask('vx-rofa-saveCoup', testCoupon(10)).val;
   const tenPercent = { execType: 31, execOther: [{ num: 100, value: 10 }] };
   ask('vx-act-billedCashPlan-save', { execVal: tenPercent, roundMode: -1 });
   const { id, flag } = ask('vx-act-billedCashPlan-get');

@@ -1,21 +1,11 @@
+import { testCoupon } from '../testCoupon';
 import { shop } from './openStory';
 import { ask } from './people';
 
 /** 10 % of what is paid comes back, a coupon from 400 on; Ben gets 5 % of it, and recharges of 1,000 bring 200. */
 export function setUsualRules() {
   ask('vx-mdm-saveCustomer', { id: shop.customers.Anna, userName: 'Anna', birthday: '1990-03-17' });
-  const coupon = ask('vx-rofa-saveCoup', {
-    title: '10 off',
-    bizType: 0,
-    groupValueLimit: 0,
-    spuRange: 1,
-    sendType: 1,
-    shopIds: [-1],
-    execDto: { execType: 5, execNum: 10 },
-    effectPeriodType: 1,
-    receiveEffectPeriod: 90,
-    receiveEffectPeriodUnit: 2,
-  }).val;
+  const coupon = ask('vx-rofa-saveCoup', testCoupon(10)).val;
   const rules = [{ treshold: 400, coupons: [{ id: coupon, num: 1 }] }];
   ask('vx-rofa-billedCoupsPlan-save', { rules });
   const cashBack = { execType: 31, execOther: [{ num: 100, value: 10 }] };

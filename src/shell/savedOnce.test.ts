@@ -1,3 +1,4 @@
+import { testCoupon } from '../../server/testCoupon';
 import '../core/saving/watchChanges';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { post, total } from '../../server/core/records/ledger';
@@ -310,18 +311,7 @@ beforeAll(async () => {
   sale = sell();
   customer = ask('vx-mdm-saveCustomer', { userName: '储值客户', mobile: '13700137000' });
   [supplier] = ask('vx-mdm-fetchSupplierList', {}).rows;
-  coupon = ask('vx-rofa-saveCoup', {
-    title: '新客券',
-    groupValueLimit: 0,
-    execDto: { execType: 5, execNum: 20 },
-    effectPeriodType: 1,
-    receiveEffectPeriod: 30,
-    receiveEffectPeriodUnit: 2,
-    bizType: 0,
-    spuRange: 1,
-    sendType: 1,
-    shopIds: [-1],
-  });
+  coupon = ask('vx-rofa-saveCoup', testCoupon(20));
   const [{ id }] = records('dres_style', { servFlag: 1 }, SESSION);
   const offer = { title: '十次卡', price: 100, times: 10, servGoods: { id } };
   card = { ...offer, id: ask('vx-rofa-timesCard-save', offer).val };

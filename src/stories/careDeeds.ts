@@ -9,6 +9,7 @@ import { act, head, payways, sumOf } from '../../server/stories/deeds';
 import { figures } from '../../server/stories/figures';
 import { daysLater, shop } from '../../server/stories/openStory';
 import { as, ask, HERE, THERE } from '../../server/stories/people';
+import { testCoupon } from '../../server/testCoupon';
 import { cardOnPhone, proveOnPhone } from './phone';
 
 export const owner = { id: '', unitId: 1, shopId: HERE, userId: 101, isBoss: true, origin: '' };
@@ -101,19 +102,7 @@ export const comeWithPass = (id: number) =>
 // --- What the shop gives --------------------------------------------------------------------------
 
 export const newCoupon = (more: Form = {}): number =>
-  ask('vx-rofa-saveCoup', {
-    title: 'Coupon',
-    bizType: 0,
-    groupValueLimit: 0,
-    spuRange: 1,
-    sendType: 1,
-    shopIds: [-1],
-    execDto: { execType: 5, execNum: 10 },
-    effectPeriodType: 1,
-    receiveEffectPeriod: 90,
-    receiveEffectPeriodUnit: 2,
-    ...more,
-  }).val;
+  ask('vx-rofa-saveCoup', testCoupon(10, more)).val;
 
 export const couponsOf = (name: string): number =>
   ask('vx-mdm-custValidCouponNum', { id: shop.customers[name] }).val;

@@ -8,6 +8,7 @@ import { ownToken } from '../../server/customer/ownPage';
 import { issueCoupons } from '../../server/marketing/grantCoupons';
 import { figures } from '../../server/stories/figures';
 import { setPeople } from '../../server/stories/people';
+import { testCoupon } from '../../server/testCoupon';
 import { logIn } from '../../server/testShop';
 import { SVIPOpenStore } from '../customer/paidRanks/SVIPOpenStore';
 import type { CustomerPayStore } from '../customer/pay/CustomerPayStore';
@@ -46,19 +47,10 @@ export const annaOf = ({ customers }: Shop) =>
 
 /** 50 off from 400 on, for 30 days, unless it says otherwise. */
 export const newCoupon = (more: Form = {}): number =>
-  ask('vx-rofa-saveCoup', {
-    title: 'Coupon',
-    bizType: 0,
-    groupValueLimit: 400,
-    spuRange: 1,
-    sendType: 1,
-    shopIds: [-1],
-    execDto: { execType: 5, execNum: 50 },
-    effectPeriodType: 1,
-    receiveEffectPeriod: 30,
-    receiveEffectPeriodUnit: 2,
-    ...more,
-  }).val;
+  ask(
+    'vx-rofa-saveCoup',
+    testCoupon(50, { groupValueLimit: 400, receiveEffectPeriod: 30, ...more }),
+  ).val;
 
 /** Who has brought a friend gets 5 % of what the friend buys, after so many days. */
 export function rewardFriends(delayDays = 0) {

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+
 import { expect, test, vi } from 'vitest';
 import type { Form, Session } from '../../server/core/people/session';
 import { update } from '../../server/core/records/record';
@@ -8,6 +9,7 @@ import { figures } from '../../server/stories/figures';
 import { addGoods, minuteLater, planShop, shop } from '../../server/stories/openStory';
 import { as, ask, HERE, THERE } from '../../server/stories/people';
 import { expectChanges, type Outcome } from '../../server/stories/story';
+import { testCoupon } from '../../server/testCoupon';
 import { Features } from '../core/rights/Features';
 import { Device, type Who } from './Device';
 import { codeOf } from './openTill';
@@ -130,18 +132,7 @@ const changeAnna = (fields: Form) =>
   ask('vx-mdm-saveCustomer', { userCust: { id: shop.customers.Anna, ...fields } });
 
 function giveCoupon() {
-  const { val: id } = ask('vx-rofa-saveCoup', {
-    title: '50 off',
-    bizType: 0,
-    groupValueLimit: 0,
-    spuRange: 1,
-    sendType: 1,
-    shopIds: [-1],
-    execDto: { execType: 5, execNum: 50 },
-    effectPeriodType: 1,
-    receiveEffectPeriod: 90,
-    receiveEffectPeriodUnit: 2,
-  });
+  const { val: id } = ask('vx-rofa-saveCoup', testCoupon(50));
   ask('vx-rofa-grantCoupsV2', [{ custId: shop.customers.Anna, couponId: id, num: 1 }]);
   minuteLater();
 }

@@ -6,6 +6,7 @@ import { divide, minus, plus, round, times } from '../../../src/core/numbers/Dec
 import type { ShownLine } from '../../bill/saleBill';
 import type { Line } from '../../core/billKinds';
 import { dateText } from '../../core/records/record';
+import { testCoupon } from '../../testCoupon';
 import { payByScan } from '../payByScan';
 import { demoSecurityCode as securityCode } from '../seedUnit';
 import { type BusyShop, DAY_MS, SCALE, sumOf, type Typed, type Worker } from './busyShop';
@@ -31,18 +32,7 @@ function makeOffers({ owner }: BusyShop) {
     endDate: `${lastDay} 23:59:59`,
     execVal: { execType: 22, execOther: [{ num: '500', value: '60' }] },
   }).val as number;
-  const coupon = owner.ask('vx-rofa-saveCoup', {
-    title: '减30',
-    bizType: 0,
-    groupValueLimit: 0,
-    spuRange: 1,
-    sendType: 1,
-    shopIds: [-1],
-    execDto: { execType: 5, execNum: 30 },
-    effectPeriodType: 1,
-    receiveEffectPeriod: 30,
-    receiveEffectPeriodUnit: 2,
-  }).val as number;
+  const coupon = owner.ask('vx-rofa-saveCoup', testCoupon(30)).val as number;
   return { activity, coupon };
 }
 

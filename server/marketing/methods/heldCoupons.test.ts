@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Form, Session } from '../../core/people/session';
 import { findSession } from '../../core/people/sessions';
 import { insert, records, update } from '../../core/records/record';
+import { testCoupon } from '../../testCoupon';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const CLERK = '13800000003';
@@ -20,19 +21,10 @@ afterAll(closeTestShop);
 const day = (days = 0) => dayjs().add(days, 'day').format('YYYY-MM-DD');
 
 const newKind = (form: Form = {}): number =>
-  boss.ask('vx-rofa-saveCoup', {
-    title: '满100减20',
-    bizType: 0,
-    groupValueLimit: 100,
-    spuRange: 1,
-    sendType: 1,
-    execDto: { execType: 5, execNum: 20 },
-    shopIds: [-1],
-    effectPeriodType: 1,
-    receiveEffectPeriod: 30,
-    receiveEffectPeriodUnit: 2,
-    ...form,
-  }).val;
+  boss.ask(
+    'vx-rofa-saveCoup',
+    testCoupon(20, { title: '满100减20', groupValueLimit: 100, receiveEffectPeriod: 30, ...form }),
+  ).val;
 
 const customers = (): number[] => records('sc_user_cust', { flag: 1 }, session).map(({ id }) => id);
 

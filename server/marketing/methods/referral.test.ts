@@ -7,6 +7,7 @@ import type { Form } from '../../core/people/session';
 import { run } from '../../core/records/db';
 import { total } from '../../core/records/ledger';
 import { dateText } from '../../core/records/record';
+import { testCoupon } from '../../testCoupon';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -110,18 +111,7 @@ beforeAll(() => {
   accountId = accounts.find(({ name }) => name === '现金')?.id;
   const [found] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
   sku = { tenantSpuId: found.tenantSpuId, colorId: found.colorId, sizeId: found.sizeId };
-  coupon = boss.ask('vx-rofa-saveCoup', {
-    title: '减30',
-    bizType: 0,
-    groupValueLimit: 0,
-    spuRange: 1,
-    sendType: 1,
-    shopIds: [-1],
-    execDto: { execType: 5, execNum: 30 },
-    effectPeriodType: 1,
-    receiveEffectPeriod: 30,
-    receiveEffectPeriodUnit: 2,
-  }).val;
+  coupon = boss.ask('vx-rofa-saveCoup', testCoupon(30)).val;
 });
 afterAll(closeTestShop);
 beforeEach(() => {

@@ -1,5 +1,6 @@
 import { saveParam } from '../../core/params';
 import type { Rec } from '../../core/records/record';
+import { testCoupon } from '../../testCoupon';
 import { logIn, openTestShop } from '../../testShop';
 
 export const HERE = 11;
@@ -53,18 +54,7 @@ export function openStoryShop(securityCode: string) {
   tills[ELSEWHERE].ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: ELSEWHERE });
   const { ask } = tills[HERE];
 
-  const coupon: number = ask('vx-rofa-saveCoup', {
-    title: `减${COUPON_MONEY}`,
-    bizType: 0,
-    groupValueLimit: 0,
-    spuRange: 1,
-    sendType: 1,
-    shopIds: [-1],
-    execDto: { execType: 5, execNum: COUPON_MONEY },
-    effectPeriodType: 1,
-    receiveEffectPeriod: 90,
-    receiveEffectPeriodUnit: 2,
-  }).val;
+  const coupon: number = ask('vx-rofa-saveCoup', testCoupon(COUPON_MONEY)).val;
   for (const shopId of SHOPS) setTerms(tills[shopId], coupon);
   rewardFriends(tills[HERE]);
   const { id: welcome } = ask('vx-rofa-getNewUserCouponPlan');

@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { testCoupon } from '../../../server/testCoupon';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
@@ -17,18 +18,7 @@ test('a coupon that is given counts at once, and without an answer the old figur
   const store = new MarketingHomeStore();
   await store.loadData();
   const [inForce, unused] = valuesOf(store.couponsItems);
-  const coupon = ask('vx-rofa-saveCoup', {
-    title: '减30',
-    bizType: 0,
-    groupValueLimit: 0,
-    spuRange: 1,
-    sendType: 1,
-    shopIds: [-1],
-    execDto: { execType: 5, execNum: 30 },
-    effectPeriodType: 1,
-    receiveEffectPeriod: 30,
-    receiveEffectPeriodUnit: 2,
-  });
+  const coupon = ask('vx-rofa-saveCoup', testCoupon(30));
   const [{ id }] = ask('vx-syncdata', { table: 'sc_user_cust', pageSize: 1 }).rows;
   ask('vx-rofa-grantCoups', { coupId: coupon.val, num: 2, custIds: String(id) });
   await store.loadData();

@@ -1,6 +1,7 @@
 import { autorun } from 'mobx';
 import { beforeAll, expect, test } from 'vitest';
 import { testControl } from '../../../../server/core/testControl';
+import { testCoupon } from '../../../../server/testCoupon';
 import { localAdapter } from '../../../../server/testShop';
 import { ask, openTestShop } from '../../../bill/testShop';
 import { NetClient } from '../../../net/NetClient';
@@ -18,18 +19,7 @@ beforeAll(async () => {
 });
 
 function newKind(title: string): number {
-  return ask('vx-rofa-saveCoup', {
-    title,
-    bizType: 0,
-    groupValueLimit: 100,
-    spuRange: 1,
-    sendType: 1,
-    shopIds: [-1],
-    execDto: { execType: 5, execNum: 20 },
-    effectPeriodType: 1,
-    receiveEffectPeriod: 30,
-    receiveEffectPeriodUnit: 2,
-  }).val;
+  return ask('vx-rofa-saveCoup', testCoupon(20, { title, groupValueLimit: 100 })).val;
 }
 
 const titled = (store: SendCoupsStore, title: string) =>

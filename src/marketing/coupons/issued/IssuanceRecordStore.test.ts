@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { testControl } from '../../../../server/core/testControl';
+import { testCoupon } from '../../../../server/testCoupon';
 import { localAdapter } from '../../../../server/testShop';
 import { ask, openTestShop } from '../../../bill/testShop';
 import { NetClient } from '../../../net/NetClient';
@@ -12,18 +13,7 @@ beforeAll(async () => {
 });
 
 test('all but two are cancelled, also those not loaded yet, and a lost answer changes nothing', async () => {
-  const { val: couponId } = ask('vx-rofa-saveCoup', {
-    title: '批量作废',
-    bizType: 0,
-    groupValueLimit: 0,
-    spuRange: 1,
-    sendType: 1,
-    execDto: { execType: 5, execNum: 5 },
-    shopIds: [-1],
-    effectPeriodType: 1,
-    receiveEffectPeriod: 30,
-    receiveEffectPeriodUnit: 2,
-  });
+  const { val: couponId } = ask('vx-rofa-saveCoup', testCoupon(5));
   const [{ id: custId, userName }] = ask('vx-mdm-user-cust-list', {
     flag: 1,
     pageNo: 1,

@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { testControl } from '../../../../server/core/testControl';
+import { testCoupon } from '../../../../server/testCoupon';
 import { localAdapter } from '../../../../server/testShop';
 import { ask, openTestShop, removeAll } from '../../../bill/testShop';
 import { AppAlert } from '../../../components/popup/AppAlert';
@@ -18,18 +19,10 @@ beforeAll(async () => {
 });
 
 function makeCoupon(num: number): PlannedCoupon {
-  const { val: id } = ask('vx-rofa-saveCoup', {
-    title: '券',
-    bizType: 0,
-    groupValueLimit: 100,
-    spuRange: 1,
-    sendType: 1,
-    shopIds: [-1],
-    execDto: { execType: 5, execNum: 20 },
-    effectPeriodType: 1,
-    receiveEffectPeriod: 30,
-    receiveEffectPeriodUnit: 2,
-  });
+  const { val: id } = ask(
+    'vx-rofa-saveCoup',
+    testCoupon(20, { title: '券', groupValueLimit: 100 }),
+  );
   return { ...ask('vx-rofa-getByIdForSeller', { id }), num };
 }
 
