@@ -65,15 +65,14 @@ export class PurchaseEditorSession extends BillEditorSession<
 
   protected override followParams() {
     const { billSubType, type, data, isWr } = this.params;
-    const isOrder = billSubType === BillSubType.PURCHASE_ORDER;
-    const isNewReturn = billSubType === BillSubType.PURCHASE_RETURN;
     // What was put aside, or is changed, still goes back, and to the same wholesaler.
     const former = type === 'pending' || type === 'edit' ? data : undefined;
-    const goesBack = former?.details?.length && former.details.every(({ num }) => Number(num) < 0);
+    const lines = former?.details ?? [];
     this.store.setKind({
-      isOrder,
+      isOrder: billSubType === BillSubType.PURCHASE_ORDER,
       isWr: isWr || former?.main.srcType === BillRecordType.WrReturn,
-      isReturn: isNewReturn ? 'new' : goesBack ? 'changed' : undefined,
+      isNewReturn: billSubType === BillSubType.PURCHASE_RETURN,
+      isFormerReturn: lines.length > 0 && lines.every(({ num }) => Number(num) < 0),
     });
   }
 

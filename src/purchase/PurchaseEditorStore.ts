@@ -56,8 +56,10 @@ export const REMOVED_GOODS = '00010';
 interface Kind {
   isOrder?: boolean;
   isWr?: boolean;
-  /** A new bill with which goods go back, or a saved one with which nothing else does. */
-  isReturn?: 'new' | 'changed';
+  /** Goods go back to any supplier. */
+  isNewReturn?: boolean;
+  /** So they do on a saved bill, which brings none. */
+  isFormerReturn?: boolean;
 }
 
 interface Sku {
@@ -138,11 +140,11 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   }
 
   /** Sets what is made: an order takes no goods back, and a return brings none. */
-  setKind({ isOrder = false, isWr = false, isReturn }: Kind) {
+  setKind({ isOrder = false, isWr = false, isNewReturn = false, isFormerReturn = false }: Kind) {
     this.isOrder = isOrder;
     this.isWr = isWr;
-    this.isNewReturn = isReturn === 'new';
-    this.disablePositiveGoods = isWr || Boolean(isReturn);
+    this.isNewReturn = isNewReturn;
+    this.disablePositiveGoods = isWr || isNewReturn || isFormerReturn;
   }
 
   /** Whether the setting counts for this bill. One that names its supplier is his. */

@@ -484,7 +484,7 @@ test.each(['one price', 'prices of their own'])(
   'what goes back to a supplier is counted without a minus, and never bought: goods with %s',
   async (kind) => {
     const purchase = new PurchaseEditorStore();
-    purchase.setKind({ isReturn: 'new' });
+    purchase.setKind({ isNewReturn: true });
     const shown: (number | undefined)[] = [];
     let grid: CellGridStore;
     if (kind === 'one price') {
