@@ -495,24 +495,25 @@ export function forgetDifference(
 const REMEMBERED_DAYS = 30;
 
 /**
- * What is left of the pieces that others have counted today, or that a booked count had found lately. The same goods may lie
- * in two places, or be counted anew: only who counts them now can know. What is earlier concerns him only where he finds
- * fewer, and nobody who isn't to know what should be there.
+ * What is left of the pieces that others have counted today, or that a booked count had found lately: the latest count of
+ * each colour and size, without what came since. The same goods may lie in two places, or be counted anew: only who counts
+ * them now can know. What is earlier concerns him only where he finds fewer, and nobody who isn't to know what should be there.
  */
 export function countedLately({ id, shopId }: Rec<'checkPlan'>, session: Session) {
   const [today, then] = [0, REMEMBERED_DAYS].map((ago) => Date.parse(`${daysAgo(ago)}T00:00`));
   return rows<Sku & { num: number; isEarlier: number }>(
-    `SELECT line.tenantSpuId, line.colorId, line.sizeId,
-       CASE WHEN rec.flag = ${PLAN.processed} THEN ifnull(stock.num, 0)
-         ELSE round(sum(line.num) + ifnull(stock.num, 0) - line.stockNum, 6) END num,
-       max(line.countedAt) countedAt, max(line.countedAt) < ?3 isEarlier
-     FROM checkLine line JOIN rec ON rec.id = line.plan AND rec.kind = 'checkPlan'
-     LEFT JOIN stock ON stock.shopId = rec.shopId AND ${isSameSku('stock', 'line')}
-     WHERE rec.shopId = ?1 AND rec.id <> ?2 AND (rec.flag = ${PLAN.processed} AND line.countedAt >= ?4
-       OR rec.flag = ${PLAN.open} AND line.countedAt >= ?3
-         AND json_extract(rec.data, '$.checkType') = ${ONLY_COUNTED})
-     GROUP BY iif(rec.flag = ${PLAN.processed}, 0, line.plan), line.tenantSpuId, line.colorId, line.sizeId
-     ORDER BY countedAt`,
+    `SELECT tenantSpuId, colorId, sizeId, num, max(countedAt) countedAt, countedAt < ?3 isEarlier
+     FROM (
+       SELECT line.tenantSpuId, line.colorId, line.sizeId, max(line.countedAt) countedAt,
+         CASE WHEN rec.flag = ${PLAN.processed} THEN min(sum(line.num), ifnull(stock.num, 0))
+           ELSE round(sum(line.num) + min(0, ifnull(stock.num, 0) - line.stockNum), 6) END num
+       FROM checkLine line JOIN rec ON rec.id = line.plan AND rec.kind = 'checkPlan'
+       LEFT JOIN stock ON stock.shopId = rec.shopId AND ${isSameSku('stock', 'line')}
+       WHERE rec.shopId = ?1 AND rec.id <> ?2 AND (rec.flag = ${PLAN.processed} AND line.countedAt >= ?4
+         OR rec.flag = ${PLAN.open} AND line.countedAt >= ?3
+           AND json_extract(rec.data, '$.checkType') = ${ONLY_COUNTED})
+       GROUP BY line.plan, line.tenantSpuId, line.colorId, line.sizeId
+     ) GROUP BY tenantSpuId, colorId, sizeId`,
     shopId,
     id,
     today,

@@ -27,7 +27,7 @@ export const CheckApi = {
   deleteCheckBill: operation('vx-rofa-deleteCheckBill'),
   fetchCheckBillDetail: operation<LoadedCheck>('vx-rofa-fetchCheckBillDetail'),
   fetchCheckBills: operation<Rows<CheckBill>>('vx-rofa-checkBill-list'),
-  /** The colours and sizes that the saved bills of a plan have counted, and lately those of others, the latest last. */
+  /** The colours and sizes that the saved bills of a plan have counted, and lately those of others. */
   loadCheckedSkus: operation<Rows<CheckedSku> & { others?: CheckedSku[] }>(
     'vx-rofa-loadCheckedSkus',
   ),

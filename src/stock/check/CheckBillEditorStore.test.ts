@@ -407,3 +407,29 @@ test('a piece that turns up the morning after a count comes to the others; who f
   }
   expect([found, whole].map(stockOf)).toEqual([before[0] + 1, before[1]]);
 });
+
+test('who counts a delivery that came after the last count has the pieces of then besides', async () => {
+  const [shirt] = goods;
+  const count = async (num: number, areOthers: boolean) => {
+    const { val: id, billNo } = ask('vx-rofa-saveCheckPlan', { checkType: 5 });
+    store.openPlan({ id, billNo, scope: EVERYTHING });
+    await store.addDetailItem(shirt, num);
+    await store.loadStock();
+    store.countElsewhere(await store.findCountedElsewhere(), areOthers);
+    await save();
+    ask('vx-rofa-dealCheckPlan', { id });
+  };
+  await count(4, false);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 });
+  try {
+    const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = shirt;
+    const line = { tenantSpuId, colorId, sizeId, num: 20, price: 0, realPrice: 0, money: 0 };
+    const { val: compId } = ask('vx-mdm-saveSupplier', { org: { name: '送货' } });
+    const main = { hashKey: 'delivery', shopId: stores.commonStore.shopId, compId, totalMoney: 0 };
+    ask('vx-rofa-savePurchaseBill', { isPend: 0, main, details: [line], payways: [], fin: {} });
+    await count(19, true);
+  } finally {
+    vi.useRealTimers();
+  }
+  expect(stockOf(shirt)).toBe(4 + 19);
+});

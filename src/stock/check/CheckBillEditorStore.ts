@@ -157,7 +157,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     const others = new Map((data.others ?? []).map((sku) => [goodsKeyOf(sku), sku]));
     return this.detailItems.flatMap((line) => {
       const { num = 0, isEarlier } = others.get(line.goodsItem.key) ?? {};
-      if (isEarlier && line.num >= num) return [];
+      if (isEarlier && (this.differenceOf(line) ?? 0) >= 0) return [];
       const isNew = line.originData?.num !== line.num && this.decided.get(line.key) !== line.num;
       return num && isNew ? [[line, num]] : [];
     });
