@@ -17,6 +17,7 @@ import type { EditorType } from '../bill/editor/BillEditorStore';
 import type { BillModel } from '../bill/editor/BillModel';
 import { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
 import { findWrongReturns } from '../bill/editor/findWrongReturns';
+import { joinedLines } from '../bill/editor/joinedLines';
 import type { LoadedBill } from '../bill/editor/LoadedBill';
 import { PayAccounts, type PayChoice } from '../bill/payment/PayAccounts';
 import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
@@ -493,7 +494,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
 
   /** The goods of a changed one that cost what it said before. */
   private get formerlyPriced() {
-    const saved = (this.type === 'edit' && this.originData?.details) || [];
+    const saved = joinedLines((this.type === 'edit' && this.originData?.details) || []);
     const isKept = ({ goodsItem, realPrice }: BillDetailItem) =>
       saved.some(
         (line) => line.tenantSpuId === goodsItem.tenantSpuId && line.realPrice === realPrice,

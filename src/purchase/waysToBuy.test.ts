@@ -313,6 +313,7 @@ test('nine pieces and a free one of a bill cost what they did: after another rem
   runInAction(() => {
     store.rem = '缺一箱';
   });
+  expect(store.billResult().formerlyPriced).toEqual([sku.tenantSpuId]);
   await store.save();
   expect(figures(sku).owed - before.owed).toBe(540);
   const { billItem, returning } = await chooseOf(id);
