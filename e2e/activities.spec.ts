@@ -3,6 +3,7 @@ import { records } from '../server/core/records/record';
 import { login } from './login';
 import { scanFirst } from './scan';
 import { expect, test } from './shop';
+import { yuan } from './yuan';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
@@ -25,8 +26,7 @@ function freeGoods() {
 async function sellTwo(page: Page, barcode: string, money: number) {
   await button(page, '新增 销售').click();
   await scanFirst(page, barcode, barcode);
-  const due = money.toLocaleString('en-US', { minimumFractionDigits: 2 });
-  await expect(page.getByTestId('due').filter({ visible: true })).toHaveText(` ¥${due}`);
+  await expect(page.getByTestId('due').filter({ visible: true })).toHaveText(yuan(money));
 }
 
 test('two pieces for a price: set up, sold, ended', async ({ page, server }) => {

@@ -6,6 +6,7 @@ import { logIn } from '../server/testShop';
 import { login } from './login';
 import { scanFirst } from './scan';
 import { expect, test } from './shop';
+import { yuan } from './yuan';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
@@ -136,9 +137,7 @@ test('a shop lives its day with another business server', async ({ page, server 
     await page.getByRole('tab', { name: '经营日记' }).click();
     const today = { startDate: dateText(), endDate: dateText() };
     const { salesMoney } = logIn().ask('vx-rofa-area-diary-for-diary', today).salesDiary;
-    await expect(
-      shown(page, `¥${salesMoney.toLocaleString('en-US', { minimumFractionDigits: 2 })}`).first(),
-    ).toBeVisible();
+    await expect(shown(page, yuan(salesMoney)).first()).toBeVisible();
     await button(page, '经营汇总').click();
     await expect(shown(page, /^记名消费客户/).first()).toBeVisible();
   });

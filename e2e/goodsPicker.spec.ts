@@ -8,6 +8,7 @@ import { openPicker } from './openPicker';
 import { placeOf } from './placeOf';
 import { scanInto } from './scan';
 import { expect, test } from './shop';
+import { yuan } from './yuan';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
@@ -106,9 +107,7 @@ test('two styles among 10,000 are found by letters, class and price and sold wit
   await expect(lines(page)).toHaveCount(22);
   const [, { stdprice1 }] = records('dres_shop_sku', { tenantSpuId: coat.id }, boss);
   const sum = 290 * 1200 + 2 * 150 + 3 * stdprice1;
-  await expect(due(page)).toHaveText(
-    ` ¥${sum.toLocaleString('en-US', { minimumFractionDigits: 2 })}`,
-  );
+  await expect(due(page)).toHaveText(yuan(sum));
 });
 
 test('a swipe shows the stock of other shops, a tap picks goods and another puts them back', async ({

@@ -3,6 +3,7 @@ import { login } from './login';
 import { salesOfToday } from './salesOfToday';
 import { sellElsewhere } from './sellElsewhere';
 import { expect, test } from './shop';
+import { yuan } from './yuan';
 
 const shown = (page: Page, text: string) =>
   page.getByText(text, { exact: true }).filter({ visible: true });
@@ -11,14 +12,11 @@ const button = (page: Page, name: string) =>
 const bills = (page: Page) => page.getByTestId('history-bill').filter({ visible: true });
 const sums = (page: Page) => page.getByTestId('sum-bar').filter({ visible: true });
 
-const money = (amount: number) =>
-  `¥${amount.toLocaleString('en-US', { minimumFractionDigits: 2 })}`;
-
 /** Home's figures for the day stand below the list, too. */
 async function expectSumsOfToday(page: Page) {
   const { salesBillNum, totalMoney } = salesOfToday();
   await expect(sums(page)).toContainText(`单数${salesBillNum} `);
-  await expect(sums(page)).toContainText(money(totalMoney));
+  await expect(sums(page)).toContainText(yuan(totalMoney));
 }
 
 test('a wrong sale is found among today’s, cancelled, and gone from the sums', async ({ page }) => {
@@ -31,7 +29,7 @@ test('a wrong sale is found among today’s, cancelled, and gone from the sums',
   await search.fill('林小满');
   await search.press('Enter');
   await expect(bills(page)).toHaveCount(1);
-  await expect(sums(page)).toContainText(money(100));
+  await expect(sums(page)).toContainText(yuan(100));
 
   await bills(page).click();
   await page.getByLabel('更多').filter({ visible: true }).click();

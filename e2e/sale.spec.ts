@@ -8,6 +8,7 @@ import { login } from './login';
 import { scan, scanFirst } from './scan';
 import { expect, test } from './shop';
 import { stored } from './stored';
+import { yuan } from './yuan';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
@@ -33,8 +34,6 @@ function stockedGoods() {
 }
 
 const priceOf = (...goods: Rec[]) => goods.reduce((sum, { price }) => sum + price, 0);
-const money = (amount: number) =>
-  ` ¥${amount.toLocaleString('en-US', { minimumFractionDigits: 2 })}`;
 
 async function openSale(page: Page) {
   await button(page, '新增 销售').click();
@@ -74,7 +73,7 @@ test('ten quick scans are on the bill or refused; the bill is changed, put aside
   await button(page, '确定').click();
   await expect(lines(page)).toHaveCount(7);
   const sum = priceOf(first, ...goods);
-  await expect(due(page)).toHaveText(money(sum));
+  await expect(due(page)).toHaveText(yuan(sum));
 
   await chooseCustomer(page, customer.userName);
   await expect(page.getByText(customer.userName, { exact: true })).toBeVisible();
@@ -88,12 +87,12 @@ test('ten quick scans are on the bill or refused; the bill is changed, put aside
   await button(page, '确定').click();
   const returned = { ...second, id: 0, compId: customer.id };
   const back = returnPriceOf(returned, boss) ?? second.price;
-  const changed = money(sum - 2 * first.price + 20 - second.price - back);
+  const changed = yuan(sum - 2 * first.price + 20 - second.price - back);
   await expect(due(page)).toHaveText(changed);
 
   await button(page, '挂单').click();
   await expect(lines(page)).toHaveCount(0);
-  await expect(due(page)).toHaveText(money(0));
+  await expect(due(page)).toHaveText(yuan(0));
 
   await chooseCustomer(page, customer.userName);
   await expect(page.getByText(`${customer.userName}有1条挂单待解挂`)).toBeVisible();
@@ -117,11 +116,11 @@ test('what a killed application was working on is there again, once', async ({ p
   await next.goto('/');
   await openSale(next);
   await expect(next.getByText('已恢复上次未完成的单据')).toBeVisible();
-  await expect(due(next)).toHaveText(money(priceOf(first, second)));
+  await expect(due(next)).toHaveText(yuan(priceOf(first, second)));
   await button(next, '返回').click();
   await button(next, '离开').click();
 
   await openSale(next);
   await scanFirst(next, second.barcode);
-  await expect(due(next)).toHaveText(money(second.price));
+  await expect(due(next)).toHaveText(yuan(second.price));
 });
