@@ -146,7 +146,7 @@ export function provesNumber(
 }
 
 /** The numbers for which somebody takes a business's card, coupons or receipts, each with its code. */
-export const cardCodes = (unitId: number) =>
+export const askedCodes = (unitId: number) =>
   [...sent.values()]
     .filter((code) => code.unitId === unitId && isYounger(code, VALID_MS))
     .map(({ mobile, code, purpose }) => ({ mobile, code, purpose }));

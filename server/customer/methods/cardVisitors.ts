@@ -6,7 +6,7 @@ import { isApart, isKnownTo, joinShop } from '../../core/people/knownTo';
 import { allow } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
 import { type Handler, refuse, type Session } from '../../core/people/session';
-import { cardCodes } from '../../core/people/smsCodes';
+import { askedCodes } from '../../core/people/smsCodes';
 import { askFirst } from '../../core/records/consent';
 import { annotate, find, get, listRecords, type Rec, update } from '../../core/records/record';
 import { newCustomer, ownerOfNumber } from '../../marketing/claimant';
@@ -88,7 +88,7 @@ const addVisitor: HandlerOf<'vx-mdm-createCustomerByVisitor'> = ({ id }, session
 function listCodes(_form: unknown, session: Session) {
   const isHidden = (known: Rec<'sc_user_cust'>) =>
     isApart('sc_user_cust', session) && !isKnownTo(known, session.shopId);
-  const rows = reaches('sms', session) ? [] : cardCodes(session.unitId);
+  const rows = reaches('sms', session) ? [] : askedCodes(session.unitId);
   return {
     rows: rows.map(({ mobile, ...code }) => {
       const known = ownerOfNumber(mobile, session);
@@ -99,7 +99,7 @@ function listCodes(_form: unknown, session: Session) {
 }
 
 export default {
-  'vx-mdm-cardCodes': allow(Features.customer.query, listCodes),
+  'vx-mdm-askedCodes': allow(Features.customer.query, listCodes),
   'vx-amkt-fetchUnbindCustomer': marketStep(Features.customer.query, listVisitors),
   'vx-mdm-loadVisitorList': allow(Features.customer.query, listVisitors),
   'vx-mdm-relevanceVisitor': allow(Features.customer.add, linkVisitor),

@@ -15,7 +15,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { callCustomer } from '../callParty';
-import { CardCodes } from '../memberCard/CardCodes';
+import { AskedCodes } from '../memberCard/AskedCodes';
 import { genderText } from '../page/CustomerPageConfig';
 import {
   type CustomerDetailsStore,
@@ -148,7 +148,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
         <NoteLink key={title} text={`${t(title)} ${value}`} />
       ))}
       <HeldDeposits figures={store.custBSItem} />
-      <CardCodes custId={id} />
+      <AskedCodes custId={id} />
     </View>
   );
 });

@@ -14,7 +14,7 @@ vi.mock('../cardLists/CardListPage', () => ({
   CardListPage: ({ renderItem }: { renderItem: (shown: typeof row) => ReactNode }) =>
     renderItem(row),
 }));
-vi.mock('./CardCodes', () => ({ CardCodes: () => null }));
+vi.mock('./AskedCodes', () => ({ AskedCodes: () => null }));
 
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
 

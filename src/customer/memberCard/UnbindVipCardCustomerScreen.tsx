@@ -16,7 +16,7 @@ import { CardListPage } from '../cardLists/CardListPage';
 import { CardListStore } from '../cardLists/CardListStore';
 import { CardRow } from '../cardLists/CardRow';
 import { ShapeButton } from '../cardLists/ShapeButton';
-import { CardCodes } from './CardCodes';
+import { AskedCodes } from './AskedCodes';
 
 interface CardVisitor {
   id: number;
@@ -95,7 +95,7 @@ export const UnbindVipCardCustomerScreen = observer(function UnbindVipCardCustom
         )
       }
     >
-      <CardCodes />
+      <AskedCodes />
     </CardListPage>
   );
 });

@@ -28,7 +28,7 @@ import { getContactsPermissions } from '../../staff/contacts/getContactsPermissi
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';
 import { DepositsOf } from '../file/DepositsOf';
-import { CardCodes } from '../memberCard/CardCodes';
+import { AskedCodes } from '../memberCard/AskedCodes';
 import { PartyChangeEvents } from '../PartyChangeEvents';
 import { PartyPageMode } from '../PartyPageMode';
 import { RechargeLaterCell } from '../RechargeLaterCell';
@@ -249,7 +249,7 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
               {item.key === 'ownBalance' && page.model ? (
                 <Fragment key={page.model.id}>
                   <DepositsOf custId={page.model.id} />
-                  <CardCodes custId={page.model.id} />
+                  <AskedCodes custId={page.model.id} />
                 </Fragment>
               ) : null}
             </Fragment>

@@ -21,7 +21,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerActions } from '../file/CustomerActions';
 import { HeldDeposits } from '../file/HeldDeposits';
 import { showBreakdown } from '../file/showBreakdown';
-import { CardCodes } from '../memberCard/CardCodes';
+import { AskedCodes } from '../memberCard/AskedCodes';
 import { TargetType } from '../TargetType';
 import { usesTimesCards } from '../timesCards/usesTimesCards';
 import { CustomerStatisticalHeader } from './CustomerStatisticalHeader';
@@ -121,7 +121,7 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
       <ScrollView>
         <CustomerStatisticalHeader file={file} navigation={navigation} isReadOnly={disabledEdit} />
         <HeldDeposits figures={file.custBSItem} />
-        <CardCodes custId={compId} />
+        <AskedCodes custId={compId} />
         {store.filterBarModels.length ? (
           <FilterBar
             items={store.filterBarModels}

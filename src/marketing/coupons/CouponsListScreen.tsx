@@ -26,7 +26,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
-import { CardCodes } from '../../customer/memberCard/CardCodes';
+import { AskedCodes } from '../../customer/memberCard/AskedCodes';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { refuseWhileEditedBeside } from '../../duo/DuoContextDraft';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -211,7 +211,7 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
         <Page>
           <PagedList
             store={store}
-            ListHeaderComponent={<CardCodes />}
+            ListHeaderComponent={<AskedCodes />}
             emptyText={t('noMoreCouponsInfo')}
             ItemSeparatorComponent={undefined}
             contentContainerStyle={styles.rows}

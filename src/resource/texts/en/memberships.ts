@@ -145,7 +145,7 @@ export default {
   memberCardIntro:
     'Customers take the card with their phone and see points, balance and purchases on it',
   cardVisitors: 'Card holders',
-  cardCodesHint:
+  askedCodesHint:
     'Customers who take the member card or a coupon ask you for their code. Check the name and tell it to nobody else',
   linkCustomer: 'Known customer',
   manageVipCard: 'Design and send the card',

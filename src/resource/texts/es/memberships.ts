@@ -144,7 +144,7 @@ export default {
   openMemberCard: 'Abrir la tarjeta',
   memberCardIntro: 'Los clientes reciben la tarjeta en el móvil y ven puntos, saldo y compras',
   cardVisitors: 'Titulares de tarjeta',
-  cardCodesHint:
+  askedCodesHint:
     'Quien pide la tarjeta de socio o un cupón le preguntará su código. Compruebe el nombre y dígaselo solo a esa persona',
   linkCustomer: 'Cliente existente',
   manageVipCard: 'Diseñar y enviar la tarjeta',

@@ -144,7 +144,7 @@ export default {
   openMemberCard: '会員カードを始める',
   memberCardIntro: 'お客様はスマホでカードを受け取り、ポイント・残高・購入履歴を確認できます',
   cardVisitors: 'カード保有者',
-  cardCodesHint:
+  askedCodesHint:
     '会員カードやクーポンを受け取るお客様から認証コードを聞かれます。お名前を確認し、ご本人にだけ伝えてください',
   linkCustomer: '既存顧客に紐付け',
   manageVipCard: 'カードの作成と送付',

@@ -143,7 +143,7 @@ export default {
   openMemberCard: '开通会员卡',
   memberCardIntro: '客户用微信领取会员卡，随时查看积分、余额和消费记录',
   cardVisitors: '会员卡用户',
-  cardCodesHint: '顾客在手机上领会员卡或优惠券时会向您要验证码，请核对姓名，只告诉本人',
+  askedCodesHint: '顾客在手机上领会员卡或优惠券时会向您要验证码，请核对姓名，只告诉本人',
   linkCustomer: '关联客户',
   manageVipCard: '设计、发送会员卡',
   cardNotPaid:

@@ -143,7 +143,7 @@ export default {
   openMemberCard: '開通會員卡',
   memberCardIntro: '客戶用微信領取會員卡，隨時查看積分、餘額和消費記錄',
   cardVisitors: '會員卡用戶',
-  cardCodesHint: '顧客在手機上領會員卡或優惠券時會向您要驗證碼，請核對姓名，只告訴本人',
+  askedCodesHint: '顧客在手機上領會員卡或優惠券時會向您要驗證碼，請核對姓名，只告訴本人',
   linkCustomer: '關聯客戶',
   manageVipCard: '設計、發送會員卡',
   cardNotPaid:

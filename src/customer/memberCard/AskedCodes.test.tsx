@@ -5,7 +5,7 @@ import { sendCode, sentCode } from '../../../server/core/people/smsCodes';
 import { ask, openTestShop } from '../../bill/testShop';
 import { CouponsListScreen } from '../../marketing/coupons/CouponsListScreen';
 import { renderPages } from '../../navigation/renderPages';
-import { CardCodes } from './CardCodes';
+import { AskedCodes } from './AskedCodes';
 import { UnbindVipCardCustomerScreen } from './UnbindVipCardCustomerScreen';
 
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
@@ -20,11 +20,11 @@ test('a customer’s page has the code with which she takes her card, and nobody
     sendCode(mobile, 'card', { unitId: 1 });
     return { custId: val as number, code: sentCode(mobile, 'card') as string };
   });
-  render(<CardCodes custId={ann.custId} />);
+  render(<AskedCodes custId={ann.custId} />);
   await screen.findByText(ann.code);
   expect(screen.queryByText(bea.code)).toBeNull();
   cleanup();
-  render(<CardCodes />);
+  render(<AskedCodes />);
   await screen.findByText(ann.code);
   await screen.findByText(bea.code);
 });

@@ -13,7 +13,7 @@ import { CardRow } from '../cardLists/CardRow';
 /** What somebody gets by his code. */
 const BRINGS = { card: 'vipCard', claim: 'coupons', ticket: 'electronicTicket' } as const;
 
-interface CardCode {
+interface AskedCode {
   mobile: string;
   code: string;
   purpose: keyof typeof BRINGS;
@@ -27,17 +27,17 @@ interface Props {
   custId?: number;
 }
 
-const load = operation<Rows<CardCode>>('vx-mdm-cardCodes');
+const load = operation<Rows<AskedCode>>('vx-mdm-askedCodes');
 
 /** The codes of those who take the shop's card, coupons or receipts right now: where no message brings them, the shop's people do. */
-export const CardCodes = observer((props: Props) =>
-  stores.commonStore.unreached.sms ? <Codes {...props} /> : null,
-);
+export const AskedCodes = observer(function AskedCodes(props: Props) {
+  return stores.commonStore.unreached.sms ? <Codes {...props} /> : null;
+});
 
 function Codes({ custId }: Props) {
   const theme = useTheme();
   const hint = { ...texts(theme).note, paddingHorizontal: 16, paddingVertical: 10 };
-  const [codes, setCodes] = useState<CardCode[]>([]);
+  const [codes, setCodes] = useState<AskedCode[]>([]);
   const read = useCallback(async () => setCodes((await load()).data.rows ?? []), []);
   const follow = useCallback(() => loadInBackground(read), [read]);
   useEffect(() => {
@@ -48,7 +48,7 @@ function Codes({ custId }: Props) {
   if (!shown.length) return null;
   return (
     <>
-      <Text style={hint}>{t('cardCodesHint')}</Text>
+      <Text style={hint}>{t('askedCodesHint')}</Text>
       {shown.map(({ mobile, code, userName, purpose }) => (
         <CardRow
           key={code}
