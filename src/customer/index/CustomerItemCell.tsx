@@ -15,6 +15,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import type { Customer } from '../CustomerApiSvc';
 import { callCustomer, writeToCustomer } from '../callParty';
 import { customerMoney } from '../customerMoney';
+import { getBirthdayStr } from '../file/customerProperties';
 import type { CustomerRecordStore } from './CustomerRecordStore';
 
 interface Props {
@@ -86,6 +87,9 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
               text={item.mobile ?? HIDDEN}
               keyword={store.searchToken}
             />
+            {store.showsBirthdays ? (
+              <Text style={styles.phone}>{`${t('birthday')} ${getBirthdayStr(item)}`}</Text>
+            ) : null}
             {store.isBatchEditing || !item.mobile ? null : (
               <View style={styles.line}>
                 <SmallButton title={t('callPhone')} onPress={() => callCustomer(item.mobile)} />

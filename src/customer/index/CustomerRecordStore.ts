@@ -123,6 +123,12 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
     };
   }
 
+  /** Whoever looks for birthdays reads when they are. */
+  get showsBirthdays() {
+    const { nextBirthdayGte, nextBirthdayLte } = this.formData().jsonParam ?? {};
+    return Boolean(nextBirthdayGte || nextBirthdayLte);
+  }
+
   private get shownQuery(): Query {
     return this.shownConditions.jsonParam ?? {};
   }
