@@ -170,3 +170,17 @@ test('opened for near birthdays, both pages have as many customers as home says'
   expect([records.total, customer.total]).toEqual([total, total]);
   expect(total).toBeLessThan(ask('vx-mdm-user-cust-list', { flag: 1 }).total);
 });
+
+test('a list that stays open over night tells the birthdays that are near then', async () => {
+  const birthday = `1991${DateUtl.daysAgo(-8).slice(4)}`;
+  const { val } = ask('vx-mdm-saveCustomer', { userName: '明天的寿星', birthday });
+  const store = new CustomerRecordStore(undefined, 'recentBirthdays');
+  const isListed = async () => {
+    await store.reload();
+    return store.dataSource.some(({ id }) => id === val);
+  };
+  expect(await isListed()).toBe(false);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 });
+  expect(await isListed()).toBe(true);
+  vi.useRealTimers();
+});

@@ -15,8 +15,21 @@ const order = (
   title: TextKey,
   orderBy: string,
   orderByDesc: boolean,
-  conditions?: object,
-) => ({ key, title, displayName: t(title), rule: { orderBy, orderByDesc, ...conditions } });
+  conditions?: () => object,
+) => ({
+  key,
+  title,
+  displayName: t(title),
+  get rule() {
+    return { orderBy, orderByDesc, ...conditions?.() };
+  },
+});
+
+/** A list may stay open over night. */
+const isSoon = () => ({
+  nextBirthdayGte: DateUtl.currentDate(),
+  nextBirthdayLte: DateUtl.daysAgo(-SOON_DAYS),
+});
 
 /** The orders in which a list of customers or suppliers can stand, and customers whose birthday is near. */
 function ordersOf(isOfCustomers: boolean) {
@@ -30,10 +43,6 @@ function ordersOf(isOfCustomers: boolean) {
     order('4', 'scoreMost', 'score', true),
     order('5', 'scoreLeast', 'score', false),
   ];
-  const isSoon = {
-    nextBirthdayGte: DateUtl.currentDate(),
-    nextBirthdayLte: DateUtl.daysAgo(-SOON_DAYS),
-  };
   return [
     ...ofAll,
     ...(stores.commonStore.useScore ? ofPoints : []),
