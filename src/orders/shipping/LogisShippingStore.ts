@@ -1,20 +1,18 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
-import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { PrintLog } from '../../print/PrintLog';
 import {
-  type AddressPart,
-  type AddressParts,
   type ExpressProvider,
   LogisticsApi,
   type ReceiverAddress,
   type ShippableBill,
 } from './LogisticsApi';
 import { isValidLogisWeight, parseLogisWeight } from './logisWeight';
-import { hasDetailedShopAddress, userErr } from './shippingErrors';
+import { isCompleteSender, ParcelSender, type Sender } from './ParcelSender';
+import { userErr } from './shippingErrors';
 
 export interface ShippedBill extends ShippableBill {
   quantity: number;
@@ -22,16 +20,6 @@ export interface ShippedBill extends ShippableBill {
   receiver?: ReceiverAddress;
   weight?: string;
   provider?: ExpressProvider;
-}
-
-interface Sender {
-  senderName: string;
-  senderMobile: string;
-  senderPhone: string;
-  senderProvince: string;
-  senderCity: string;
-  senderArea: string;
-  senderAddress: string;
 }
 
 interface Failure {
@@ -56,15 +44,12 @@ export class PartialSubmitError extends Error {
   }
 }
 
-const pick = (parts: AddressParts, ...keys: AddressPart[]): string =>
-  String(keys.map((key) => parts[key]).find(Boolean) ?? '');
-
 const isOrdered = ({ code }: ServerResponse) => code === undefined || Number(code) === 0;
 
 /** The sales whose goods go out as parcels: to whom, by whom and how heavy. */
 export class LogisShippingStore {
   selected: ShippedBill[];
-  sender?: Sender = undefined;
+  readonly sender = new ParcelSender();
   submitting = false;
   /** Customers whose bills go out in parcels of their own. */
   private readonly divided = observable.set<number>();
@@ -72,8 +57,6 @@ export class LogisShippingStore {
   private readonly inOthers = new Set<number>();
   printProgress?: { total: number; done: number; failedBillIds: number[] } = undefined;
 
-  /** The shop's address and what became of it, for the log. */
-  senderDiag = '';
   /** Why the last waybill wasn't printed. */
   printDiag = '';
 
@@ -85,11 +68,10 @@ export class LogisShippingStore {
     }));
     makeAutoObservable<LogisShippingStore, 'divided' | 'inOthers'>(this, {
       selected: observableRef,
-      sender: observableRef,
+      sender: false,
       printProgress: observableRef,
       divided: false,
       inOthers: false,
-      senderDiag: false,
       printDiag: false,
     });
   }
@@ -170,73 +152,9 @@ export class LogisShippingStore {
     );
   }
 
-  // --- The shop
-
-  private async shopDetail(isReloaded: boolean) {
-    const { shopManageStore, commonStore } = stores;
-    const known = shopManageStore?.detail;
-    if (known?.name && !isReloaded) return known;
-    try {
-      return (await shopManageStore?.loadCurrentShopInfo(commonStore.shopId)) ?? known;
-    } catch {
-      return shopManageStore?.detail;
-    }
-  }
-
-  async hasShopMobile() {
-    const shop = await this.shopDetail(false);
-    return !shop?.name || Boolean((shop.phone || shop.tel || '').trim());
-  }
-
-  async hasShopAddress() {
-    const shop = await this.shopDetail(true);
-    return !shop?.name || hasDetailedShopAddress(shop);
-  }
-
-  /** The shop's address may have been changed. */
-  resetSender() {
-    this.sender = undefined;
-  }
-
-  async ensureSender(): Promise<Sender> {
-    if (this.sender) return this.sender;
-    const { name = '', address = '', phone = '', tel = '' } = (await this.shopDetail(false)) ?? {};
-    const parts = await this.partsOf(address);
-    const sender = {
-      senderName: name,
-      senderMobile: phone || tel,
-      senderPhone: tel || phone,
-      senderProvince: pick(parts, 'province', 'provinceName', 'prov'),
-      senderCity: pick(parts, 'city', 'cityName'),
-      senderArea: pick(parts, 'area', 'district', 'areaName', 'county', 'region'),
-      senderAddress: pick(parts, 'detail', 'detailAddress', 'address', 'street') || address,
-    };
-    // One that isn't complete, perhaps only for want of a network, is asked for again.
-    if (isCompleteSender(sender)) {
-      runInAction(() => {
-        this.sender = sender;
-      });
-    }
-    return sender;
-  }
-
-  private async partsOf(address: string): Promise<AddressParts> {
-    const begin = `门店address=${address || '空'}`;
-    try {
-      const { data } = await LogisticsApi.parseAddress(address);
-      this.senderDiag = `${begin} getFormatAddress返回=${JSON.stringify(data)}`;
-      return data?.province || data?.provinceName ? data : (data?.data ?? data ?? {});
-    } catch (error) {
-      this.senderDiag = `${begin} getFormatAddress失败=${(error as Error).message}`;
-      return {};
-    } finally {
-      PrintLog.log('[快递发货]', this.senderDiag);
-    }
-  }
-
   // --- Ordering
 
-  buildRequest(bill: ShippedBill, sender: Partial<Sender> = this.sender ?? {}) {
+  private buildRequest(bill: ShippedBill, sender: Sender) {
     const { provider, receiver, productName, quantity, weight } = bill;
     return {
       providerId: provider?.id,
@@ -266,7 +184,7 @@ export class LogisShippingStore {
       if (!this.selected.every(({ weight }) => isValidLogisWeight(weight))) {
         throw new Error(t('enterValidNumber'));
       }
-      const sender = await this.ensureSender();
+      const sender = await this.sender.load();
       const ordered: number[] = [];
       const refused: Failure[] = [];
       for (const bill of this.selected) {
@@ -321,7 +239,7 @@ export class LogisShippingStore {
       );
       PrintLog.log(
         '[快递发货]下单失败',
-        `billId=${bill.billid} 错误=${(error as Error).message} 空字段=[${empty.map(([name]) => name).join()}] 寄件人=${this.senderDiag}`,
+        `billId=${bill.billid} 错误=${(error as Error).message} 空字段=[${empty.map(([name]) => name).join()}] 寄件人=${this.sender.diag}`,
       );
       return { reason: userErr(error), errorCode: (error as Partial<KZError>).errorCode };
     }
@@ -361,8 +279,4 @@ export class LogisShippingStore {
     const failed = this.printProgress?.failedBillIds ?? [];
     if (failed.length) await this.printAll([...failed]);
   }
-}
-
-function isCompleteSender({ senderProvince, senderCity, senderArea }: Partial<Sender>) {
-  return Boolean(senderProvince && senderCity && senderArea);
 }

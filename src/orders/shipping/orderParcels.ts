@@ -50,7 +50,7 @@ function askForShop(message: string, page: ShippingPage, confirmText = t('goToMa
     {
       text: confirmText,
       onPress() {
-        page.store.resetSender();
+        page.store.sender.forget();
         page.openShop();
       },
     },
@@ -100,10 +100,11 @@ export async function orderParcels(page: ShippingPage) {
     return;
   }
   try {
-    if (!(await store.hasShopAddress())) {
+    if (!(await store.sender.hasAddress())) {
       return askForShop(buildMissingShopAddressDialogConfig().message, page);
     }
-    if (!(await store.hasShopMobile())) return askForShop(t('shopPhoneRequiredForExpress'), page);
+    if (!(await store.sender.hasMobile()))
+      return askForShop(t('shopPhoneRequiredForExpress'), page);
     const ordered = await store.submit();
     endShipping((await print(ordered, page)).failedBillIds, page);
   } catch (error) {

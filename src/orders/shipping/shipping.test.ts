@@ -208,11 +208,11 @@ test.each([
     await stores.shopManageStore.loadCurrentShopInfo(11);
     const error = await store.submit().catch((refusal) => refusal);
     expect(buildSubmitErrorDialogConfig(error).isSenderAddressDetail).toBe(true);
-    expect(store.sender).toBeUndefined();
+    expect(store.sender.known).toBeUndefined();
     update('shop', 11, { detailAddr: address }, boss);
-    await store.hasShopAddress();
+    await store.sender.hasAddress();
     expect(await store.submit()).toEqual(ids);
-    expect([store.sender?.senderArea, store.sender?.senderAddress]).toEqual(parts);
+    expect([store.sender.known?.senderArea, store.sender.known?.senderAddress]).toEqual(parts);
     NetClient.setCommonParams({ language: 'zh-cn' });
     update('shop', 11, { detailAddr: shop.detailAddr }, boss);
   },
