@@ -74,6 +74,20 @@ test('what went back for nothing stays so, whatever is changed of its purchase',
   expect([owed(), pageOf(id).main.rem]).toEqual([300, '缺一箱']);
 });
 
+test('who sees no prices changes a bill with a free piece, and the shop owes the same', () => {
+  const { id, line } = buy(boss, 9, 60);
+  const { main } = pageOf(id);
+  const { ver } = boss.ask('vx-rofa-savePurchaseBill', {
+    isPend: 0,
+    main: { ...main, hashKey: randomUUID() },
+    details: [line, { ...sku, num: 1, price: 0, realPrice: 0, money: 0 }],
+    payways: [],
+    fin: { balance: 0 },
+  });
+  save(keeper, { id: line.id, num: 10 }, { id, ver, rem: '缺一箱' });
+  expect([owed(), pageOf(id).main.rem]).toEqual([540, '缺一箱']);
+});
+
 test('no more of a purchase goes back than it has brought', () => {
   const { id, line } = buy(boss, 10, 20);
   const sendBack = (num: number) => save(boss, { num, realPrice: 20, boughtLineId: line.id });

@@ -1,4 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { joinedLines } from '../../src/bill/editor/joinedLines';
 import type {
   SaleForm,
   SaleFormLine,
@@ -120,7 +121,7 @@ export function withPrices(kind: Kind, form: SaleForm, session: Session): SaleFo
   const saved = find(kind, main.id, session) as Bill | undefined;
   const pended = suspendedFor(kind, form, session);
   const ordered = orderOf(main) ? linesOf(orderOf(main)) : [];
-  const former: SaleFormLine[] = saved ? linesOf(saved.id) : (pended?.details ?? []);
+  const former: SaleFormLine[] = joinedLines(saved ? linesOf(saved.id) : (pended?.details ?? []));
   const usualCost = (line: SaleFormLine) => {
     if (Number(main.srcType) === WrReturn) return costThere(line, main, session);
     return amount(line.num) < 0 ? backPrice(line, session, main.compId) : costOf(line, session);
