@@ -77,7 +77,10 @@ async function purchase(page: Page) {
   await line(page).waitFor();
 }
 
-const paying = (page: Page) => page.getByTestId('totalSum').filter({ visible: true }).waitFor();
+async function pay(page: Page, name: string) {
+  await button(page, name).click();
+  await page.getByTestId('totalSum').filter({ visible: true }).waitFor();
+}
 
 /** The colours and sizes of goods that are on the bill already. */
 async function openGrid(page: Page) {
@@ -87,43 +90,27 @@ async function openGrid(page: Page) {
   await page.getByRole('heading', { name: '录入数量' }).waitFor();
 }
 
-const WAYS: Record<string, (page: Page) => Promise<unknown>> = {
-  'a sale': sale,
-  async 'a line of a sale'(page) {
-    await sale(page);
-    await line(page).click();
-  },
-  async 'more of a style in a sale'(page) {
-    await sale(page);
-    await openGrid(page);
-  },
-  async 'the payment of a sale'(page) {
-    await sale(page);
-    await button(page, '去收款').click();
-    await paying(page);
-  },
-  async 'a voucher'(page) {
-    await sale(page);
-    await button(page, '去收款').click();
-    await paying(page);
-    await button(page, /^团购券核销/).click();
-    await page.getByPlaceholder('券码').waitFor();
-  },
-  'a purchase': purchase,
-  async 'a line of a purchase'(page) {
-    await purchase(page);
-    await line(page).click();
-  },
-  async 'more of a style in a purchase'(page) {
-    await purchase(page);
-    await openGrid(page);
-  },
-  async 'the payment of a purchase'(page) {
-    await purchase(page);
-    await button(page, '去付款').click();
-    await paying(page);
-  },
-};
+type Way = [name: string, open: (page: Page) => Promise<unknown>];
+
+const waysInto = (kind: string, open: typeof sale, payName: string): Way[] => [
+  [`a ${kind}`, open],
+  [`a line of a ${kind}`, (page) => open(page).then(() => line(page).click())],
+  [`more of a style in a ${kind}`, (page) => open(page).then(() => openGrid(page))],
+  [`the payment of a ${kind}`, (page) => open(page).then(() => pay(page, payName))],
+];
+
+async function voucher(page: Page) {
+  await sale(page);
+  await pay(page, '去收款');
+  await button(page, /^团购券核销/).click();
+  await page.getByPlaceholder('券码').waitFor();
+}
+
+const WAYS: Way[] = [
+  ...waysInto('sale', sale, '去收款'),
+  ['a voucher', voucher],
+  ...waysInto('purchase', purchase, '去付款'),
+];
 
 /** What somebody presses between the field and the main button. */
 const PRESSED: Record<string, string> = { 'more of a style in a purchase': '直接修改' };
@@ -153,7 +140,7 @@ async function faultsOf({ loses, untouched, fields, rest }: Typist, open: Open, 
   return { faults, tried };
 }
 
-for (const [name, open] of Object.entries(WAYS)) {
+for (const [name, open] of WAYS) {
   test(`what is typed counts, or the page says why not: ${name}`, async ({ page }) => {
     await login(page);
     const typing = await typist(page);
