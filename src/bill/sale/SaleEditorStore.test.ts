@@ -1774,7 +1774,7 @@ test('who may not keep a former price has the new one after the refusal, though 
   rights.mockImplementation((right) => right !== Features.sale.modifyPrice);
   const refusal = new KZError(NetErrorType.BusinessError, '', { errorCode: PRICE_HAS_CHANGED });
   vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValueOnce(refusal);
-  await expect(saveWithConsent(store)).rejects.toThrow();
+  await expect(saveWithConsent(store)).rejects.toThrow('已从¥40.00变为¥100.00');
   rights.mockRestore();
   expect(line.realPrice).toBe(100);
 });

@@ -23,9 +23,10 @@ async function followCustomer(bill: SaleEditorStore) {
   if (bill.customer?.score !== undefined) bill.scorePayment.fit();
 }
 
-/** Works a sale out without the offer that has ended. The refusal says what it costs now: the customer was told another sum. */
-async function endOffer(bill: SaleEditorStore, refusal: KZError) {
-  const { promotions, totalMoney: former } = bill;
+/** Works the sale out as its prices and offers are now. The refusal says what it costs: the customer was told another sum. */
+async function renewSum(bill: SaleEditorStore, refusal: KZError) {
+  const { promotions, prices, totalMoney: former } = bill;
+  if (refusal.errorCode === PRICE_HAS_CHANGED) await prices.readAgain();
   await promotions.matchAnew();
   await promotions.settle().catch(() => undefined);
   const money = bill.totalMoney;
@@ -35,7 +36,7 @@ async function endOffer(bill: SaleEditorStore, refusal: KZError) {
 
 /** Saves or suspends a sale. What it was refused for is read again. */
 export async function sendSale(bill: SaleEditorStore, form: SaleForm) {
-  const { accounts, tracking, promotions, prices } = bill;
+  const { accounts, tracking, promotions } = bill;
   const isPending = form.isPend === 1;
   const containsScanPay = !isPending && ScanPayGuard.hasScanPay(form.payways);
   if (containsScanPay) {
@@ -52,15 +53,15 @@ export async function sendSale(bill: SaleEditorStore, form: SaleForm) {
     AppLogger.logDefault(JSON.stringify(response));
     return response;
   } catch (error) {
+    const { type, errorCode } = error as KZError;
     // Refused by the server means that nobody was charged.
-    if ((error as KZError).type === NetErrorType.BusinessError) {
+    if (type === NetErrorType.BusinessError) {
       runInAction(() => {
         accounts.scanPaySubmitted = false;
       });
-      if (!isPending && (error as KZError).errorCode === OFFER_HAS_ENDED) {
-        await endOffer(bill, error as KZError);
+      if (errorCode === OFFER_HAS_ENDED || errorCode === PRICE_HAS_CHANGED) {
+        await renewSum(bill, error as KZError);
       } else promotions.matchAnew();
-      if ((error as KZError).errorCode === PRICE_HAS_CHANGED) await prices.readAgain();
       followCustomer(bill);
     }
     if (!isPending) tracking.failSaleTrackingSave(capture, error);

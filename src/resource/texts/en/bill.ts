@@ -351,7 +351,7 @@ export default {
   sumOfToday:
     'Today’s offers are different: the total was %{former} and is now %{money}. Please check it before you take the money',
   sumByNewOffers:
-    'The offers or coupons have changed: the total was %{former} and is now %{money}. Please tell your customer',
+    'Prices, offers or coupons have changed: the total was %{former} and is now %{money}. Please tell your customer',
   canGoOnAsNewBill: 'What is here can go on as a new bill.',
   makeNewBill: 'Make a new bill',
   billIsNewNow: 'This is a new bill now. Check it and save',

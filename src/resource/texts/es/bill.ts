@@ -355,7 +355,7 @@ export default {
   sumOfToday:
     'Las ofertas de hoy son otras: el total era %{former} y ahora es %{money}. Compruébelo antes de cobrar',
   sumByNewOffers:
-    'Las ofertas o los cupones han cambiado: el total era %{former} y ahora es %{money}. Avise a su cliente',
+    'Han cambiado precios, ofertas o cupones: el total era %{former} y ahora es %{money}. Avise a su cliente',
   canGoOnAsNewBill: 'El contenido puede continuar como un documento nuevo.',
   makeNewBill: 'Documento nuevo',
   billIsNewNow: 'Ahora es un documento nuevo. Revíselo y guárdelo',

@@ -347,7 +347,7 @@ export default {
   sumOfToday:
     '今日は適用される特典が異なるため、合計が%{former}から%{money}に変わりました。ご確認のうえ、お会計に進んでください',
   sumByNewOffers:
-    '特典またはクーポンが変更されたため、合計が%{former}から%{money}に変わりました。お客様にお伝えください',
+    '価格、特典またはクーポンが変更されたため、合計が%{former}から%{money}に変わりました。お客様にお伝えください',
   canGoOnAsNewBill: 'この内容は新しい伝票として続けられます。',
   makeNewBill: '新しい伝票にする',
   billIsNewNow: '新しい伝票になりました。確認して保存してください',

@@ -335,7 +335,7 @@ export default {
   businessDateDiffers: '营业日期%{date}与当前日期%{today}不一致，是否继续？',
   changeToToday: '改为今天',
   sumOfToday: '今天的活动与开单当天不同，金额已从%{former}变为%{money}，请核对后再收款',
-  sumByNewOffers: '优惠有变化，金额已从%{former}变为%{money}，请告知客户',
+  sumByNewOffers: '价格或优惠有变化，金额已从%{former}变为%{money}，请告知客户',
   canGoOnAsNewBill: '这里的内容可以转为新单据继续。',
   makeNewBill: '转为新单据',
   billIsNewNow: '已转为新单据，请核对后保存',

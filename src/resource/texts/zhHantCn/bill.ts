@@ -334,7 +334,7 @@ export default {
   businessDateDiffers: '營業日期%{date}與目前日期%{today}不一致，是否繼續？',
   changeToToday: '改為今天',
   sumOfToday: '今天的活動與開單當天不同，金額已從%{former}變為%{money}，請確認後再收款',
-  sumByNewOffers: '優惠有變化，金額已從%{former}變為%{money}，請告知客戶',
+  sumByNewOffers: '價格或優惠有變化，金額已從%{former}變為%{money}，請告知客戶',
   canGoOnAsNewBill: '這裡的內容可以轉為新單據繼續。',
   makeNewBill: '轉為新單據',
   billIsNewNow: '已轉為新單據，請核對後儲存',
