@@ -140,6 +140,12 @@ test.each([
     ['欠款 ¥40.00', '多用赠金 ¥5.00'],
   ],
   [
+    'a debt beside the deposit of an order',
+    false,
+    { balance: 100, orderRestMoney: 200, giftBalance: 5 },
+    ['欠款 ¥100.00', '赠送 ¥5.00'],
+  ],
+  [
     'debts apart, with gift money',
     true,
     { storedBalance: 30, giftBalance: 5 },

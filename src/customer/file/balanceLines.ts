@@ -4,10 +4,12 @@ import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import type { CustomerFigures } from '../CustomerFigures';
+import { freeBalance } from '../heldMoney';
 
 /** Of what a customer's balance consists, where debts or gift money are kept apart. */
 export function balanceLines(balances: CustomerFigures, keepsDebtApart: boolean) {
-  const { balance = 0, storedBalance = 0, giftBalance } = balances;
+  const { storedBalance = 0, giftBalance } = balances;
+  const balance = freeBalance(balances);
   const hasGift = giftBalance !== undefined && giftBalance !== null;
   const lines: [title: TextKey, ifMissing: TextKey, isShown: boolean, money: number][] = [
     ['loanBalance', 'customerOwes', keepsDebtApart, balance],
