@@ -85,10 +85,10 @@ function depositMoves(bills: Bill[]) {
     moves.set(id, depositUsed);
     used.set(relBillId, sum([used.get(relBillId) ?? 0, depositUsed]));
   }
-  for (const { id, kind, doneFlag, payMoney } of bills) {
+  for (const { id, kind, doneFlag, payMoney, due } of bills) {
     if (kind !== 'order') continue;
     // Of an order that is done with, the rest is the customer's own again.
-    const deposit = (Number(doneFlag) || 0) < 2 ? payMoney : (used.get(id) ?? 0);
+    const deposit = (Number(doneFlag) || 0) < 2 ? Math.min(payMoney, due) : (used.get(id) ?? 0);
     moves.set(id, -deposit || 0);
   }
   return moves;

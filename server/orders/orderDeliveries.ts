@@ -121,12 +121,10 @@ export const deliveriesOf = (orderId: number, except = 0): Bill[] =>
     .map(({ data }) => JSON.parse(data))
     .filter((bill) => !isUnsold(bill));
 
-/** What of an order's deposit its deliveries haven't used. */
-export function depositLeft(order: Bill, editedBill = 0) {
-  const used = deliveriesOf(order.id, editedBill).map(({ depositUsed = 0 }) => depositUsed);
-  // Somebody unknown gets his change at once.
-  const paid = order.compId ? order.payMoney : Math.min(order.payMoney, order.due);
-  return Math.max(0, sum([paid, ...used.map((money) => -money)]));
+/** What of an order's deposit its deliveries haven't used. What was paid beyond the order is no deposit. */
+export function depositLeft({ id, payMoney, due }: Bill, editedBill = 0) {
+  const used = deliveriesOf(id, editedBill).map(({ depositUsed = 0 }) => depositUsed);
+  return Math.max(0, sum([Math.min(payMoney, due), ...used.map((money) => -money)]));
 }
 
 /** Orders of a customer, or at a supplier, that still wait for their goods, with what is left of their deposits. */
@@ -162,7 +160,8 @@ export const openDeposits = (...asked: Parameters<typeof openDepositsOf>) =>
  * The same of the customer in `rec`, for lists that are ordered, narrowed and summed up by it. A `+` makes ids plain
  * numbers: with columns no index on JSON is compared, and all orders would be read for each customer.
  */
-export const OPEN_DEPOSITS = `(SELECT ifnull(sum(max(0, json_extract(waiting.data, '$.payMoney') - (
+export const OPEN_DEPOSITS = `(SELECT ifnull(sum(max(0, min(json_extract(waiting.data, '$.payMoney'),
+    json_extract(waiting.data, '$.due')) - (
     SELECT ifnull(sum(json_extract(delivery.data, '$.depositUsed')), 0) FROM rec delivery
     WHERE delivery.flag = 1 AND delivery.kind = 'sale'
     AND json_extract(delivery.data, '$.relBillId') = +waiting.id

@@ -188,11 +188,11 @@ function rechargeEntry(head: Head, { isApart }: Shop): Entry {
   return { id, money, recharge, paidDebt: head.paidDebt, ...(isApart && { stored: 0 }) };
 }
 
-/** What was paid on an order pays only its goods, until nobody waits for these any more. */
+/** What was paid of an order pays only its goods, until nobody waits for these any more. */
 function orderEntry(head: Head, { isApart }: Shop, used: number): Entry {
-  const { id, payMoney, storedPaid, doneFlag } = head;
+  const { id, payMoney, due, storedPaid, doneFlag } = head;
   const isOpen = doneFlag < 2;
-  const deposit = isOpen ? payMoney : Math.min(payMoney, used);
+  const deposit = Math.min(payMoney, isOpen ? due : used);
   const money = sum([payMoney, -deposit, isApart ? storedPaid : 0]);
   return { id, money, deposit, stored: isApart ? storedPaid : undefined };
 }
