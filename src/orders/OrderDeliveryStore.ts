@@ -1,13 +1,11 @@
 import { compareShallow, reaction, runInAction } from 'mobx';
-import { BillCustomPayModelType } from '../bill/BillCustomPayModelType';
 import { BillRecordType } from '../bill/BillRecordType';
 import type { SaveReply } from '../bill/editor/BillApiSvc';
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import { startSaleTracking } from '../bill/sale/screen/startSaleTracking';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
-import { minus, plus, times } from '../core/numbers/DecimalMath';
-import { stores } from '../core/stores';
+import { plus, times } from '../core/numbers/DecimalMath';
 import type { ServerResponse } from '../net/NetClient';
 import { depositTexts } from './delivery/depositTexts';
 import { OrderDelivery } from './delivery/OrderDelivery';
@@ -102,12 +100,8 @@ export class OrderDeliveryStore extends SaleEditorStore {
     return this.delivery.prepaid;
   }
 
-  /** The part of the deposit that no way to pay names. */
   override get coveredMoney() {
-    const principal = this.storedPayment.moneyOf(BillCustomPayModelType.balancePay);
-    const { depositMoney } = this.buyer;
-    const left = minus(depositMoney, stores.commonStore.keepsDebtApart ? 0 : principal);
-    return this.toPrice(Math.max(0, Math.min(left, minus(this.totalMoney, this.storedMoney))));
+    return this.buyer.depositMoney;
   }
 
   async openOrder() {

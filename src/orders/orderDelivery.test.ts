@@ -122,7 +122,8 @@ test('of ten pieces six are scanned and go out, then two devices have the last f
     await first.delivery.counts.addDeliverNumByBarCode(String(shirt.barcode));
   }
   const page = await openPayment(first);
-  expect([first.totalMoney, first.storedMoney, first.totalSum]).toEqual([150, 100, 50]);
+  expect([first.totalMoney, first.coveredMoney, first.totalSum]).toEqual([150, 100, 50]);
+  expect([first.storedMoney, page.handedOver]).toEqual([0, 50]);
   const usage = { mode: 'order_convert', scene: 'sale' };
   expect(first.tracking.getSaleTrackingContext()).toMatchObject(usage);
   const saved = await page.onPayingConfirm();
@@ -140,6 +141,12 @@ test('of ten pieces six are scanned and go out, then two devices have the last f
   ]);
   expect(creditOf(compId)).toBe(0);
   expect(orderOf(id).main.doneFlag).toBe(2);
+});
+
+test('what was paid beyond an order pays something else at once', () => {
+  const { compId } = place({ lines: [[shirt, 4, 25]], depositShare: 1.2 });
+  const purse = ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId });
+  expect(purse).toMatchObject({ balance: 120, orderRestMoney: 100 });
 });
 
 test('who hands over one style of several begins with nothing, or takes all again', async () => {

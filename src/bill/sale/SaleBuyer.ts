@@ -347,13 +347,13 @@ export class SaleBuyer {
 
   /**
    * What of it can pay this bill. In one purse lies also the credit of earlier bills, which those that are
-   * settled with this one use up, and the deposits of orders that wait for their goods.
+   * settled with this one use up, and the deposits of orders: each pays its own goods.
    */
   get principal() {
     const { purse, bill } = this;
     if (stores.commonStore.keepsDebtApart) return purse;
-    const otherDeposits = minus(toNumber(bill.customer?.orderRestMoney), bill.prepaid);
-    const free = minus(purse, Math.max(0, bill.verifyMoney), otherDeposits, bill.creditMoney);
+    const deposits = Math.max(toNumber(bill.customer?.orderRestMoney), bill.prepaid);
+    const free = minus(purse, Math.max(0, bill.verifyMoney), deposits, bill.creditMoney);
     return Math.min(purse, Math.max(0, free));
   }
 
@@ -370,13 +370,6 @@ export class SaleBuyer {
   /** What his deposit pays of this bill. */
   get depositMoney() {
     return Math.max(0, Math.min(this.bill.prepaid, this.bill.totalMoney));
-  }
-
-  /** How much of that lies with the principal: nothing where debts are kept apart. */
-  get depositInPrincipal() {
-    return stores.commonStore.keepsDebtApart
-      ? 0
-      : Math.max(0, Math.min(this.depositMoney, this.principal));
   }
 
   // --- What he owes

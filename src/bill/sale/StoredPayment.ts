@@ -277,14 +277,7 @@ export class StoredPayment {
       gift: giftPay,
       isFirst: Boolean(stores.commonStore.storedPayFirst),
     });
-    const given = this.given(balancePay) ?? Number.POSITIVE_INFINITY;
-    return { principal: Math.min(given, plus(principal, this.depositPay)), gift };
-  }
-
-  /** An order's deposit lies with the principal, where that is one purse, and pays first. */
-  private get depositPay() {
-    const isTyped = PayModeUtl.isCustomAmount(this.rule?.storeValuePayMode ?? PayType.CustomAmount);
-    return isTyped ? this.bill.buyer.depositInPrincipal : 0;
+    return { principal, gift };
   }
 
   /** What is left for stored money. */
@@ -295,17 +288,14 @@ export class StoredPayment {
   }
 
   private get principalPay(): StoredPay {
-    const { rule, depositPay } = this;
-    const { principal, depositInPrincipal } = this.bill.buyer;
-    const given = this.given(balancePay);
-    const balance = minus(principal, depositInPrincipal);
+    const { rule } = this;
     return {
       payMode: rule?.storeValuePayMode,
       payValue: Number(rule?.storeValuePayValue) || 0,
       roundMode: rule?.storeValuePayMoneyRoundMode ?? 0,
-      balance: Math.max(balance, this.savedMoney(balancePay) ?? 0),
+      balance: Math.max(this.bill.buyer.principal, this.savedMoney(balancePay) ?? 0),
       isOn: this.enableStoredValuePay,
-      given: given && Math.max(0, minus(given, depositPay)),
+      given: this.given(balancePay),
       beside: this.beside(balancePay),
     };
   }
