@@ -404,10 +404,10 @@ export abstract class BillEditorSession<
   private isExchangedFor({ data, type = 'add', takenBack }: BillEditorParams) {
     const { store } = this;
     const { historyStore } = billKind(store.billType);
-    if (!historyStore || !(data || takenBack) || store.type === 'edit' || store.sent) return false;
-    if (store.isFilling || store.isEmpty) return false;
+    if (!historyStore || !(data || takenBack) || store.type === 'edit') return false;
+    if (store.sent || store.isFilling) return false;
     const next = data && changedBillOf(data, type);
-    return !next || !store.originData || changedBillOf(store.originData, store.type) !== next;
+    return !next || next !== store.changedBill;
   }
 
   /** Without an answer the device keeps the bill. */

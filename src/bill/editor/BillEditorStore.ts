@@ -71,7 +71,8 @@ export abstract class BillEditorStore extends BillLinesStore {
   sent?: SentBill;
   /** The draft that was written last of this bill. */
   writtenDraft = '';
-  private changedBill?: string;
+  /** Names the bill that is being changed, as `changedBillOf` does. */
+  changedBill?: string;
   /** Set by the editor: shows the saved bill as others have left it, with what was typed over it. */
   renew?: () => Promise<unknown>;
   /** What a saved bill said when it was opened. */

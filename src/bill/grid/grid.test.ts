@@ -296,6 +296,25 @@ test('what a supplier asks for a style is for all of its sizes, and typed alone 
   ]);
 });
 
+test('a price that is typed for one size stays when the pieces on the bill are corrected', async () => {
+  const bill = new PurchaseEditorStore();
+  const open = async () => {
+    const grid = new DiffPriceGroupGoodsSelStore(bill.newStyle(coat), bill);
+    await grid.load();
+    return grid;
+  };
+  const first = await open();
+  await first.updateNum(first.cells[0], 2);
+  await first.commit();
+  const second = await open();
+  const [cell] = second.cells;
+  await second.updateNum(cell, 3);
+  second.updatePrice(cell, 37);
+  second.correctLines();
+  await second.commit();
+  expect(bill.detailItems.map(({ num, realPrice }) => [num, realPrice])).toEqual([[3, 37]]);
+});
+
 test('a price is for the pieces on the bill, too, where nothing but a gift is added to them', async () => {
   await store.addDetailItem(ofOneSize());
   const grid = await openGrid();

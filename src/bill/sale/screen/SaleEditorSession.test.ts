@@ -127,10 +127,13 @@ test.each([
     expect((await PendingBillSvc.load(second)).details).toMatchObject([
       { tenantSpuId: goods[1].spuID },
     ]);
-    // It isn't there for the next customer, nor is the same bill suspended when it is taken up twice.
-    await editor.reopen(params);
+    // Taken up once more it has what was added since, and it isn't there for the next customer.
+    const current = stack.editors.at(-1);
+    await store.addDetailItem(goods[2]);
+    await current?.reopen(params);
+    expect(codes()).toEqual([goods[0].code, goods[2].code].sort());
     expect(await saved()).toHaveLength(before.length + 2);
-    await stack.editors.at(-1)?.reopen({ custId: customer.id });
+    await current?.reopen({ custId: customer.id });
     expect(codes()).toEqual([]);
   },
 );
@@ -731,6 +734,21 @@ function sellToSomebody(hashKey: string) {
     fin: {},
   }).val;
 }
+
+test('what comes back of a receipt brings what was paid for it, also where nobody answers when its customer is named', async () => {
+  const bill = ask('vx-rofa-getBillFull', { id: sellToSomebody('named later') });
+  const [, params] = exchangeSale(bill, new Map([[bill.details[0].id, 1]]));
+  await ready(await stack.open(params as SaleEditorParams));
+  const paid = store.totalMoney;
+  const timeOut = new KZError(NetErrorType.TimeOut, '请求超时');
+  const readPrice = vi.spyOn(BillApiSvc, 'fetchReturnPrice').mockRejectedValue(timeOut);
+  const readTerms = vi.spyOn(CustomerApiSvc, 'fetchScoreAndBalance');
+  readTerms.mockResolvedValueOnce({ data: { discount: 0.9 } } as never);
+  await chooseCustomer(store, customer);
+  expect([store.isReturn, store.totalMoney]).toEqual([true, paid]);
+  readPrice.mockRestore();
+  readTerms.mockRestore();
+});
 
 test('goods without a receipt come back on the sale of these days that they are from, or are said to be others', async () => {
   const billId = sellToSomebody('to somebody');
