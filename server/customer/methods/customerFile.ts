@@ -10,7 +10,7 @@ import { COUPON_STATE } from '../../marketing/promotions';
 import { labelsOf } from '../customerLabels';
 import { buyerOf, customerPortrait, customerStat, lastPurchase } from '../customerStat';
 import { hasNumber } from '../ownPage';
-import { customerRow, getParty } from '../parties';
+import { checkNumber, customerRow, getParty } from '../parties';
 import { withoutCard } from '../takeCard';
 import { usableCards } from '../timesCards';
 import { changeParty } from './partySave';
@@ -61,6 +61,7 @@ function dropPhone(holder: Rec<'sc_user_cust'>, session: Session) {
   const brought = records('cardVisitor', { numberOf: holder.id, flag: '-1,0' }, session);
   for (const { id } of brought) annotate('cardVisitor', id, { numberOf: 0 }, session);
   if (!brought.some(({ mobile = '' }) => hasNumber(holder, mobile))) return;
+  checkNumber(holder.mobile, '', session);
   changeParty('sc_user_cust', holder.id, { mobile: '' }, session);
 }
 

@@ -7,7 +7,7 @@ import { callAs } from '../../call';
 import { saveParam } from '../../core/params';
 import type { Form } from '../../core/people/session';
 import { rows } from '../../core/records/db';
-import { dateText, records, update } from '../../core/records/record';
+import { dateText, insert, records, update } from '../../core/records/record';
 import { nextBirthday } from '../../points/birthdays';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { balanceOf } from '../customerConditions';
@@ -227,11 +227,16 @@ test('a number that somebody may not see isn’t his to replace, whichever way h
   const place = { custId: known, ...receiver, contactPhone: mobile };
   const { val: placeId } = shop.ask(ADDRESS, place);
   const other = '13700008001';
+  const card = { nickName: '有号码', mobile, custId: known, numberOf: known, vipId: 55, flag: 0 };
+  insert('cardVisitor', card, OWNER);
+  update('sc_user_cust', known, { vipId: 55 }, OWNER);
   const tries: [method: string, form: Form][] = [
     ['vx-mdm-saveCustomer', { userCust: { id: known, mobile: other } }],
     ['vx-config-updateMobile', { custId: known, mobile: other }],
     ['vx-config-updateMobile', { custId: known, mobile: '' }],
     [ADDRESS, { id: placeId, contactPhone: other }],
+    // It came with the card, and would go with it.
+    ['vx-mdm-unbindVip', { custId: known, vipId: 55 }],
   ];
   for (const [method, form] of tries) expect(clerk.post(method, form).code).toBeLessThan(0);
   expect(list({ ids: known }).rows[0].mobile).toBe(mobile);
