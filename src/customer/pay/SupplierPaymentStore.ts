@@ -1,4 +1,3 @@
-import { action, makeObservable } from 'mobx';
 import { AccountsTypes } from '../../bill/AccountsTypes';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { Generals } from '../../core/rights/Generals';
@@ -9,7 +8,7 @@ import { moneyText } from '../../core/texts/moneyText';
 import type { Account } from '../../finance/accountApi';
 import { getAccountType } from '../../finance/accountType';
 import { CustomerApiSvc } from '../CustomerApiSvc';
-import { CustomerPayStore, type PaidParty } from './CustomerPayStore';
+import { CustomerPayStore } from './CustomerPayStore';
 import type { Entries } from './enterAgain';
 
 const CARD_PAYMENT = 4;
@@ -17,11 +16,6 @@ const CARD_PAYMENT = 4;
 /** The shop pays a supplier, from one account and never online. */
 export class SupplierPaymentStore extends CustomerPayStore {
   readonly kind = 'pay';
-
-  constructor(party?: PaidParty, billId?: number) {
-    super(party, billId);
-    makeObservable(this, { clearPayWayData: action });
-  }
 
   protected override offers(account: Account) {
     return super.offers(account) && !ScanPayGuard.isScanPayAccount(account);
@@ -40,15 +34,8 @@ export class SupplierPaymentStore extends CustomerPayStore {
     return { money: { name: t('money'), value: this.payText, enter } };
   }
 
-  /** He is paid from one account: what is typed after the tap takes the place of what came there. */
-  override tapAmount(account: Account) {
-    this.moveMoney(account);
-  }
-
-  /** Back to the saved amounts, or to none. */
-  clearPayWayData() {
-    this.accounts.close();
-    this.accounts.open(this.editData?.payways);
+  override get refusal() {
+    return this.paywaysItems.length > 1 ? t('onlyOneAccountForSupplier') : super.refusal;
   }
 
   protected async loadBalance(traderId: number) {
@@ -68,11 +55,8 @@ export class SupplierPaymentStore extends CustomerPayStore {
   }
 
   protected check() {
-    const { paywaysItems: ways } = this;
-    if (!ways.length) throw new Error(t('enterAmountFirst'));
-    if (ways.length === 1) return;
-    this.clearPayWayData();
-    throw new Error(t('onlyOneAccountForSupplier'));
+    if (!this.paywaysItems.length) throw new Error(t('enterAmountFirst'));
+    if (this.refusal) throw new Error(this.refusal);
   }
 
   protected send(hashKey: string, savedId?: number) {

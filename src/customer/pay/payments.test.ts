@@ -411,10 +411,17 @@ test('a supplier is paid from one account', async () => {
   const store = new SupplierPaymentStore(supplier);
   await store.load();
   expect(store.accounts.items.map(({ account }) => account.name)).not.toContain('扫码收款');
-  pay(store, { 现金: 30, 银行卡: 20 });
+  pay(store, { 现金: 2000 });
+  store.tapAmount(accountOf(store, '银行卡'));
+  pay(store, { 银行卡: 3000 });
+  expect([store.payText, store.refusal]).toEqual([
+    '现金:2000,银行卡:3000',
+    '一次付款只能用一个账户，请分开付款',
+  ]);
   await expect(store.submit()).rejects.toThrow('一个账户');
-  expect(store.totalMoney).toBe(0);
-  pay(store, { 银行卡: 100_000_001 });
+  expect(store.totalMoney).toBe(5000);
+  pay(store, { 现金: 0, 银行卡: 100_000_001 });
+  expect(store.refusal).toBeUndefined();
   await expect(store.submit()).rejects.toThrow('超出范围');
   pay(store, { 银行卡: 400 });
   const { data } = await store.submit();
@@ -439,11 +446,11 @@ function owing(kind: 'customer' | 'supplier', money: number): PaidParty {
 }
 
 test.each([
-  ['customer', CollectionStore, { 现金: 50, 银行卡: 30 }],
-  ['supplier', SupplierPaymentStore, { 银行卡: 30 }],
+  ['customer', CollectionStore, {}],
+  ['supplier', SupplierPaymentStore, { 现金: 0 }],
 ] as const)(
   'what is open with a %s is filled in, and goes where somebody taps until he types a part',
-  async (kind, Store, parts) => {
+  async (kind, Store, oneAccount) => {
     const store = new Store(owing(kind, 296.8));
     await store.load();
     const filled = () =>
@@ -465,10 +472,11 @@ test.each([
     expect(filled()).toEqual({ 微信: 50 });
     store.tapAmount(accountOf(store, '现金'));
     expect(filled()).toEqual({ 现金: 50 });
-    // What is typed after the tap comes beside the rest, where several accounts can pay.
+    // What is typed after the tap comes beside the rest.
     store.tapAmount(accountOf(store, '银行卡'));
     pay(store, { 银行卡: 30 });
-    expect(filled()).toEqual(parts);
+    expect(filled()).toEqual({ 现金: 50, 银行卡: 30 });
+    pay(store, oneAccount);
     await store.submit();
   },
 );

@@ -136,7 +136,7 @@ export default {
   amountCantBeNegative: "The discount can't be below 0",
   enterAmountFirst: 'Please enter an amount',
   inputMoney: 'Amount',
-  onlyOneAccountForSupplier: 'A supplier is paid from one account only. Please enter it again',
+  onlyOneAccountForSupplier: 'One payment comes from one account: pay the rest separately',
   debtBeforeTier: 'The customer still owes %{money}: collect that first, then recharge by tier',
   paymentAmountMustMatchSelectedTier: 'The amount must be that of the chosen tier',
   moneyToPlace: '%{money} still missing: add another way to pay',

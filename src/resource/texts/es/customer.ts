@@ -137,7 +137,7 @@ export default {
   amountCantBeNegative: 'El descuento no puede ser menor que 0',
   enterAmountFirst: 'Introduzca un importe',
   inputMoney: 'Importe',
-  onlyOneAccountForSupplier: 'Solo se paga desde una cuenta. Introdúzcalo de nuevo',
+  onlyOneAccountForSupplier: 'Cada pago sale de una sola cuenta: pague el resto aparte',
   debtBeforeTier: 'El cliente aún debe %{money}: cóbrelo primero y recargue después',
   paymentAmountMustMatchSelectedTier: 'El importe debe ser el elegido',
   moneyToPlace: 'Sin asignar: %{money}. Indique otra forma de pago',

@@ -137,7 +137,7 @@ export default {
   amountCantBeNegative: '割引額は0以上にしてください',
   enterAmountFirst: '金額を入力してください',
   inputMoney: '金額',
-  onlyOneAccountForSupplier: '支払いは1つの口座からのみです。入力し直してください',
+  onlyOneAccountForSupplier: '1回の支払いは1つの口座からのみです。分けて支払ってください',
   debtBeforeTier: 'お客様の未収%{money}を先に入金してから、段階別にチャージしてください',
   paymentAmountMustMatchSelectedTier: '支払額は選択した段階と同じにしてください',
   moneyToPlace: '未割り当て：%{money}。他の支払方法を入力してください',

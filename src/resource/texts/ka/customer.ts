@@ -136,7 +136,7 @@ export default {
   amountCantBeNegative: 'ფასდაკლება 0-ზე ნაკლები ვერ იქნება',
   enterAmountFirst: 'შეიყვანეთ თანხა',
   inputMoney: 'თანხა',
-  onlyOneAccountForSupplier: 'გადახდა მხოლოდ ერთი ანგარიშიდანაა შესაძლებელი. შეიყვანეთ თავიდან',
+  onlyOneAccountForSupplier: 'ერთი გადახდა ერთი ანგარიშიდანაა: დანარჩენი ცალკე გადაიხადეთ',
   debtBeforeTier: 'კლიენტს მართებს %{money}: ჯერ მიიღეთ ვალი, შემდეგ შეავსეთ საფეხურით',
   paymentAmountMustMatchSelectedTier: 'თანხა არჩეულს უნდა ემთხვეოდეს',
   moneyToPlace: 'გაუნაწილებელია %{money}: მიუთითეთ სხვა გადახდა',

@@ -137,7 +137,7 @@ export default {
   amountCantBeNegative: 'Скидка не может быть меньше 0',
   enterAmountFirst: 'Введите сумму',
   inputMoney: 'Сумма',
-  onlyOneAccountForSupplier: 'Оплата возможна только с одного счёта. Введите снова',
+  onlyOneAccountForSupplier: 'Один платёж идёт с одного счёта: остальное оплатите отдельно',
   debtBeforeTier: 'Клиент ещё должен %{money}: сначала примите долг, затем пополните по ступени',
   paymentAmountMustMatchSelectedTier: 'Сумма должна совпадать с выбранной',
   moneyToPlace: 'Не распределено: %{money}. Укажите другой способ оплаты',

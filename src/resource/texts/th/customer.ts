@@ -135,7 +135,7 @@ export default {
   amountCantBeNegative: 'ส่วนลดต้องไม่ต่ำกว่า 0',
   enterAmountFirst: 'โปรดใส่จำนวนเงิน',
   inputMoney: 'จำนวนเงิน',
-  onlyOneAccountForSupplier: 'จ่ายได้จากบัญชีเดียวเท่านั้น โปรดใส่ใหม่',
+  onlyOneAccountForSupplier: 'จ่ายแต่ละครั้งได้จากบัญชีเดียว โปรดแยกจ่ายส่วนที่เหลือ',
   debtBeforeTier: 'ลูกค้ายังค้างชำระ %{money} กรุณารับชำระก่อน แล้วจึงเติมเงินตามระดับ',
   paymentAmountMustMatchSelectedTier: 'จำนวนเงินต้องตรงกับระดับที่เลือก',
   moneyToPlace: 'ยังไม่จัดสรร %{money} โปรดใส่วิธีชำระอื่น',

@@ -135,7 +135,7 @@ export default {
   amountCantBeNegative: '优惠金额不能小于0',
   enterAmountFirst: '请输入金额',
   inputMoney: '请输入金额',
-  onlyOneAccountForSupplier: '付款只能使用一个账户，请重新输入',
+  onlyOneAccountForSupplier: '一次付款只能用一个账户，请分开付款',
   debtBeforeTier: '客户还欠%{money}，请先收款，再按档位充值',
   paymentAmountMustMatchSelectedTier: '支付金额须与所选档位一致',
   moneyToPlace: '待分配金额：%{money}，请填写其他支付方式',

@@ -135,7 +135,7 @@ export default {
   amountCantBeNegative: '優惠金額不能小於0',
   enterAmountFirst: '請輸入金額',
   inputMoney: '請輸入金額',
-  onlyOneAccountForSupplier: '付款只能使用一個帳戶，請重新輸入',
+  onlyOneAccountForSupplier: '一次付款只能用一個帳戶，請分開付款',
   debtBeforeTier: '客戶還欠%{money}，請先收款，再按級距儲值',
   paymentAmountMustMatchSelectedTier: '付款金額須與所選級距一致',
   moneyToPlace: '待分配金額：%{money}，請填寫其他付款方式',
