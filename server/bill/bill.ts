@@ -332,7 +332,7 @@ export function storeBill(kind: BillKind, given: SaleForm, asked: Session): Bill
     bringBack([...details, ...formerLines], session);
     shareGoodsOf(details, session);
     if (givesOnlineMoney(saved, old)) checkOnlineAccounts(kind, saved);
-    own.follow?.(saved, details, givesAnew, session, old);
+    own.follow?.(saved, details, givesAnew, session, old, formerLines);
     // Whoever only buys or pays in loses nothing.
     if (old || saved.backNum < 0 || saved.payMoney < 0) {
       for (const custId of new Set([old?.compId, saved.compId])) settleLevel(custId, session);

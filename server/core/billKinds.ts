@@ -68,13 +68,14 @@ export interface Steps {
     lines: SaleFormLine[],
     session: Session,
   ): (Pick<Line, 'timeLimitDiscountActId' | 'offMoney' | 'couponOff'> & { cost?: number })[];
-  /** Does what follows from a bill that is stored and booked. `old` is the bill that was edited. */
+  /** Does what follows from a bill that is stored and booked. `old` is the bill that was edited, with its lines. */
   follow?(
     bill: Bill,
     lines: SaleFormLine[],
     givesAnew: boolean,
     session: Session,
     old?: Bill,
+    formerLines?: Line[],
   ): void;
   /** Does what waited for the online money: all of it, where nothing had been paid before. */
   paid?(bill: Bill, session: Session, isFirst?: boolean): void;

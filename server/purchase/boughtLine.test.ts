@@ -56,7 +56,7 @@ test('goods of a chosen purchase go back for its price, also for who doesn’t s
   expect(owed()).toBe(3 * 45 + 55 - 45);
 });
 
-test('what went back before anybody had said a price is worth it then, and no other one later', () => {
+test('what went back before anybody had said a price is worth it then, and any later one', () => {
   const { id, line } = buy(keeper, 5);
   const back = save(keeper, { num: -2, boughtLineId: line.id }).data.val;
   const price = (realPrice: number) =>
@@ -64,7 +64,17 @@ test('what went back before anybody had said a price is worth it then, and no ot
   price(50);
   expect([owed(), pageOf(back).main.totalMoney]).toEqual([150, -100]);
   price(60);
-  expect(owed()).toBe(300 - 100);
+  expect(owed()).toBe(300 - 120);
+});
+
+test.each([
+  ['the price of its purchase is worth a corrected one', 790, 79],
+  ['another price, which somebody typed, stays so', 700, 700],
+])('what went back for %s', (_what, realPrice, worth) => {
+  const { id, line } = buy(boss, 2, 790);
+  save(boss, { num: -1, realPrice, boughtLineId: line.id });
+  save(boss, { ...line, price: 79, realPrice: 79 }, { id, ver: pageOf(id).main.ver });
+  expect(owed()).toBe(2 * 79 - worth);
 });
 
 test('what went back for nothing stays so, whatever is changed of its purchase', () => {

@@ -25,8 +25,11 @@ export function boughtLineOf(line: SentBack, { unitId }: Session) {
 }
 
 /** What was paid for a piece of it, as the page on which it was chosen says. */
-export const boughtPrice = ({ bill, realPrice }: Line, session: Session) =>
-  paidPrice(realPrice, paidShareOf(bill, session), priceScale(session));
+export const boughtPrice = (
+  { bill, realPrice }: Line,
+  session: Session,
+  share = paidShareOf(bill, session),
+) => paidPrice(realPrice, share, priceScale(session));
 
 interface Back {
   line: number;

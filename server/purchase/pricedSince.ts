@@ -5,25 +5,38 @@ import { toPrice } from '../core/params';
 import type { Session } from '../core/people/session';
 import { get } from '../core/records/record';
 import { boughtLineOf, boughtPrice, sentBackOf } from './boughtLine';
+import { paidShareOf } from './paidShareOf';
 
-function withPrice(line: Line, session: Session): Line {
-  // What is worth nothing though it had a price went back for nothing.
-  const bought = line.price || line.realPrice ? undefined : boughtLineOf(line, session);
-  const realPrice = bought ? boughtPrice(bought, session) : 0;
-  if (!bought || !realPrice) return line;
-  const money = toPrice(times(line.num, realPrice), session);
-  return { ...line, price: bought.price, realPrice, money };
-}
+/**
+ * By which bills goods of an edited purchase went back for what it had paid, and what their lines say with its prices of
+ * now. Another price was typed there.
+ */
+export function pricedSince(
+  old: Bill,
+  formerLines: Line[],
+  session: Session,
+): [back: Bill, details: Line[]][] {
+  const share = paidShareOf(old.id, session, old, formerLines);
+  const formerPrices = new Map(
+    formerLines.map((line) => [line.id, boughtPrice(line, session, share)]),
+  );
 
-/** By which bills goods of a purchase went back before it had prices, and what their lines say with them. */
-export function pricedSince(purchase: number, session: Session): [back: Bill, details: Line[]][] {
-  const bills = new Set(sentBackOf(purchase).map(({ bill }) => bill));
+  function withPrice(line: Line): Line {
+    const bought = boughtLineOf(line, session);
+    if (!bought || line.realPrice !== formerPrices.get(bought.id)) return line;
+    const realPrice = boughtPrice(bought, session);
+    if (realPrice === line.realPrice) return line;
+    const money = toPrice(times(line.num, realPrice), session);
+    return { ...line, price: bought.price, realPrice, money };
+  }
+
+  const bills = new Set(sentBackOf(old.id).map(({ bill }) => bill));
   return [...bills].flatMap((id) => {
     const back = get('purchase', id, session) as Bill;
     // Nobody owes an unknown supplier, and a wholesaler's own books say what he gives.
     if (!back.compId || back.partnerBillId) return [];
     const lines = linesOf(id);
-    const details = lines.map((line) => withPrice(line, session));
+    const details = lines.map(withPrice);
     return details.some((line, index) => line !== lines[index]) ? [[back, details]] : [];
   });
 }

@@ -24,7 +24,7 @@ import {
 } from '../chain/sentBack';
 import { tellOfDifference } from '../chain/tellOfDifference';
 import { asUpstream, upstreamOfSupplier } from '../chain/upstreams';
-import { addSteps, type Bill, KINDS } from '../core/billKinds';
+import { addSteps, type Bill, KINDS, type Line } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { priceScale } from '../core/params';
 import { isEdit, may, maySee, need } from '../core/people/rights';
@@ -251,9 +251,9 @@ function withoutOrigins(form: SaleForm, session: Session) {
   return { ...form, details };
 }
 
-/** What went back of a purchase without prices is worth them as soon as it has some. */
-function priceSentBack(purchase: Bill, session: Session) {
-  for (const [back, details] of pricedSince(purchase.id, session)) {
+/** What went back of a purchase is worth its prices, also once they are said or corrected. */
+function priceSentBack(old: Bill, formerLines: Line[], session: Session) {
+  for (const [back, details] of pricedSince(old, formerLines, session)) {
     areAgreed(details);
     const form = {
       ...back.form,
@@ -296,7 +296,7 @@ addSteps('purchase', {
     return { due, ...depositFor(form, { due, others, principal: 0 }, editedBill, session) };
   },
   accept: checkPaid,
-  follow(purchase, lines, _givesAnew, session, old) {
+  follow(purchase, lines, _givesAnew, session, old, formerLines = []) {
     // What goes back tells no cost.
     const boughtNow = lines.filter(({ num }) => amount(num) > 0);
     if (purchase.partnerBillId) noteNewGoods(purchase, boughtNow, session);
@@ -305,7 +305,7 @@ addSteps('purchase', {
     if (ordered) emptyCosts(ordered, session, boughtNow);
     fillCosts(purchase, [...boughtNow, ...filledBy(old), ...filledBy(ordered)], session);
     tellUnpriced(purchase, boughtNow, session);
-    if (old) priceSentBack(purchase, session);
+    if (old) priceSentBack(old, formerLines, session);
     // What follows his own correction stands in his books already.
     if (!agreed.has(lines)) sendBack(purchase, session);
     const order = orderOf(purchase);
