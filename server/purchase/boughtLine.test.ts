@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { Form } from '../core/people/session';
 import { total } from '../core/records/ledger';
-import { dateText } from '../core/records/record';
+import { dateText, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 let boss: ReturnType<typeof logIn>;
@@ -84,19 +85,26 @@ test('what went back for nothing stays so, whatever is changed of its purchase',
   expect([owed(), pageOf(id).main.rem]).toEqual([300, '缺一箱']);
 });
 
-test('who sees no prices changes a bill with a free piece, and the shop owes the same', () => {
-  const { id, line } = buy(boss, 9, 60);
-  const { main } = pageOf(id);
-  const { ver } = boss.ask('vx-rofa-savePurchaseBill', {
-    isPend: 0,
-    main: { ...main, hashKey: randomUUID() },
-    details: [line, { ...sku, num: 1, price: 0, realPrice: 0, money: 0 }],
-    payways: [],
-    fin: { balance: 0 },
-  });
-  save(keeper, { id: line.id, num: 10 }, { id, ver, rem: '缺一箱' });
-  expect([owed(), pageOf(id).main.rem]).toEqual([540, '缺一箱']);
-});
+test.each([
+  ['a supplier', BillRecordType.NormalBill],
+  ['the head office', BillRecordType.AgentBill],
+])(
+  'who sees no prices writes a remark on a bill of %s with a free piece, and the shop owes the same',
+  (_whose, srcType) => {
+    const { id, line } = buy(boss, 9, 60);
+    const { main } = pageOf(id);
+    boss.ask('vx-rofa-savePurchaseBill', {
+      isPend: 0,
+      main: { ...main, hashKey: randomUUID() },
+      details: [line, { ...sku, num: 1, price: 0, realPrice: 0, money: 0 }],
+      payways: [],
+      fin: { balance: 0 },
+    });
+    const { ver } = update('purchase', id, { srcType }, boss.record as never);
+    save(keeper, { id: line.id, num: 10 }, { id, ver, rem: '缺一箱' });
+    expect([owed(), pageOf(id).main.rem]).toEqual([540, '缺一箱']);
+  },
+);
 
 test('no more of a purchase goes back than it has brought', () => {
   const { id, line } = buy(boss, 10, 20);

@@ -187,12 +187,14 @@ function checkDelivery({ main, details = [] }: SaleForm, session: Session) {
 }
 
 /** What the head office has sent stays as it was sent, whatever else is changed of its bill. */
-function checkSentLines(bill: Bill, details: SaleFormLine[]) {
+function sentLines(bill: Bill, details: SaleFormLine[]): SaleFormLine[] {
+  const sent = linesOf(bill.id);
   const said = (lines: SaleFormLine[]) =>
-    lines.map((line) => [lineKey(line), amount(line.num), amount(line.realPrice)].join()).sort();
-  if (said(linesOf(bill.id)).join(';') !== said(details).join(';')) {
-    refuse('总部配货的货品不能修改');
-  }
+    joinedLines(lines)
+      .map((line) => [lineKey(line), amount(line.num), amount(line.realPrice)].join())
+      .sort()
+      .join(';');
+  return said(sent) === said(details) ? sent : refuse('总部配货的货品不能修改');
 }
 
 /** Who may correct a saved bill doesn't decide by it that somebody else gets the money. */
@@ -279,12 +281,11 @@ addSteps('purchase', {
       checkTakenBack(given, session);
       checkPiecesLeft(given.details ?? [], Number(main.id) || 0, session);
     }
-    const form = withPrices('purchase', given, session);
+    const whole = withPrices('purchase', given, session);
+    const isSent = old?.srcType === AgentBill && !agreed.has(whole.details);
+    const form = isSent ? { ...whole, details: sentLines(old as Bill, whole.details) } : whole;
     if (!agreed.has(form.details)) checkFavor(form, old?.favorMoney, session);
     checkServices(form, old, session);
-    if (old?.srcType === AgentBill && !agreed.has(form.details)) {
-      checkSentLines(old as Bill, form.details ?? []);
-    }
     if (!orderOf(main)) return inTheirMoney(withoutOrigins(form, session), session);
     checkDelivery(form, session);
     return form;
