@@ -386,9 +386,7 @@ export class BillPayingScreenStore {
     const [stored, ...others] = typed;
     const isOnAccount = accounts.filled.length > 0;
     if (!isOnAccount && others.length) return false;
-    if (stored && !isOnAccount && bill.type !== 'edit') {
-      this.payStored(stored, 0);
-    }
+    if (stored && !isOnAccount && bill.type !== 'edit') this.payStored(stored, 0);
     accounts.switchToPayItem(account);
     if (accounts.amountOn(account) !== value) {
       bill.tracking.trackSaleFeatureApply('payment_amount_input', 'account_fill');
@@ -791,8 +789,8 @@ export class BillPayingScreenStore {
     return { text: t('businessPromptBackToEdit'), onPress: () => this.goBack() };
   }
 
-  /** A tap that makes the payment even. Tells whether it did. */
-  private get evening() {
+  /** Makes the payment even with one tap, and tells whether it did. */
+  private get evenButton() {
     const { restToWipe, ample, payingStore } = this;
     const { owe, takenMoney } = payingStore;
     if (restToWipe) {
@@ -811,8 +809,8 @@ export class BillPayingScreenStore {
 
   /** Says why the payment has to be even. Tells whether it goes on, because it was made so right there. */
   private askForEven(message: string, title: string, otherwise: AlertButton = {}) {
-    const { evening } = this;
-    if (!evening) {
+    const { evenButton } = this;
+    if (!evenButton) {
       AppAlert.alert(title, message, [otherwise]);
       return false;
     }
@@ -823,7 +821,7 @@ export class BillPayingScreenStore {
       };
       const buttons = [
         { text: otherwise.text ?? t('cancel'), onPress: leave },
-        { text: evening.text, onPress: () => resolve(evening.run()) },
+        { text: evenButton.text, onPress: () => resolve(evenButton.run()) },
       ];
       AppAlert.alert(title, message, buttons, { onSuppressed: () => resolve(false) });
     });

@@ -10,6 +10,7 @@ import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillType } from '../BillType';
 import { PayMode, PayType } from '../StoredPayRules';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
+import { ordersOf } from '../testOrders';
 import { ask, openTestShop, removeAll, setParameters } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
 import { switchScoreDeduction } from './points/deductScore';
@@ -121,17 +122,6 @@ const shown = () => ({
   paid: store.payTexts,
   open: page.payingStore.owe,
 });
-
-/** So many of the names, in every choice and order. */
-function ordersOf(names: string[], num: number): string[][] {
-  if (!num) return [[]];
-  return names.flatMap((name) =>
-    ordersOf(
-      names.filter((one) => one !== name),
-      num - 1,
-    ).map((others) => [name, ...others]),
-  );
-}
 
 /** Of two that set the same thing, the later one holds. */
 function inForce(order: string[], deeds: Deeds) {

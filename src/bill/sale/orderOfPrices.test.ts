@@ -6,6 +6,7 @@ import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { ActivityType } from '../../marketing/activities/activityRule';
 import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
+import { ordersOf } from '../testOrders';
 import { ask, openTestShop, removeAll, setParameters } from '../testShop';
 import type { SaleEditorStore } from './SaleEditorStore';
 import { billDiscount } from './screen/billDiscount';
@@ -64,13 +65,6 @@ const DEEDS: Record<string, Deed> = {
   'all at 80 %': ['discount', () => billDiscount.change(store, '80')],
   'an offer': ['offer', startOffer],
 };
-
-function ordersOf(names: readonly string[]): string[][] {
-  if (!names.length) return [[]];
-  return names.flatMap((first) =>
-    ordersOf(names.filter((name) => name !== first)).map((rest) => [first, ...rest]),
-  );
-}
 
 const isPossible = (order: readonly string[]) =>
   order.every((name, index) => DEEDS[name][0] !== 'price' || order.indexOf('shirt') < index);

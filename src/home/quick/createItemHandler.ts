@@ -118,7 +118,7 @@ export function createItemHandler({ navigation, closeMenu }: Place): Record<numb
     36: opens('进入次卡消费', timesCard.timesCard, 'UseTimesCardScreen', { enableEdit: true }),
     37: chainGoodsStockIn,
     38: onTicketClick,
-    45: opens('进入新增调拨', transferOut.add, 'TransfersBillEditor'),
     44: addsGoods('批量新增款号', 'BatchAddGoodsScreen'),
+    45: opens('进入新增调拨', transferOut.add, 'TransfersBillEditor'),
   };
 }
