@@ -75,7 +75,7 @@ test('a shop lives its day with another business server', async ({ page, server 
     await page.getByRole('checkbox').filter({ hasText: '可退 3' }).click();
     await button(page, '退货(1)').click();
     await button(page, '确认退款').click();
-    await expect(shown(page, '退款成功')).toBeVisible();
+    await expect(shown(page, /^退款成功/)).toBeVisible();
     expect(stock(shirt)).toBe(before - 2);
   });
 

@@ -53,7 +53,7 @@ test('one piece of a sale comes back for cash, and the day’s figures know it',
   await cash.fill('100');
   testControl.set('vx-rofa-getBillFull', { delayMs: 3000 });
   await button(page, '确认退款').click();
-  await expect(text(page, '退款成功')).toBeVisible();
+  await expect(text(page, /^退款成功\s+退还现金 ¥100.00$/)).toBeVisible();
   expect(turnover()).toBe(before - 100);
 
   // Who is quicker than the page beneath, which loads again, sees the same.

@@ -162,6 +162,9 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
             {captioned(t('moneyGoingBack'))}
             <Text style={styles.money}>{moneyText(store.actualRefundMoney)}</Text>
           </Text>
+          {store.returnToOriginal ? (
+            <Text style={styles.note}>{store.waysBackTexts.join('\n')}</Text>
+          ) : null}
           {/* What comes and goes with a tap on an account stands where it moves none of them. */}
           {store.moneyToSend ? (
             <Text style={styles.note}>

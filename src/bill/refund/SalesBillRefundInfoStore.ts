@@ -18,6 +18,7 @@ import { roundAmount } from '../editor/roundAmount';
 import { AmountTaps } from '../payment/AmountTaps';
 import { isOnline, isPaidOnline, ONLINE } from '../payment/onlineWays';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
+import { payWayName } from '../payWayName';
 import { coinMode } from '../RoundMode';
 import { HIDDEN_CODE } from './hiddenCode';
 import { RefundSvc } from './RefundSvc';
@@ -475,16 +476,18 @@ export class SalesBillRefundInfoStore {
     return this.accountRows.reduce((sum, { value }) => plus(sum, Number(value) || 0), 0);
   }
 
+  /** Where it goes, in a line for each account. */
+  get waysBackTexts() {
+    return this.refundWays.map(({ typeId, name = '', money }) => {
+      const way = payWayName({ typeId, vxCaption: { accountId: name } });
+      return t('givesMoneyBack', { way, money: moneyText(-money) });
+    });
+  }
+
   /** Of that, what reaches the customer only once somebody sends it to him. */
   get moneyToSend() {
-    if (this.returnToOriginal) {
-      const ways = this.originalWays.filter((way) => !isOnline(way) && isSentByHand(way.typeId));
-      return plus(0, ...ways.map(({ money }) => money));
-    }
-    const rows = this.accountRows.filter(({ extra }) =>
-      isSentByHand(RefundPayTypes[Number(extra?.payAccountItem.chanId)]),
-    );
-    return plus(0, ...rows.map(({ value }) => Number(value) || 0));
+    const ways = this.refundWays.filter((way) => !isOnline(way) && isSentByHand(way.typeId));
+    return minus(0, ...ways.map(({ money }) => money));
   }
 
   /** Less goes back than the customer paid for the goods. */

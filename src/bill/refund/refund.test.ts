@@ -4,6 +4,7 @@ import { payByScan } from '../../../server/demo/payByScan';
 import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import type { Sku } from '../../../server/stock/openGoods';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus, times } from '../../core/numbers/DecimalMath';
 import { asSeen } from '../../core/saving/asSeen';
@@ -119,25 +120,50 @@ test('the page of a sale that a voucher paid says why it can’t be edited', asy
   expect(page.editObstacle).toBe('团购券付款的单据不能修改');
 });
 
-test.each<[string, () => object[], number, number]>([
-  ['cash', () => [way(1, 200)], 0, 0],
-  ['WeChat', () => [way(256, 200, '微信')], 200, 100],
-  ['both', () => [way(1, 50), way(256, 150, '微信')], 150, 100],
+test.each<[string, () => object[], number, number, string[]]>([
+  ['cash', () => [way(1, 200)], 0, 0, ['退还现金 ¥200.00']],
+  ['WeChat', () => [way(256, 200, '微信')], 200, 100, ['退还微信 ¥200.00']],
+  [
+    'both',
+    () => [way(1, 50), way(256, 150, '微信')],
+    150,
+    100,
+    ['退还现金 ¥50.00', '退还微信 ¥150.00'],
+  ],
 ])(
-  'what came in %s and goes back is named as far as the shop has to send it itself',
-  async (_how, ways, whole, one) => {
+  'what came in %s and goes back is named by account, and so is what the shop has to send itself',
+  async (_how, ways, whole, one, back) => {
     const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+    const toast = vi.spyOn(Toast, 'success').mockReturnValue();
     const record = load(sell([1, 1], ways()));
     const store = new SalesBillRefundInfoStore(record);
     const [{ id = 0 } = {}] = record.details ?? [];
     const part = new SalesBillRefundInfoStore(record, new Map([[id, 1]]));
     if (one) part.onAccountTapped(String(accountOf('微信')));
     expect([store.moneyToSend, part.moneyToSend]).toEqual([whole, one]);
+    expect(store.waysBackTexts).toEqual(back);
     await submitRefund(store);
-    expect(alert.mock.calls).toEqual(whole ? [[`请自己转给顾客 ¥${whole}.00`]] : []);
+    const told = [...back, `请自己转给顾客 ¥${whole}.00`].join('\n');
+    expect(alert.mock.calls).toEqual(whole ? [['退款成功', told]] : []);
+    expect(toast.mock.calls).toEqual(whole ? [] : [[`退款成功\n${back}`]]);
     alert.mockRestore();
+    toast.mockRestore();
   },
 );
+
+test('who paid a part with stored money gets no more cash back than he gave, and the page says so first and last', async () => {
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  const store = new SalesBillRefundInfoStore(
+    load(sell([2], [way(1, 7), purse(STORED, 193)], richCustomer())),
+  );
+  const back = ['退还现金 ¥7.00', '退还储值支付 ¥193.00'];
+  expect(store.waysBackTexts).toEqual(back);
+  const before = balanceOf('现金');
+  await submitRefund(store);
+  expect(minus(before, balanceOf('现金'))).toBe(7);
+  expect(alert.mock.calls).toEqual([['退款成功', back.join('\n')]]);
+  alert.mockRestore();
+});
 
 test('a return says so in the list, and so does a sale once all of its goods came back', async () => {
   const id = sell([1, 1], [way(1, 200)]);
@@ -431,7 +457,10 @@ test.each<[string, boolean, number, Record<string, number>, Record<string, numbe
   expect(proposed(store)).toEqual(tapped);
   const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
   expect(await submitRefund(store)).toBe(true);
-  expect(alert).toHaveBeenCalledWith(`请自己转给顾客 ¥${tapped.银行卡}.00`);
+  expect(alert).toHaveBeenCalledWith(
+    '退款成功',
+    expect.stringMatching(`请自己转给顾客 ¥${tapped.银行卡}.00$`),
+  );
   alert.mockRestore();
   ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: 0 });
 });

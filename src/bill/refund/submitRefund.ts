@@ -71,10 +71,13 @@ export async function submitRefund(store: SalesBillRefundInfoStore): Promise<boo
     await userAlert({ message: t('refundsLess', { money, due }), confirmBtnTxt: t('continue') });
   }
   // Who takes goods back so late has agreed to it when he began.
-  const { moneyToSend } = store;
+  const { waysBackTexts, moneyToSend } = store;
   const isDone = await send(store, isLateReturn(store.billItem.main));
   if (!isDone) return false;
-  if (moneyToSend) AppAlert.alert(t('sendMoneyBack', { money: moneyText(moneyToSend) }));
-  else Toast.success(t('refundDone'));
+  const sent = moneyToSend ? [t('sendMoneyBack', { money: moneyText(moneyToSend) })] : [];
+  const told = [...waysBackTexts, ...sent];
+  // What goes more than one way has to be read.
+  if (told.length > 1) AppAlert.alert(t('refundDone'), told.join('\n'));
+  else Toast.success([t('refundDone'), ...told].join('\n'));
   return true;
 }
