@@ -404,7 +404,7 @@ export abstract class CustomerPayStore {
 
   /**
    * Puts the whole amount here, if it stands on one other account, or what is missing of a price. Without one it is what is
-   * owed, which the answer says: it may be typed over.
+   * owed. Tells whether an amount is to be typed here: over what is owed, or where nothing came.
    */
   moveMoney(account: Account): boolean {
     this.touch();
@@ -412,7 +412,7 @@ export abstract class CustomerPayStore {
     if (isProposed) this.proposeOn(account);
     else if ((this.fixedMoney ?? 0) > this.totalMoney) this.accounts.takeRest(account);
     else this.accounts.switchToPayItem(account);
-    return isProposed;
+    return isProposed || !this.accounts.amountOn(account);
   }
 
   /** A tap on an empty amount. */

@@ -133,6 +133,22 @@ test.each([
   expect(figures).toMatchObject({ balance, giftBalance });
 });
 
+test('a tap on an account’s name brings the amount there, and where there is none one can type it', async () => {
+  await setParameters({ recharge_rule_fixed_money: '0' });
+  const { val: custId } = ask('vx-mdm-saveCustomer', { userName: '点账户名' });
+  const ref = await renderPages({ CustomerDetailsV2Screen: null, RechargeV2Screen });
+  act(() => ref.navigate('RechargeV2Screen', { custId }));
+  const wechat = await screen.findByRole('textbox', { name: '微信' });
+  fireEvent.click(screen.getByRole('button', { name: '微信' }));
+  await waitFor(() => expect(document.activeElement).toBe(wechat));
+  fireEvent.change(wechat, { target: { value: '500' } });
+  act(() => wechat.blur());
+  fireEvent.click(screen.getByRole('button', { name: /^现金/ }));
+  const cash = screen.getByRole<HTMLInputElement>('textbox', { name: '现金' });
+  await waitFor(() => expect(cash.value).toBe('500'));
+  expect(document.activeElement).not.toBe(cash);
+});
+
 test('after a recharge in the middle of a bill the way leads back to it, not to another recharge', async () => {
   await setParameters({ recharge_rule_fixed_money: '0' });
   const { val: custId } = ask('vx-mdm-saveCustomer', { userName: '开单充值' });

@@ -23,7 +23,7 @@ interface Props {
   onCalculate?: () => void;
   onChange: (amount: number) => void;
   onChangeEnd: () => void;
-  /** Gives `true` where the account has got an amount that may be typed over. */
+  /** Gives `true` where an amount is to be typed. */
   onTitlePress: () => unknown;
   /** An empty amount is pressed, before somebody types there. */
   onAmountPress: () => void;
