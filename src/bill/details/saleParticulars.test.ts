@@ -17,7 +17,7 @@ beforeAll(async () => {
 });
 
 /** Two pieces for 100, of which an offer takes 30 off; nobody knows who has bought them. */
-async function sellInOffer() {
+async function sellInOffer(hashKey: string) {
   const startDate = `${dateText()} 00:00:00`;
   const endDate = `${dateText()} 23:59:59`;
   const { val: actId } = ask('vx-act-saveFull', {
@@ -40,7 +40,7 @@ async function sellInOffer() {
     details: [{ tenantSpuId, colorId, sizeId, num: 2, price: 100, realPrice: 100, money: 200 }],
     payways: [{ typeId: 1, accountId, money: 170, payFlag: 1, tallyType: 1 }],
     main: {
-      hashKey: 'sold in an offer',
+      hashKey,
       shopId: stores.commonStore.shopId,
       compId: 0,
       ownerId: FORMER,
@@ -51,7 +51,7 @@ async function sellInOffer() {
 }
 
 test('who says her number just after she has paid has her points, though the sale had an offer', async () => {
-  const { id, actId } = await sellInOffer();
+  const { id, actId } = await sellInOffer('no name yet');
   const details = new SaleBillDetailsStore(id);
   await details.load();
   const navigate = vi.fn();
@@ -75,4 +75,13 @@ test('who says her number just after she has paid has her points, though the sal
   expect([details.main?.compId, details.main?.ownerId]).toEqual([compId, FORMER]);
   expect([total('score', compId), total('balance', compId)]).toEqual([details.main?.score, 0]);
   expect(details.main?.score).toBeGreaterThan(0);
+});
+
+test('who can’t change a sale because of its coupon is told where he cancels and copies it', async () => {
+  const details = new SaleBillDetailsStore((await sellInOffer('with a coupon')).id);
+  await details.load();
+  Object.assign(details.billItem ?? {}, { acts: [], coups: [{ coupId: 1 }] });
+  await expect(editBill(details, { navigate: vi.fn() } as never)).rejects.toThrow(
+    '请在“更多”中作废后复制',
+  );
 });

@@ -97,7 +97,8 @@ export default {
   voucherStays:
     '%{money} of these goods was paid by a voucher and isn’t paid out. The voucher comes back with the last of the goods.',
   unpaidIsCancelled: '%{money} of it was never paid and is simply cancelled.',
-  useCouponsBillCantEdit: "A bill that was paid with coupons can't be changed.",
+  useCouponsBillCantEdit:
+    "A bill with used coupons can't be changed: under “More”, cancel it, then copy it",
   relatedBills: 'Related bills',
   settledWith: 'Settled with',
   settledBesides: 'Settled otherwise',

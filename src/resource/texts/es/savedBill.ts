@@ -103,6 +103,7 @@ export default {
   voucherStays:
     '%{money} de estos artículos se pagaron con un vale y no se devuelven en dinero. El vale vuelve con el último artículo',
   unpaidIsCancelled: '%{money} no se pagaron y se cancelan sin más',
-  useCouponsBillCantEdit: 'No se puede cambiar un documento con cupones usados',
+  useCouponsBillCantEdit:
+    'Un documento con cupones usados no se cambia: en «Más», anúlelo y cópielo',
   expressBatchGuide: 'Varias ventas se pueden enviar por mensajería a la vez',
 };

@@ -102,6 +102,7 @@ export default {
   voucherStays:
     'この商品のうち%{money}は共同購入券の支払いのため返金しません。券はすべての商品の返品時に戻ります',
   unpaidIsCancelled: 'うち%{money}は未払いのため相殺されます',
-  useCouponsBillCantEdit: 'クーポンを使用した伝票は変更できません',
+  useCouponsBillCantEdit:
+    'クーポンを使用した伝票は変更できません。「その他」で取り消してからコピーしてください',
   expressBatchGuide: '複数の売上をまとめて宅配で発送できます',
 };

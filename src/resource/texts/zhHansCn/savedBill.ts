@@ -94,7 +94,7 @@ export default {
   totalMoney: '应收金额',
   voucherStays: '这些货品有 %{money} 是团购券付的，不退现金；货品全部退回时还券',
   unpaidIsCancelled: '其中 %{money} 尚未付款，将直接抵消',
-  useCouponsBillCantEdit: '使用了优惠券的单据不能修改',
+  useCouponsBillCantEdit: '使用了优惠券的单据不能修改，请在“更多”中作废后复制',
   relatedBills: '关联单据',
   settledWith: '核销单据',
   settledBesides: '已另行结清',
