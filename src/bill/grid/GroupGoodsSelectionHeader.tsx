@@ -26,7 +26,7 @@ interface Props {
 export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHeader(props: Props) {
   const { store, priceType } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { billStore, item, showColorItems, isMultiple } = store;
+  const { billStore, item, showColorItems, isMultiple, differentPrices } = store;
   const { goodsItem } = item;
   const { priceScale } = stores.commonStore;
   const hasPrice = seesPrice(billStore, goodsItem, priceType);
@@ -51,7 +51,8 @@ export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHe
               <NumberField
                 title={t('unitPrice')}
                 style={styles.price}
-                value={round(store.realPrice, priceScale)}
+                value={differentPrices ? undefined : round(store.realPrice, priceScale)}
+                placeholder={differentPrices}
                 isMoney
                 takesSame
                 editable={mayEditPrice(billStore, goodsItem)}

@@ -1,6 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { known } from '../../components/list/ListBaseStore';
-import { plus } from '../../core/numbers/DecimalMath';
+import { plus, round } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { BillType } from '../BillType';
@@ -264,14 +264,31 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     this.item.realPrice = price;
   }
 
-  /** A price that is typed alone is meant for the pieces on the bill, but for those that come back beside others. */
+  /** What is on the bill already, but for what comes back beside it. */
+  private get pricedLines() {
+    const { disablePositiveGoods } = this.billStore;
+    return this.linesOnBill.filter(({ isTaken }) => isTaken || disablePositiveGoods);
+  }
+
+  private get pricesOnBill() {
+    const { priceScale } = stores.commonStore;
+    return new Set(this.pricedLines.map(({ realPrice }) => round(realPrice, priceScale)));
+  }
+
+  /** The lowest and the highest price on the bill, where no single one is that of all pieces until somebody types it. */
+  get differentPrices(): string | undefined {
+    const prices = [...this.pricesOnBill];
+    if (this.isPriceTyped || prices.length < 2) return undefined;
+    return [Math.min(...prices), Math.max(...prices)].join('–');
+  }
+
+  /** A price that is typed alone, or in place of different ones, is meant for the pieces on the bill. */
   protected override get repricedLines() {
     // Where the fields say what the bill has in all, there are none beside them.
     const hasPieces = this.item.detailItems.some(({ num }) => num !== 0);
-    if (!this.isPriceTyped || hasPieces || this.corrects) return [];
-    const { disablePositiveGoods } = this.billStore;
-    const lines = this.linesOnBill.filter(({ isTaken }) => isTaken || disablePositiveGoods);
-    return lines.map((line) => {
+    const isForNew = hasPieces && this.pricesOnBill.size < 2;
+    if (!this.isPriceTyped || isForNew || this.corrects) return [];
+    return this.pricedLines.map((line) => {
       const repriced = BillDetailItem.copy(line);
       repriced.agreePrice(this.realPrice);
       return repriced;

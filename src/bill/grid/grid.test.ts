@@ -296,6 +296,41 @@ test('what a supplier asks for a style is for all of its sizes, and typed alone 
   ]);
 });
 
+test.each([
+  ['a purchase that is corrected', () => new PurchaseEditorStore(), true],
+  ['a purchase that gets more', () => new PurchaseEditorStore(), false],
+  ['a sale that gets more', () => store, false],
+])(
+  'where sizes cost different prices on %s, none stands there for all, and a typed one is for all',
+  async (_what, billOf, corrects) => {
+    const bill = billOf();
+    const open = async () => {
+      const grid = new GroupGoodsSelectionStore(bill.newStyle(shirt), bill);
+      await grid.load();
+      grid.toggleColorItem(grid.showColorItems[0]);
+      return grid;
+    };
+    const first = await open();
+    const [small, medium] = first.showSizeItems;
+    first.updateRealPrice(92);
+    for (const size of [small, medium]) await first.updateDetailItems(2, size);
+    await first.commit();
+    bill.detailItems[0].realPrice = 29;
+
+    const grid = await open();
+    if (corrects) grid.correctLines();
+    expect(grid.differentPrices).toBe('29–92');
+    grid.updateRealPrice(60);
+    expect(grid.differentPrices).toBeUndefined();
+    await grid.updateDetailItems(3, small);
+    await grid.commit();
+    expect(bill.detailItems.map(({ num, realPrice }) => [num, realPrice])).toEqual([
+      [corrects ? 3 : 5, 60],
+      [2, 60],
+    ]);
+  },
+);
+
 test('a price that is typed for one size stays when the pieces on the bill are corrected', async () => {
   const bill = new PurchaseEditorStore();
   const open = async () => {
