@@ -1,5 +1,5 @@
 import type { SaleFormLine, SaleFormPayWay } from '../../src/bill/saleForm';
-import type { Bill, BillKind, Line } from '../core/billKinds';
+import { type Bill, type BillKind, KINDS, type Line } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import type { Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
@@ -31,6 +31,7 @@ const HEAD = {
   giftsScore: '赠送积分',
   rem: '备注',
 };
+const BOUGHT_HEAD = { ...HEAD, totalMoney: '应付金额', compId: '供应商' };
 const GOODS = { tenantSpuId: '货品', colorId: '颜色', sizeId: '尺码' };
 const LINE = { num: '数量', realPrice: '单价', money: '金额', rem: '备注' };
 const PAYWAY = { accountId: '账户', money: '金额' };
@@ -115,7 +116,8 @@ interface State {
 export function noteEdit(kind: BillKind, old: State, now: State, session: Session) {
   const model = MODELS[kind];
   if (!model) return;
-  const main = changesOf(HEAD, old.bill, now.bill, session);
+  const isBought = KINDS[kind].party === 'sc_org_supp';
+  const main = changesOf(isBought ? BOUGHT_HEAD : HEAD, old.bill, now.bill, session);
   const payways = compare(
     paywayNames(old.bill.form.payways),
     paywayNames(now.bill.form.payways),

@@ -134,7 +134,7 @@ export const WORDS: Record<string, string> = {
   作废付费会员记录: 'Cancel paid memberships',
   编辑积分规则: 'Edit the rules for points',
   使用次卡: 'Use visit passes',
-  供应商: 'Suppliers',
+  供应商: 'Supplier',
   查看供应商: 'See suppliers',
   新增供应商: 'Add suppliers',
   修改供应商: 'Change suppliers',
@@ -220,6 +220,7 @@ export const WORDS: Record<string, string> = {
 
   // On bills, and in lists of what was changed
   应收金额: 'Amount due',
+  应付金额: 'Amount to pay',
   优惠金额: 'Discount',
   其他费用: 'Other fees',
   数量: 'Quantity',
