@@ -384,6 +384,18 @@ test('where debts are kept apart, a delivery shows its deposit beside what was p
   expect(money.map(({ num }) => num)).toEqual(['¥100.00', '¥100.00']);
 });
 
+test('“sixty will do” at a delivery is what comes now, beside the deposit', async () => {
+  const { id } = place({ lines: [[shirt, 2, 50]], depositShare: 0.3 });
+  const store = await open(id);
+  store.delivery.counts.fill(String(shirt.spuID));
+  const page = await openPayment(store);
+  expect([page.takeOnly(0), page.takeOnly(71)]).toEqual(['请输入金额', '请输入不大于70的数值']);
+  expect(page.takeOnly(60)).toBeUndefined();
+  expect([page.payingStore.dueMoney, store.favorMoney, store.totalMoney]).toEqual([60, 10, 90]);
+  const saved = await page.onPayingConfirm();
+  expect(saved?.data.payway).toMatch(/ ¥60.00, 定金抵扣 ¥30.00$/);
+});
+
 test('with a cancelled order its deposit leaves the statements and books that stand open', async () => {
   const { id } = place({ lines: [[shirt, 2, 50]], depositShare: 0.5 });
   const details = new SaleOrderDetailsStore(id);

@@ -22,7 +22,6 @@ vi.mock('react-native-keyboard-controller', async () => {
   const { ScrollView } = await import('react-native');
   return { KeyboardAwareScrollView: ScrollView, KeyboardStickyView: ScrollView };
 });
-
 let store: SaleEditorStore;
 let pages: Awaited<ReturnType<typeof renderPages>>;
 let shirt: GoodsItem;
@@ -95,6 +94,21 @@ test.each([
   const { data } = await save.mock.results[0].value;
   const { main, payways } = ask('vx-rofa-getBillFull', { id: data.val, isPend: 0 });
   expect([main.totalMoney, payways?.[0].money]).toEqual([due, due]);
+  save.mockRestore();
+});
+
+test('“seventy will do”: what is taken can be typed as well as what is let off', async () => {
+  render(<OverlayHost />);
+  const save = vi.spyOn(store, 'save');
+  fireEvent.click(screen.getByText('抹至'));
+  await screen.findByText('应收金额：¥80.00');
+  fireEvent.change(document.activeElement as HTMLElement, { target: { value: '70' } });
+  await press('确定');
+  await press('确认收款 ¥70.00');
+  await waitFor(() => expect(store.details.size).toBe(0));
+  const { data } = await save.mock.results[0].value;
+  const { main } = ask('vx-rofa-getBillFull', { id: data.val, isPend: 0 });
+  expect([main.totalMoney, main.favorMoney]).toEqual([70, 10]);
   save.mockRestore();
 });
 

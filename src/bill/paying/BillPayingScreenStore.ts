@@ -504,6 +504,15 @@ export class BillPayingScreenStore {
     return refusal ? this.refuse(refusal) : true;
   }
 
+  /** So much is taken of what the page says is due: a deposit came before. Says why that isn't possible, if so. */
+  takeOnly(money: number): string | undefined {
+    const { bill, payingStore } = this;
+    const due = plus(payingStore.dueMoney, bill.favorMoney);
+    if (!money) return t('hintInputAmount');
+    if (money > due) return t('enter_value_less_than_num', { num: due });
+    return this.eraseMoney('eraseTo', plus(money, minus(bill.totalMoney, payingStore.dueMoney)));
+  }
+
   /** Lets the end of the amount go. Says why it can't, if so. */
   eraseMoney(mode: EraseModeName, typed?: number): string | undefined {
     const { bill } = this;
@@ -661,7 +670,7 @@ export class BillPayingScreenStore {
     const { owe, openOfBill } = this.payingStore;
     // The same debt would only stand on another bill.
     const isOnlyDebt = isSaleBill(bill) && bill.settlesOnly && owe === -bill.verifySaleInfo.balance;
-    if (isOnlyDebt && owe > 0) return this.refuse(t('enterAmountFirst'));
+    if (isOnlyDebt && owe > 0) return this.refuse(t('hintInputAmount'));
     // Who repays a part of an older debt still owes the rest of it.
     if (owe > 0 && openOfBill <= 0) return true;
     const { isPaidInFull } = billKind(this.paid.type);

@@ -5,13 +5,16 @@ import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Touchable } from '../../components/form/Touchable';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { moneyInWords } from '../../core/texts/moneyText';
+import { moneyInWords, moneyText } from '../../core/texts/moneyText';
+import { captioned } from '../../core/texts/punctuation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { amountKeyboard } from '../../platform/numberKeyboard';
 import type { SettledBills } from '../editor/SettledBills';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { OnlinePayBanner } from './accounts/OnlinePayBanner';
@@ -27,6 +30,19 @@ import type { UsedVoucher } from './vouchers/VerifyCouponsStore';
 interface Props {
   page: BillPayingScreenStore;
   navigation: ScreenProps['navigation'];
+}
+
+function askWhatIsTaken(page: BillPayingScreenStore) {
+  const { totalSumTitle, dueMoney } = page.payingStore;
+  PromptInputDialog.show({
+    title: t('eraseTo'),
+    subTitle: captioned(totalSumTitle, moneyText(dueMoney)),
+    keyboardType: amountKeyboard,
+    onConfirm(text) {
+      const refusal = page.takeOnly(Number(text));
+      if (refusal) throw new Error(refusal);
+    },
+  });
 }
 
 /** Everything that changes the amount due, and what the sale gives the customer. */
@@ -49,6 +65,13 @@ export const PayingDeductions = observer(function PayingDeductions({ page, navig
             check={(amount) => page.checkFavorMoney(amount)}
             onChange={(amount) => page.typeFavorMoney(amount)}
             onEnd={() => page.favorMoneyTyped()}
+          />
+          <SeparatorLine />
+          <FormEditorBaseCell1
+            title={t('eraseTo')}
+            value={bill.favorMoney ? moneyInWords(page.payingStore.dueMoney) : ''}
+            placeholder={t('hintInputAmount')}
+            onPress={() => askWhatIsTaken(page)}
           />
           <SeparatorLine />
         </>
