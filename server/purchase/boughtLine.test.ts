@@ -101,8 +101,10 @@ test.each([
       fin: { balance: 0 },
     });
     const { ver } = update('purchase', id, { srcType }, boss.record as never);
+    // What went back for its price is worth that all the same.
+    save(boss, { num: -2, realPrice: 60, boughtLineId: line.id });
     save(keeper, { id: line.id, num: 10 }, { id, ver, rem: '缺一箱' });
-    expect([owed(), pageOf(id).main.rem]).toEqual([540, '缺一箱']);
+    expect([owed(), pageOf(id).main.rem]).toEqual([540 - 120, '缺一箱']);
   },
 );
 

@@ -186,15 +186,15 @@ function checkDelivery({ main, details = [] }: SaleForm, session: Session) {
   }
 }
 
-/** What the head office has sent stays as it was sent, whatever else is changed of its bill. */
-function sentLines(bill: Bill, details: SaleFormLine[]): SaleFormLine[] {
-  const sent = linesOf(bill.id);
+/** The lines of a saved bill, if a form says the same of its goods: an editor has joined some of them. */
+function keptLines(bill: Bill, details: SaleFormLine[]): SaleFormLine[] | undefined {
   const said = (lines: SaleFormLine[]) =>
     joinedLines(lines)
-      .map((line) => [lineKey(line), amount(line.num), amount(line.realPrice)].join())
+      .map((line) => [lineKey(line), amount(line.num), amount(line.realPrice), line.rem].join())
       .sort()
       .join(';');
-  return said(sent) === said(details) ? sent : refuse('总部配货的货品不能修改');
+  const saved = linesOf(bill.id);
+  return said(saved) === said(details) ? saved : undefined;
 }
 
 /** Who may correct a saved bill doesn't decide by it that somebody else gets the money. */
@@ -282,8 +282,11 @@ addSteps('purchase', {
       checkPiecesLeft(given.details ?? [], Number(main.id) || 0, session);
     }
     const whole = withPrices('purchase', given, session);
-    const isSent = old?.srcType === AgentBill && !agreed.has(whole.details);
-    const form = isSent ? { ...whole, details: sentLines(old as Bill, whole.details) } : whole;
+    const edited = agreed.has(whole.details) ? undefined : (old as Bill | undefined);
+    const kept = edited && keptLines(edited, whole.details);
+    // What the head office has sent stays as it was sent, whatever else is changed of its bill.
+    if (edited?.srcType === AgentBill && !kept) refuse('总部配货的货品不能修改');
+    const form = kept && kept.length > whole.details.length ? { ...whole, details: kept } : whole;
     if (!agreed.has(form.details)) checkFavor(form, old?.favorMoney, session);
     checkServices(form, old, session);
     if (!orderOf(main)) return inTheirMoney(withoutOrigins(form, session), session);

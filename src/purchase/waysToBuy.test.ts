@@ -317,7 +317,8 @@ test('nine pieces and a free one of a bill cost what they did: after another rem
   await store.save();
   expect(figures(sku).owed - before.owed).toBe(540);
   const { billItem, returning } = await chooseOf(id);
-  const [, { data }] = await returning.make(new Map([[billItem.details[0].id, 10]]));
+  const all = billItem.details.map(({ id: line, num }: BillFullLine) => [line, num]);
+  const [, { data }] = await returning.make(new Map(all));
   const back = await inEditor(data);
   await back.save();
   expect(figures(sku)).toEqual(before);
