@@ -508,7 +508,7 @@ export class BillPayingScreenStore {
   takeOnly(money: number): string | undefined {
     const { bill, payingStore } = this;
     const due = plus(payingStore.dueMoney, bill.favorMoney);
-    if (!money) return t('hintInputAmount');
+    if (!(money > 0)) return t('hintInputAmount');
     if (money > due) return t('enter_value_less_than_num', { num: due });
     return this.eraseMoney('eraseTo', plus(money, minus(bill.totalMoney, payingStore.dueMoney)));
   }
@@ -670,7 +670,7 @@ export class BillPayingScreenStore {
     const { owe, openOfBill } = this.payingStore;
     // The same debt would only stand on another bill.
     const isOnlyDebt = isSaleBill(bill) && bill.settlesOnly && owe === -bill.verifySaleInfo.balance;
-    if (isOnlyDebt && owe > 0) return this.refuse(t('hintInputAmount'));
+    if (isOnlyDebt && owe > 0) return this.refuse(t('enterAmountFirst'));
     // Who repays a part of an older debt still owes the rest of it.
     if (owe > 0 && openOfBill <= 0) return true;
     const { isPaidInFull } = billKind(this.paid.type);

@@ -38,6 +38,7 @@ function askWhatIsTaken(page: BillPayingScreenStore) {
     title: t('eraseTo'),
     subTitle: captioned(totalSumTitle, moneyText(dueMoney)),
     keyboardType: amountKeyboard,
+    allowNegative: false,
     onConfirm(text) {
       const refusal = page.takeOnly(Number(text));
       if (refusal) throw new Error(refusal);
