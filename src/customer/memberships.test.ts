@@ -67,6 +67,23 @@ test('a card is paid to the cent, by several accounts, and there once after a lo
   expect(ways.map(({ money }) => money)).toEqual([60, 40]);
 });
 
+test('who hands over a note above the price of a card has change', async () => {
+  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '两百' });
+  const store = new TimesCardOpenStore({ id, name: '两百' }, card);
+  await store.load();
+  store.setAmount(50, account('微信'));
+  store.setAmount(200, account('现金'));
+  const question = vi.spyOn(AppAlert, 'alert');
+  question.mockImplementation((_title, _message, buttons) => buttons?.[0]?.onPress?.());
+  await expect(store.submit()).rejects.toThrow();
+  expect(store.payText).toBe('现金:200,微信:50');
+  question.mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
+  const { data } = await store.submit();
+  expect(question.mock.lastCall?.[1]).toBe('找零：¥150.00');
+  expect([data.payway, data.totalMoney]).toEqual(['现金:50,微信:50', 100]);
+  question.mockRestore();
+});
+
 test('beside a part of its price that is typed, a tap on another account pays the rest of a card', async () => {
   const store = new TimesCardOpenStore(customer, card);
   await store.load();

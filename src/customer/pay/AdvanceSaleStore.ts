@@ -1,5 +1,9 @@
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
+import { userAlert } from '../../components/popup/userAlert';
+import { minus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { captioned } from '../../core/texts/punctuation';
 import { CustomerPayStore } from './CustomerPayStore';
 
 /** Sells a customer something that he pays in advance and to the cent: a card, or a rank. */
@@ -20,6 +24,18 @@ export abstract class AdvanceSaleStore extends CustomerPayStore {
   /** It is never changed afterwards. */
   protected loadBill(): Promise<never> {
     return Promise.reject(new Error(t('listFailed')));
+  }
+
+  override async submit() {
+    await this.giveChange();
+    return super.submit();
+  }
+
+  private async giveChange() {
+    const { cash, change = 0 } = this.changeAbove(this.fixedMoney) ?? {};
+    if (!cash) return;
+    await userAlert({ message: captioned(t('changeToGive'), moneyText(change)) });
+    this.setAmount(minus(cash.value, change), cash.account);
   }
 
   protected check() {

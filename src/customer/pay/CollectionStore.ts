@@ -1,5 +1,4 @@
 import { action, makeObservable, observable } from 'mobx';
-import { AccountsTypes } from '../../bill/AccountsTypes';
 import { BillRecordType } from '../../bill/BillRecordType';
 import { askWhereMoneyGoes } from '../../bill/paying/change/askWhereMoneyGoes';
 import { mostChange } from '../../bill/sale/mostChange';
@@ -84,14 +83,11 @@ export class CollectionStore extends CustomerPayStore {
 
   /** Whoever hands over more notes than he owes gets change, unless he leaves it with the shop. */
   private async giveChange() {
-    const { accounts, owedMoney, totalMoney, party } = this;
-    const cash = accounts.filled.find(({ account }) => account.chanId === AccountsTypes.CASH);
-    const change = minus(totalMoney, owedMoney);
-    const isChange = owedMoney > 0 && change > 0 && change !== this.left && !this.isInDoubt;
-    if (!isChange || !party || !cash || cash.value <= change) return;
+    const { cash, change = 0 } = this.changeAbove(this.owedMoney) ?? {};
+    if (!cash || change === this.left) return;
     const money = moneyText(change);
     const answer = await askWhereMoneyGoes(
-      t('cashAboveDue', { money, name: party.name ?? '' }),
+      t('cashAboveDue', { money, name: this.party?.name ?? '' }),
       `${t('giveChange')} ${money}`,
     );
     if (!answer) throw cancelled();

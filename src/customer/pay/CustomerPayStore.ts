@@ -1,4 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { AccountsTypes } from '../../bill/AccountsTypes';
 import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import { BillResult } from '../../bill/editor/BillResult';
 import { staffsOf } from '../../bill/editor/billStaff';
@@ -418,6 +419,14 @@ export abstract class CustomerPayStore {
   /** A tap on an empty amount. */
   tapAmount(account: Account) {
     this.accounts.tapAmount(account, () => this.moveMoney(account));
+  }
+
+  /** Notes that are worth more than what is due, and how much of them is change. */
+  protected changeAbove(due: number) {
+    const cash = this.accounts.filled.find(({ account }) => account.chanId === AccountsTypes.CASH);
+    const change = minus(this.totalMoney, due);
+    const isChange = this.party && due > 0 && change > 0 && !this.isInDoubt;
+    return isChange && cash && cash.value > change ? { cash, change } : undefined;
   }
 
   /** What the server asks about where it matters, with what was answered. */
