@@ -61,6 +61,8 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
     <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(isReturn ? 'purchaseReturn' : 'purchasePayment')}
+        navigationRightItem={t(isReturn ? 'noPay' : 'payOutLater')}
+        onRightClickHandler={() => accounts.payNothing()}
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView>

@@ -1,4 +1,4 @@
-import { makeAutoObservable } from 'mobx';
+import { makeAutoObservable, runInAction } from 'mobx';
 import { BillRecordType } from '../../bill/BillRecordType';
 import { BillApiSvc, type SaveReply } from '../../bill/editor/BillApiSvc';
 import type { StaffItem } from '../../bill/editor/StaffItem';
@@ -95,7 +95,9 @@ export class ChainBillPayingStore {
       { autoBind: true },
     );
     this.takeLines(details, isWr);
-    this.isTurned = this.totalMoney < 0;
+    runInAction(() => {
+      this.isTurned = this.totalMoney < 0;
+    });
     if (chainBillInfo.former) this.accounts.open(chainBillInfo.former.payways);
     else beginPayment(this.accounts, Math.abs(chainBillInfo.paidMoney ?? 0));
     // What goes back to whom the shop owes more lowers that debt, and no cash comes for it.
