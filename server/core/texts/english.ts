@@ -292,6 +292,7 @@ export const ENGLISH: Record<string, string> = {
   '挂单{}': 'Suspended bill {}',
   '挂单{}已完成，不能再次提交': "Suspended bill {} is finished and can't be sent again",
   收货地址: 'The delivery address',
+  余额: 'The balance',
   单据: 'The bill',
   接收门店不能修改: "The receiving shop can't be changed",
   接收门店不能是本店: 'The receiving shop is this one',
