@@ -495,7 +495,10 @@ test('what came from one purse goes back to both that the shop has since', async
   ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: 2 });
   const store = new SalesBillRefundInfoStore(load(id));
   expect(store.returnToOriginal).toBe(true);
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  onTestFinished(() => alert.mockRestore());
   expect(await submitRefund(store)).toBe(true);
+  expect(alert.mock.lastCall?.[1]?.split('\n')).toHaveLength(2);
   const party = { traderKind: 2, traderId: compId };
   const had = { balance: 500, giftBalance: 500 };
   expect(ask('vx-acct-get-balanceAndScore', party)).toMatchObject(had);
