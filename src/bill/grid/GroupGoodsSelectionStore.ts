@@ -282,12 +282,11 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     return [Math.min(...prices), Math.max(...prices)].join('–');
   }
 
-  /** A price that is typed alone, or in place of different ones, is meant for the pieces on the bill. */
+  /** A price that is typed alone is meant for the pieces on the bill. */
   protected override get repricedLines() {
     // Where the fields say what the bill has in all, there are none beside them.
     const hasPieces = this.item.detailItems.some(({ num }) => num !== 0);
-    const isForNew = hasPieces && this.pricesOnBill.size < 2;
-    if (!this.isPriceTyped || isForNew || this.corrects) return [];
+    if (!this.isPriceTyped || hasPieces || this.corrects) return [];
     return this.pricedLines.map((line) => {
       const repriced = BillDetailItem.copy(line);
       repriced.agreePrice(this.realPrice);

@@ -301,7 +301,7 @@ test.each([
   ['a purchase that gets more', () => new PurchaseEditorStore(), false],
   ['a sale that gets more', () => store, false],
 ])(
-  'where sizes cost different prices on %s, none stands there for all, and a typed one is for all',
+  'where sizes cost different prices on %s, none stands there for all, and a typed one is for what is entered',
   async (_what, billOf, corrects) => {
     const bill = billOf();
     const open = async () => {
@@ -326,7 +326,7 @@ test.each([
     await grid.commit();
     expect(bill.detailItems.map(({ num, realPrice }) => [num, realPrice])).toEqual([
       [corrects ? 3 : 5, 60],
-      [2, 60],
+      [2, corrects ? 60 : 92],
     ]);
   },
 );
