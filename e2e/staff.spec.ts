@@ -89,5 +89,6 @@ test('a tap goes to another shop', async ({ page }) => {
   await openMenu(page, '切换门店');
   await text(page, '万象城店').click();
   await button(page, '店铺菜单').click();
-  await expect(text(page, '万象城店')).toBeVisible();
+  // Home names the shop behind the menu, too.
+  await expect(button(page, /^万象城店/)).toBeVisible();
 });
