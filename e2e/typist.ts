@@ -28,6 +28,9 @@ interface Call {
   saves: boolean;
 }
 
+/** The page says how much of the notes goes back. */
+const CHANGE = /^找零\D*\d/;
+
 const VOLATILE = /"\w*(hashKey|time|uuid|token)\w*":("[^"]*"|[\d.]+)/gi;
 const isSave = ({ saves }: Call) => saves;
 const isOfPage = ({ saves, method }: Call) => saves && method !== OPENER;
@@ -41,6 +44,7 @@ const saved = (calls: Call[]) =>
 export async function typist(page: Page) {
   const underWay = new Set<Request>();
   let sent: Call[] = [];
+  let givesChange = false;
   page.on('request', (request) => {
     if (!request.url().includes('/api.do')) return;
     underWay.add(request);
@@ -112,7 +116,9 @@ export async function typist(page: Page) {
   /** Presses it, also on what opens then, until something is saved; gives what he did. */
   async function confirm() {
     const way: string[] = [];
+    givesChange = false;
     while (way.length < MOST_PRESSES) {
+      givesChange ||= (await page.getByText(CHANGE).filter({ visible: true }).count()) > 0;
       const next = await nextButton();
       if (!next || next.name === AT_HOME) break;
       way.push(next.name);
@@ -129,13 +135,12 @@ export async function typist(page: Page) {
     sent = [];
     await type(field);
     if (press) await page.getByRole('button', { name: press, exact: true }).click();
-    const isChange = await page.getByText(/^找零/).filter({ visible: true }).count();
     const way = await confirm();
     if (!way.length) return undefined;
     const isAsked = await page.getByTestId('popup-mask').filter({ visible: true }).count();
     if (isAsked && !sent.some(isSave)) return undefined;
     const calls = sent.some(isOfPage) ? sent.filter(isSave) : sent;
-    if (isChange || (await isTold()) || calls.some(({ body }) => has(body))) return undefined;
+    if (givesChange || (await isTold()) || calls.some(({ body }) => has(body))) return undefined;
     // What a percentage comes to stands there, not the percentage itself.
     if (sent.some(isSave) && saved(sent) !== (await usual())) return undefined;
     return `${field.name}: ${way.join(' > ')} (${calls.map(({ method }) => method).join()})`;
