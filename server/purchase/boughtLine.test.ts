@@ -23,7 +23,7 @@ beforeEach(() => {
   compId = boss.ask('vx-mdm-saveSupplier', { name: randomUUID() }).val;
   const { val: tenantSpuId } = boss.ask('vx-dres-saveGoods', {
     spuCommonDto: { name: '外套', stdprice1: 100 },
-    spuExtraDto: { colorIds: '1', sizeIds: '8' },
+    spuExtraDto: { colorIds: '1', sizeIds: '8,9' },
   });
   sku = { tenantSpuId, colorId: 1, sizeId: 8 };
 });
@@ -76,6 +76,34 @@ test.each([
   save(boss, { num: -1, realPrice, boughtLineId: line.id });
   save(boss, { ...line, price: 79, realPrice: 79 }, { id, ver: pageOf(id).main.ver });
   expect(owed()).toBe(2 * 79 - worth);
+});
+
+test('what went back is worth the same when something is let off, or bought beside a free piece', () => {
+  const piece = (num: number, price: number) => {
+    return { ...sku, num, price, realPrice: price, money: num * price };
+  };
+  const write = (details: Form[], main: Form) => {
+    const head = { hashKey: randomUUID(), shopId: 11, proDate: dateText(), compId };
+    const form = { isPend: 0, payways: [], fin: { balance: 0 }, details };
+    return boss.ask('vx-rofa-savePurchaseBill', { ...form, main: { ...head, ...main } });
+  };
+  const { val: id, ver } = write([piece(9, 100), piece(1, 0)], { totalMoney: 900 });
+  const [{ id: boughtLineId }] = pageOf(id).details;
+  save(boss, { num: -2, realPrice: 100, boughtLineId });
+  // An editor has joined them.
+  const joined = { ...piece(10, 90), id: boughtLineId };
+  const more = write([joined, { ...piece(1, 50), sizeId: 9 }], { id, ver, totalMoney: 950 });
+  expect(owed()).toBe(950 - 200);
+  write(pageOf(id).details, { id, ver: more.ver, favorMoney: 50, totalMoney: 900 });
+  expect(owed()).toBe(900 - 200);
+});
+
+test('what a wholesaler has back in his own books is worth what he says', () => {
+  const { id, line } = buy(boss, 2, 790);
+  const { val } = save(boss, { num: -1, realPrice: 790, boughtLineId: line.id }).data;
+  update('purchase', val, { srcType: BillRecordType.WrReturn }, boss.record as never);
+  save(boss, { ...line, price: 79, realPrice: 79 }, { id, ver: pageOf(id).main.ver });
+  expect(owed()).toBe(2 * 79 - 790);
 });
 
 test('what went back for nothing stays so, whatever is changed of its purchase', () => {

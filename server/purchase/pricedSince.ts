@@ -1,3 +1,5 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { joinedLines } from '../../src/bill/editor/joinedLines';
 import { times } from '../../src/core/numbers/DecimalMath';
 import { linesOf } from '../bill/billLines';
 import type { Bill, Line } from '../core/billKinds';
@@ -21,9 +23,13 @@ export function pricedSince(
     formerLines.map((line) => [line.id, boughtPrice(line, session, share)]),
   );
 
+  // What is let off or bought besides corrects no price, nor does an editor that has joined lines of the same goods.
+  const saidBefore = new Map(joinedLines(formerLines).map((line) => [line.id, line.realPrice]));
+
   function withPrice(line: Line): Line {
     const bought = boughtLineOf(line, session);
-    if (!bought || line.realPrice !== formerPrices.get(bought.id)) return line;
+    if (!bought || bought.realPrice === saidBefore.get(bought.id)) return line;
+    if (line.realPrice !== formerPrices.get(bought.id)) return line;
     const realPrice = boughtPrice(bought, session);
     if (realPrice === line.realPrice) return line;
     const money = toPrice(times(line.num, realPrice), session);
@@ -34,7 +40,8 @@ export function pricedSince(
   return [...bills].flatMap((id) => {
     const back = get('purchase', id, session) as Bill;
     // Nobody owes an unknown supplier, and a wholesaler's own books say what he gives.
-    if (!back.compId || back.partnerBillId) return [];
+    const isInHisBooks = back.partnerBillId || back.srcType === BillRecordType.WrReturn;
+    if (!back.compId || isInHisBooks) return [];
     const lines = linesOf(id);
     const details = lines.map(withPrice);
     return details.some((line, index) => line !== lines[index]) ? [[back, details]] : [];
