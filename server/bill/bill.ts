@@ -70,13 +70,19 @@ const takenBackOn = (bill: number) =>
 
 /**
  * Where credit and recharged money are one purse, this of it pays nothing beside the bill: what earlier
- * bills that it settles had left, and the deposits of other orders.
+ * bills that it settles had left, the deposits of other orders, and what its own deposit pays.
  */
-function boundMoney({ main }: SaleForm, settled: number, editedBill: number, session: Session) {
+function boundMoney(
+  { main }: SaleForm,
+  { verified = 0, prepaid = 0 }: Partial<Bill>,
+  editedBill: number,
+  session: Session,
+) {
   if (keepsDebtApart(session)) return 0;
   const isDelivery = Number(main.srcType) === BillRecordType.OrderBill;
   const ownOrder = isDelivery ? Number(main.relBillId) || 0 : 0;
-  return Math.max(0, settled) + openDeposits(Number(main.compId) || 0, editedBill, ownOrder);
+  const others = openDeposits(Number(main.compId) || 0, editedBill, ownOrder);
+  return sum([Math.max(0, verified), prepaid, others]);
 }
 
 /** The day of a bill; a sale that nobody had paid yet is of the day on which it is paid. */
@@ -129,11 +135,11 @@ function withOwnMoney(
   if (compId <= 0 || !isSale || money.due <= 0 || keepsDebtApart(session) || !mayOwe(session)) {
     return form;
   }
-  const { due, verified = 0, grouponPaid = 0, prepaid = 0 } = money;
+  const { due, grouponPaid = 0, prepaid = 0 } = money;
   const wasOpen = saved?.compId === compId ? Math.max(0, -billBalance(saved)) : 0;
   const open = sum([due, -grouponPaid, -prepaid, -moneyOf(payways), -wasOpen]);
   if (open <= CENT) return form;
-  const bound = boundMoney(form, verified, saved?.id ?? 0, session) + prepaid;
+  const bound = boundMoney(form, money, saved?.id ?? 0, session);
   const typed = moneyOf(payways.filter(isPrincipal));
   const then = saved ? purseOf(accountBefore(compId, saved.id)) : Number.POSITIVE_INFINITY;
   const free = Math.min(
@@ -159,20 +165,20 @@ function withOwnMoney(
 function paidFromPurse(
   kind: BillKind,
   form: SaleForm,
-  { due, verified = 0 }: { due: number } & Partial<Bill>,
+  money: { due: number } & Partial<Bill>,
   saved: Bill | undefined,
   session: Session,
 ) {
   const { main, payways = [] } = form;
   const compId = Math.max(0, Number(main.compId) || 0);
-  const bound = payways.some(isStored) ? boundMoney(form, verified, saved?.id ?? 0, session) : 0;
+  const bound = payways.some(isStored) ? boundMoney(form, money, saved?.id ?? 0, session) : 0;
   const isKept = saved?.compId === compId;
   const hadBefore = isKept ? saved : undefined;
   const stored = KINDS[kind].party
     ? splitStored(payways, compId, session, bound, hadBefore)
     : { storedPaid: 0, giftPaid: 0 };
   // What it pays beyond the goods would lie there as credit, to be had in cash.
-  const giftLimit = KINDS[kind].due === 'later' ? 0 : Math.max(0, due);
+  const giftLimit = KINDS[kind].due === 'later' ? 0 : Math.max(0, money.due);
   if (stored.giftPaid > giftLimit + CENT) refuse('赠送金只能支付本单货款');
   const usedScore = amount(main.usedScore);
   if (usedScore < 0) refuse('积分抵扣不正确');

@@ -246,8 +246,8 @@ interface Paid {
 }
 
 /**
- * What an order's deposit pays of a delivery. `prepaid` needs no second payment; where credit and
- * recharged money are one purse, the deposit is in there too and goes first.
+ * What an order's deposit pays of a delivery: `prepaid`, for which nobody pays in another way. Where credit and recharged
+ * money are one purse, the deposit is in there too, and a form may name it as stored money.
  */
 export function depositFor(
   { main }: SaleForm,
@@ -263,8 +263,8 @@ export function depositFor(
   const isOthers = order?.compId && order.compId !== Number(main.compId);
   if (!order || isOthers) return {};
   const deposit = depositLeft(order as Bill, editedBill);
-  const fromPurse = keepsDebtApart(session) ? 0 : Math.min(deposit, principal);
   const missing = Math.max(0, sum([due, -others, -principal]));
-  const prepaid = Math.min(sum([deposit, -fromPurse]), missing);
+  const prepaid = Math.min(deposit, missing);
+  const fromPurse = keepsDebtApart(session) ? 0 : Math.min(sum([deposit, -prepaid]), principal);
   return { prepaid, depositUsed: sum([prepaid, fromPurse]) };
 }

@@ -1,9 +1,10 @@
 // @vitest-environment jsdom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { seededRandom } from '../../server/core/random';
-import { total } from '../../server/core/records/ledger';
+import { addFlows, total } from '../../server/core/records/ledger';
 import { testControl } from '../../server/core/testControl';
 import { localAdapter } from '../../server/testShop';
+import { BillCustomPayModelType } from '../bill/BillCustomPayModelType';
 import { BillType } from '../bill/BillType';
 import { SaleBillDetailsStore } from '../bill/details/SaleBillDetailsStore';
 import { roundAmount } from '../bill/editor/roundAmount';
@@ -148,6 +149,33 @@ test('what was paid beyond an order pays something else at once', () => {
   const purse = ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId });
   expect(purse).toMatchObject({ balance: 120, orderRestMoney: 100 });
 });
+
+test.each([
+  ['stored', '1'],
+  ['stored', '0'],
+  ['gift', '1'],
+  ['gift', '0'],
+] as const)(
+  'beside a deposit %s money pays the rest of what goes out (the shop gives credit: %s)',
+  async (kind, mayOwe) => {
+    await setParameters({ ...PLAIN, sales_bill_allow_balance: mayOwe });
+    const { id, compId } = place({ lines: [[shirt, 2, 50]], depositShare: 0.4 });
+    const store = await open(id);
+    addFlows(compId, store.date, [{ what: kind, a: compId, num: 200 }]);
+    await store.buyer.load();
+    store.delivery.counts.fill(String(shirt.spuID));
+    const page = await openPayment(store);
+    store.storedPayment.pay(BillCustomPayModelType.balancePay, 60);
+    expect([store.coveredMoney, store.storedMoney, store.totalSum]).toEqual([40, 60, 0]);
+    const saved = await page.onPayingConfirm();
+    expect(saved, String(alert.mock.calls.at(-1))).toBeTruthy();
+    const { main } = ask('vx-rofa-getBillFull', { id: saved?.data.val });
+    expect([main.prepaid, main.storedPaid + main.giftPaid]).toEqual([40, 60]);
+    expect([creditOf(compId), total('gift', compId)]).toEqual(
+      kind === 'gift' ? [0, 140] : [140, 0],
+    );
+  },
+);
 
 test('who hands over one style of several begins with nothing, or takes all again', async () => {
   await setParameters({ ...PLAIN, auto_fill_sales_deliver: '1' });

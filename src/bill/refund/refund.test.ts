@@ -727,7 +727,8 @@ test('with all the goods the coupons go back that the sale gave, and come again 
   expect(state()).toBe(1);
 });
 
-test('after a lost answer another amount isn’t refunded again', async () => {
+test('after a lost answer another amount is neither refunded again nor said to be', async () => {
+  const toast = vi.spyOn(Toast, 'success').mockReturnValue();
   const alert = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _text, buttons) => {
     buttons?.at(-1)?.onPress?.();
   });
@@ -743,8 +744,10 @@ test('after a lost answer another amount isn’t refunded again', async () => {
   store.typeAmount(String(accountOf('现金')), '90');
   expect(await submitRefund(store)).toBe(true);
   expect(alert.mock.lastCall?.join()).toContain('已保存');
+  expect(toast).not.toHaveBeenCalled();
   expect(load(id).details?.[0].returnNum).toBe(1);
   lost.mockRestore();
+  toast.mockRestore();
   alert.mockRestore();
 });
 

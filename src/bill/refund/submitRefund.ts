@@ -55,10 +55,7 @@ async function send(store: SalesBillRefundInfoStore, isLate = false): Promise<bo
       await userAlert({ message, confirmBtnTxt: t('continue') });
       return send(store, true);
     }
-    if (errorCode !== ALREADY_SAVED) throw error;
-    // The answer to an earlier one got lost: what was sent first counts.
-    AppAlert.alert(message);
-    return true;
+    throw error;
   }
 }
 
@@ -72,8 +69,16 @@ export async function submitRefund(store: SalesBillRefundInfoStore): Promise<boo
   }
   // Who takes goods back so late has agreed to it when he began.
   const { waysBackTexts, moneyToSend } = store;
-  const isDone = await send(store, isLateReturn(store.billItem.main));
-  if (!isDone) return false;
+  try {
+    const isDone = await send(store, isLateReturn(store.billItem.main));
+    if (!isDone) return false;
+  } catch (error) {
+    const { errorCode, message } = error as KZError;
+    if (errorCode !== ALREADY_SAVED) throw error;
+    // The answer to an earlier one got lost: what was sent first counts, and may have gone another way.
+    AppAlert.alert(message);
+    return true;
+  }
   const sent = moneyToSend ? [t('sendMoneyBack', { money: moneyText(moneyToSend) })] : [];
   const told = [...waysBackTexts, ...sent];
   // What goes more than one way has to be read.
