@@ -64,7 +64,7 @@ test('who takes the card on her phone gets its code from the shop’s people, wh
   const mobile = '13711118888';
   const { id: custId } = insert('sc_user_cust', { userName: '林晓', mobile, traderKind: 2 }, BOSS);
   for (const purpose of ['login', 'pay', 'claim'] as const) sendCode(mobile, purpose);
-  const codes = () => ask('vx-mdm-askedCodes').rows;
+  const codes = () => ask('vx-mdm-cardCodes').rows;
   expect(codes()).toEqual([]);
   const address = new URL(ask('vx-amkt-fetchVIPCardShareURL', {}).val, 'http://shop.test');
   const page = memberCardPage(address, '', { mobile });
@@ -86,7 +86,7 @@ test('who takes a coupon on her phone, too, gets its code from the shop’s peop
   const address = new URL(ask('vx-rofa-coupon-shareUrl', { shareId }).val, 'http://shop.test');
   const codeOf = (mobile: string) => {
     expect(couponPage(address, { mobile })).toContain('请向店员要验证码');
-    const codes: Form[] = ask('vx-mdm-askedCodes').rows;
+    const codes: Form[] = ask('vx-mdm-cardCodes').rows;
     return codes.find((one) => one.mobile === mobile && one.purpose === 'claim')?.code;
   };
   const [anna, ben, cleo] = ['13711110001', '13711110002', '13711110003'];
@@ -113,7 +113,7 @@ test('a code that one business reads opens no card in another one', () => {
     return memberCardPage(address, '', { mobile, code });
   };
   const read = ({ ask }: typeof shop) =>
-    ask('vx-mdm-askedCodes').rows.find((one: Form) => one.mobile === mobile).code;
+    ask('vx-mdm-cardCodes').rows.find((one: Form) => one.mobile === mobile).code;
   typed(other);
   expect(typed(shop, read(other))).toContain('验证码已失效');
   // Nor does asking there keep her from getting one here.

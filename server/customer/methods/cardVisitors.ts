@@ -99,7 +99,7 @@ function listCodes(_form: unknown, session: Session) {
 }
 
 export default {
-  'vx-mdm-askedCodes': allow(Features.customer.query, listCodes),
+  'vx-mdm-cardCodes': allow(Features.customer.query, listCodes),
   'vx-amkt-fetchUnbindCustomer': marketStep(Features.customer.query, listVisitors),
   'vx-mdm-loadVisitorList': allow(Features.customer.query, listVisitors),
   'vx-mdm-relevanceVisitor': allow(Features.customer.add, linkVisitor),

@@ -27,7 +27,7 @@ interface Props {
   custId?: number;
 }
 
-const load = operation<Rows<AskedCode>>('vx-mdm-askedCodes');
+const load = operation<Rows<AskedCode>>('vx-mdm-cardCodes');
 
 /** The codes of those who take the shop's card, coupons or receipts right now: where no message brings them, the shop's people do. */
 export const AskedCodes = observer(function AskedCodes(props: Props) {
