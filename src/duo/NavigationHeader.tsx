@@ -29,6 +29,7 @@ import { ScreenScale } from '../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
 import { t } from '../core/texts/i18n';
+import { doubleTap } from '../platform/doubleTap';
 import { FittingText } from '../platform/FittingText';
 import { focusedInput } from '../platform/focusedInput';
 import { MenuTitle, type MenuTitleProps } from './MenuTitle';
@@ -297,6 +298,7 @@ function LeftItem({ isLight, children, ...props }: LeftItemProps) {
     // The second tap of a double click would close the screen beneath too.
     const isRepeated = (nativeEvent as { detail?: number }).detail === 2;
     if (isRepeated || navigation?.isFocused?.() === false) return;
+    doubleTap.noteBack();
     afterEditing(() => {
       if (latest.current.onLeftClickHandler) latest.current.onLeftClickHandler();
       else if (navigation?.isFocused?.() !== false) navigation?.goBack();

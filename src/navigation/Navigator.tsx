@@ -15,6 +15,7 @@ import { AppLogger } from '../core/usage/AppLogger';
 import { LogTypeEnum } from '../core/usage/LogTypeEnum';
 import { isDuoNavigatorCapableAtLaunch } from '../duo/isDuoNavigatorCapableAtLaunch';
 import { backPress } from '../platform/backPress';
+import { doubleTap } from '../platform/doubleTap';
 import { backSteps } from './backSteps';
 import { prepareMainStack } from './MainStack';
 import { navigationRef } from './navigationRef';
@@ -48,6 +49,7 @@ export function Navigator() {
   }
 
   function handleStateChange() {
+    doubleTap.noteNews();
     const prevRoute = previousRoute.current;
     const currentRoute = navigationRef.getCurrentRouteName() ?? '';
     AppLogger.log(

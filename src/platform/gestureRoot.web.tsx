@@ -1,9 +1,26 @@
+import { useEffect } from 'react';
 import { View, type ViewProps, type ViewStyle } from 'react-native';
+import { doubleTap } from './doubleTap';
 
 // A finger that moves sideways would leave the application for the page before it.
 const upright = { touchAction: 'pan-y pinch-zoom' } as ViewStyle;
 
-/** Gestures need no common root there, and none of their code before the first screen. */
-export const GestureRoot = ({ style, ...others }: ViewProps) => (
-  <View {...others} style={[upright, style]} />
-);
+function handleClick(event: MouseEvent) {
+  const { timeStamp: time, clientX: x, clientY: y, target } = event;
+  const thing = (target as Element).closest('[tabindex], a, button, input, textarea') ?? target;
+  if (doubleTap.mayPress({ time, x, y, thing })) return;
+  event.stopPropagation();
+  event.preventDefault();
+}
+
+/**
+ * Whatever can be pressed lies in it. Gestures need no common root there, and none of their code before the first
+ * screen.
+ */
+export function GestureRoot({ style, ...others }: ViewProps) {
+  useEffect(() => {
+    addEventListener('click', handleClick, true);
+    return () => removeEventListener('click', handleClick, true);
+  }, []);
+  return <View {...others} style={[upright, style]} />;
+}

@@ -1,5 +1,6 @@
 import { type ReactNode, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { doubleTap } from './doubleTap';
 import { WindowOverlay } from './windowOverlay';
 
 interface Layer {
@@ -17,7 +18,10 @@ let layers: Layer[] = [];
 let lastId = 0;
 const listeners = new Set<() => void>();
 
+const covering = (all: Layer[]) => all.filter(({ isOnTop }) => !isOnTop).length;
+
 function change(next: Layer[]) {
+  if (covering(next) !== covering(layers)) doubleTap.noteNews();
   layers = [...next.filter((layer) => !layer.isOnTop), ...next.filter((layer) => layer.isOnTop)];
   for (const listener of listeners) listener();
 }
@@ -43,7 +47,7 @@ export const overlay = {
   },
 };
 
-const isModalOpen = () => layers.some(({ isOnTop }) => !isOnTop);
+const isModalOpen = () => covering(layers) > 0;
 
 /** Whether something stands there that wants an answer. */
 export const useHasDialog = () => useSyncExternalStore(subscribe, isModalOpen, isModalOpen);

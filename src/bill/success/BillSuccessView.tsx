@@ -1,6 +1,4 @@
-import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { doubleTap } from '../../components/form/doubleTap';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -11,15 +9,11 @@ interface Props {
   title: string;
 }
 
-/**
- * Says at the top of the page that the bill is saved, in other colours for a return. The way to the next one lies where
- * this one was saved: a second tap there would take the change to give back off the screen.
- */
+/** Says at the top of the page that the bill is saved, in other colours for a return. */
 export function BillSuccessView({ isReturn = false, title }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const color = isReturn ? colors.qk_yellowColor : colors.qk_greenColor;
-  useEffect(() => doubleTap.noteNews(), []);
   return (
     <BillSuccessBG2 isReturn={isReturn}>
       <View style={styles.content}>

@@ -1,6 +1,5 @@
 import { type Ref, useRef } from 'react';
 import type { GestureResponderEvent, TouchableOpacityProps, View } from 'react-native';
-import { doubleTap } from './doubleTap';
 import { afterEditing } from './endEditing';
 import { Touchable } from './Touchable';
 
@@ -9,10 +8,7 @@ interface Props extends TouchableOpacityProps {
   ref?: Ref<View>;
 }
 
-/**
- * A touchable that drops presses following the last accepted one within `timeout` milliseconds, and the second
- * one of a double tap on what was here before.
- */
+/** A touchable that drops presses following the last accepted one within `timeout` milliseconds. */
 export function DebouncedTouchable(props: Props) {
   const { timeout = 1000, ...others } = props;
   const lastPress = useRef<number>(undefined);
@@ -22,7 +18,6 @@ export function DebouncedTouchable(props: Props) {
   function handlePress(event: GestureResponderEvent) {
     const now = performance.now();
     if (lastPress.current !== undefined && now - lastPress.current <= timeout) return;
-    if (doubleTap.isSecond(event)) return;
     lastPress.current = now;
     afterEditing(() => {
       if (!latest.current.disabled) latest.current.onPress?.(event);

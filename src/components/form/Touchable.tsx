@@ -1,25 +1,12 @@
 import type { Ref } from 'react';
-import {
-  type GestureResponderEvent,
-  StyleSheet,
-  TouchableOpacity,
-  type TouchableOpacityProps,
-  View,
-} from 'react-native';
-import { doubleTap } from './doubleTap';
+import { StyleSheet, TouchableOpacity, type TouchableOpacityProps, View } from 'react-native';
 
 type Slop = TouchableOpacityProps['hitSlop'];
 
 /** Takes the place of `TouchableOpacity` where something small is pressed: with a `hitSlop` a finger surely hits it. */
 export function Touchable({ children, ...props }: TouchableOpacityProps & { ref?: Ref<View> }) {
-  const { onPress } = props;
-  function handlePress(event: GestureResponderEvent) {
-    onPress?.(event);
-    doubleTap.note(event);
-  }
-
   return (
-    <TouchableOpacity {...props} onPress={onPress && handlePress}>
+    <TouchableOpacity {...props}>
       <HitArea slop={props.hitSlop} />
       {children}
     </TouchableOpacity>

@@ -1,7 +1,10 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { doubleTap } from '../../platform/doubleTap';
+import { GestureRoot } from '../../platform/gestureRoot';
 import { ConfirmButton } from './ConfirmButton';
 import { clickThrottle } from './clickThrottle';
 import { DebouncedTouchable } from './DebouncedTouchable';
@@ -47,19 +50,41 @@ test.each([
   ['a double tap pays nothing', [350], {}, 0],
   ['nor does a triple tap', [300, 600], {}, 0],
   ['nor does one that slips a little', [350], { clientX: 210, clientY: 790 }, 0],
-  ['who knows the next page by heart pays there', [600], {}, 1],
-  ['so does who taps once more after a double tap', [300, 900], {}, 1],
+  ['nor does an impatient one, when the page has just come', [1900], {}, 0],
+  ['who has read the page pays there', [2300], {}, 1],
+  ['so does who taps once more', [1900, 2500], {}, 1],
   ['two thumbs reach two buttons', [350], { clientX: 60 }, 1],
   ['a key has no place', [350], { clientX: 0, clientY: 0 }, 1],
 ])('where a button has opened the one that pays: %s', (_why, taps, moved, times) => {
   const pay = vi.fn();
   const place = { clientX: 200, clientY: 800 };
-  const { rerender } = render(<ConfirmButton key="checkout" text="checkout" />);
+  const page = (button: ReactNode) => <GestureRoot>{button}</GestureRoot>;
+  const { rerender } = render(page(<ConfirmButton key="checkout" text="checkout" />));
   at(0, () => fireEvent.click(screen.getByText('checkout'), place));
-  rerender(<ConfirmButton key="pay" text="pay" onPress={pay} />);
+  at(1200, doubleTap.noteNews);
+  // No component needs to know of it.
+  rerender(page(<Text onPress={pay}>pay</Text>));
   for (const ms of taps)
     at(ms, () => fireEvent.click(screen.getByText('pay'), { ...place, ...moved }));
   expect(pay).toHaveBeenCalledTimes(times);
+});
+
+test('who goes back goes on from the page beneath, but not by a double tap', () => {
+  const goBack = vi.fn(() => doubleTap.noteBack());
+  const arrow = (page: number) => (
+    <GestureRoot>
+      <Text key={page} onPress={goBack}>
+        back
+      </Text>
+    </GestureRoot>
+  );
+  const { rerender } = render(arrow(3));
+  for (const [page, ms] of [300, 600, 1200].entries()) {
+    at(ms, () => fireEvent.click(screen.getByText('back'), { clientX: 20, clientY: 20 }));
+    at(ms + 10, doubleTap.noteNews);
+    rerender(arrow(2 - page));
+  }
+  expect(goBack).toHaveBeenCalledTimes(2);
 });
 
 test('one gate holds for the whole application', () => {

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { doubleTap } from '../../platform/doubleTap';
 import { useTheme } from '../theme/ThemeKit';
 
 const MOMENT_MS = 300;
@@ -19,6 +20,7 @@ export function WaitingSign() {
     const timer = setTimeout(() => setLate(true), MOMENT_MS);
     return () => {
       clearTimeout(timer);
+      doubleTap.noteNews();
       if (isSeen.current) lastSeen = performance.now();
     };
   }, []);
