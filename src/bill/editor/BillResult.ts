@@ -41,6 +41,8 @@ export class BillResult {
   /** What of the balance waits for the goods of his orders. */
   orderRestMoney?: number = undefined;
   score = '';
+  /** Of a count: its plan, which can be another one than it was begun for. */
+  planId?: number = undefined;
   /** It brought in the goods of an order, and can't be edited. */
   isFinished = false;
   totalNumTitle = '';

@@ -117,7 +117,7 @@ export const BillSuccessScreen = observer(function BillSuccessScreen(props: Prop
                   text={t(nextStep.title)}
                   onPress={guard('next', () => {
                     finishBilling(page);
-                    EventBus.emit(nextStep.event);
+                    EventBus.emit(nextStep.event, { planId: store.data.planId });
                   })}
                 />
               ) : enableBillAgain ? (

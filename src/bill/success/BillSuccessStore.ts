@@ -25,7 +25,7 @@ export class BillSuccessStore {
   billingScreen = '';
   enableBillAgain = true;
   /** Without it nothing has changed yet: the page that the user returns to hears of it. */
-  nextStep?: { title: TextKey; event: string } = undefined;
+  nextStep?: { title: TextKey; event: 'APPLY_COUNT' } = undefined;
   dataSource: BillSuccessDataSource = { totalItems: [], keyItems: [], items: [] };
 
   constructor(readonly data: BillResult) {}

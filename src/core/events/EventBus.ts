@@ -8,6 +8,8 @@ export interface EventNews {
   SYNC_FAMILY_MEMBER: { id?: number };
   SYNC_GOODS: { spuIds: number[] };
   AI_STORAGE_SUCCESS: { id?: number };
+  /** The plan that the count belongs to. */
+  APPLY_COUNT: { planId?: number } | undefined;
   BILL_AGAIN: boolean | undefined;
   SAVE_UNCLEAR: boolean;
   CLOUD_DEVICE_NET_CONFIG_SUCCESS: { deviceId: string; model?: string };

@@ -380,6 +380,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     const hasDifference = differences.some((num) => num);
     const state = hasDifference ? t('hasProfitLoss') : isKnown ? t('noProfitLoss') : UNKNOWN;
     return Object.assign(super.billResult(response), {
+      planId: this.planId,
       billDesc: t(this.clearsUncounted ? 'allCheck' : 'partialCheck'),
       billStatus: this.showInv ? HIDDEN : state,
     });

@@ -24,7 +24,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CheckBillCell } from './CheckBillCell';
-import type { CheckPlanDetailStore } from './CheckPlanDetailStore';
+import { CheckPlanDetailStore } from './CheckPlanDetailStore';
 import { CheckPlanSums } from './CheckPlanSums';
 import { type CheckBill, checkTypeName, PlanState, planStateName } from './checkPlans';
 import { openCheckEditor } from './openCheckEditor';
@@ -52,11 +52,13 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
   const isOpen = checkBasicInfo.flag === PlanState.open;
   useCheckUpdates(() => store.reload());
   useEffect(() => {
-    const apply = () =>
-      store
+    const apply = ({ planId = store.planID }: { planId?: number } = {}) => {
+      const plan = planId === store.planID ? store : new CheckPlanDetailStore(planId);
+      plan
         .reload()
-        .then(() => deal.run(store))
+        .then(() => deal.run(plan))
         .catch(showError);
+    };
     return EventBus.on(EventTypes.APPLY_COUNT, apply);
   }, [store]);
 
