@@ -34,7 +34,7 @@ test('a wrong sale is found among today’s, cancelled, and gone from the sums',
   await bills(page).click();
   await page.getByLabel('更多').filter({ visible: true }).click();
   await shown(page, '作废单据').click();
-  await button(page, '确定').click();
+  await button(page, '作废单据').click();
   await expect(shown(page, '单据已作废').first()).toBeVisible();
   if (!(await search.isVisible())) await button(page, '返回').click();
   await expect(bills(page)).toHaveCount(0);

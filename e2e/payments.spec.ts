@@ -34,7 +34,7 @@ test('a customer recharges by scan pay, gets his gift with the money, and all of
   await text(page, '收支记录').last().click();
   await page.getByTestId('history-bill').filter({ visible: true }).first().click();
   await button(page, '作废').click();
-  await button(page, '确定').click();
+  await button(page, '作废单据').click();
   await page.getByPlaceholder('请输入安全码').fill(demoSecurityCode);
   await button(page, '确定').click();
   await expect(text(page, '单据已作废').first()).toBeVisible();

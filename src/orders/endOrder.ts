@@ -41,7 +41,7 @@ export async function cancelOrder(store: SaleOrderDetailsStore) {
   if (store.hasDeletedGoods) return restoreGoods(store);
   let choices: Choices = {};
   if (store.hasGrantCoupon || store.usedCoupon) choices = await askWhatEnds(store);
-  else await userAlert({ message: store.cancelQuestion, confirmBtnTxt: t('confirm') });
+  else await userAlert({ message: store.cancelQuestion, confirmBtnTxt: t('voidBill') });
   await withConsent((consent) =>
     changeOrder(store, () => store.orderCancellation({ ...choices, consent })),
   );

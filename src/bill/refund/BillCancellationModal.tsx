@@ -62,7 +62,7 @@ function Question({ item, title, onConfirmCb }: Props) {
         ))}
       <View style={styles.buttons}>
         <Pressable role="button" style={styles.button} onPress={() => popup.close()}>
-          <Text style={styles.cancel}>{t('cancel')}</Text>
+          <Text style={styles.cancel}>{t('no')}</Text>
         </Pressable>
         <View style={styles.divider} />
         <Pressable
@@ -73,7 +73,7 @@ function Question({ item, title, onConfirmCb }: Props) {
             onConfirmCb(choices);
           }}
         >
-          <Text style={styles.confirm}>{t('confirm')}</Text>
+          <Text style={styles.confirm}>{t('voidBill')}</Text>
         </Pressable>
       </View>
     </View>

@@ -22,7 +22,7 @@ import { payWayName } from '../payWayName';
 import { coinMode } from '../RoundMode';
 import { HIDDEN_CODE } from './hiddenCode';
 import { RefundSvc } from './RefundSvc';
-import { PayTypeValues, RefundAccountsTypes, RefundPayTypes } from './refundAccounts';
+import { isSentByHand, PayTypeValues, RefundAccountsTypes, RefundPayTypes } from './refundAccounts';
 import { refundKey } from './refundKey';
 import { splitRefund } from './splitRefund';
 import { withoutChange } from './withoutChange';
@@ -56,11 +56,6 @@ const { STORED_PAY, STORED_BONUS } = RefundAccountsTypes;
 export const leftOf = ({ num, returnNum = 0 }: BillFullLine) => minus(num, returnNum);
 
 const isGift = ({ typeId }: BillFullPayWay) => Number(typeId) === PayTypeValues.STORED_BONUS;
-
-/** Money on these accounts was only noted down: the shop sends it back itself. */
-const { ALIPAY, WECHAT, CARD } = PayTypeValues;
-const isSentByHand = (typeId: unknown) =>
-  [ALIPAY, WECHAT, CARD].some((type) => type === Number(typeId));
 
 /** Its account can take part in nothing any more. What came online goes back there as long as scan pay is open. */
 function isStopped(way: BillFullPayWay) {
@@ -486,7 +481,7 @@ export class SalesBillRefundInfoStore {
 
   /** Of that, what reaches the customer only once somebody sends it to him. */
   get moneyToSend() {
-    const ways = this.refundWays.filter((way) => !isOnline(way) && isSentByHand(way.typeId));
+    const ways = this.refundWays.filter(isSentByHand);
     return minus(0, ...ways.map(({ money }) => money));
   }
 

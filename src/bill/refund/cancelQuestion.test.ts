@@ -36,6 +36,12 @@ test.each<[string, PaidBill, boolean, string[]]>([
     false,
     ['退还现金 ¥20.00', '快递 SF7001 不会随单据取消'],
   ],
+  [
+    "a sale paid to the shop's own WeChat",
+    { payways: [paid('微信', 990, { typeId: 256 })] },
+    false,
+    ['退还微信 ¥990.00', '请自己转给顾客 ¥990.00'],
+  ],
   ['a refund', { payways: [paid('现金', -50)], balance: 0 }, false, ['收回现金 ¥50.00']],
   ['a purchase', { payways: [paid('现金', 70)], balance: 5 }, true, ['收回现金 ¥70.00']],
   [

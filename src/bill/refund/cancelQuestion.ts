@@ -1,7 +1,9 @@
+import { plus } from '../../core/numbers/DecimalMath';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { payWayName } from '../payWayName';
 import type { SaleFormPayWay } from '../saleForm';
+import { isSentByHand } from './refundAccounts';
 import { withoutChange } from './withoutChange';
 
 export interface PaidBill {
@@ -13,21 +15,32 @@ export interface PaidBill {
   logisNo?: string;
 }
 
+/** What is left of the money that a bill had brought, or cost. */
+function paidWays({ payways = [], balance = 0, compId }: PaidBill, isPurchase: boolean) {
+  // What somebody unknown paid too much he got back at once.
+  const change = compId || isPurchase ? 0 : Math.max(0, balance);
+  return withoutChange(payways, change).filter(
+    ({ payFlag, money }) => Number(payFlag) === 1 && money,
+  );
+}
+
+/** What its customer gets back only once somebody sends it to him. */
+export function moneyToSend(bill: PaidBill, isPurchase = false) {
+  const sent = isPurchase ? [] : paidWays(bill, isPurchase).filter(isSentByHand);
+  const money = plus(0, ...sent.map((way) => way.money));
+  return money > 0 ? [t('sendMoneyBack', { money: moneyText(money) })] : [];
+}
+
 /**
  * Asks before a bill is cancelled, and says which money has to change hands again, and that the carrier
  * still comes for its parcel. For a purchase the shop had paid.
  */
 export function cancelQuestion(question: TextKey, bill: PaidBill, isPurchase = false): string {
-  const { payways = [], balance = 0, compId, logisNo } = bill;
-  // What somebody unknown paid too much he got back at once.
-  const change = compId || isPurchase ? 0 : Math.max(0, balance);
-  const lines = withoutChange(payways, change)
-    .filter(({ payFlag, money }) => Number(payFlag) === 1 && money)
-    .map((way) => {
-      const isGiven = way.money > 0 !== isPurchase;
-      const money = moneyText(Math.abs(way.money));
-      return t(isGiven ? 'givesMoneyBack' : 'getsMoneyBack', { way: payWayName(way), money });
-    });
-  const parcel = logisNo ? [t('parcelStaysOrdered', { no: logisNo })] : [];
-  return [t(question), ...lines, ...parcel].join('\n');
+  const lines = paidWays(bill, isPurchase).map((way) => {
+    const isGiven = way.money > 0 !== isPurchase;
+    const money = moneyText(Math.abs(way.money));
+    return t(isGiven ? 'givesMoneyBack' : 'getsMoneyBack', { way: payWayName(way), money });
+  });
+  const parcel = bill.logisNo ? [t('parcelStaysOrdered', { no: bill.logisNo })] : [];
+  return [t(question), ...lines, ...moneyToSend(bill, isPurchase), ...parcel].join('\n');
 }

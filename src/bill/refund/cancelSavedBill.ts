@@ -17,7 +17,7 @@ import { OnlinePayType } from '../payment/OnlinePayType';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { awaitsTopUp, stopAwaiting } from './awaitsTopUp';
 import { BillCancellationModal } from './BillCancellationModal';
-import { cancelQuestion, type PaidBill } from './cancelQuestion';
+import { cancelQuestion, moneyToSend, type PaidBill } from './cancelQuestion';
 import { isOwnUnpaid } from './mayCancelBill';
 import { SecurityCodePrompt } from './SecurityCodePrompt';
 import { withConsent } from './withConsent';
@@ -114,7 +114,7 @@ export async function cancelSavedBill(
     const isPaidOnline = needsCode && Number(bill.onlinePayFlag) === PAID;
     const key = isPaidOnline ? 'cancelOrderAutoRefund' : 'isSureCancelBill';
     const question = cancelQuestion(key, bill, billType === BillType.PURCHASE);
-    const choices = await askWhatEnds(bill, question, needsCode);
+    const choices = await askWhatEnds(bill, question);
     if (!choices) return;
     const securityCode = needsCode ? await SecurityCodePrompt.show() : undefined;
     if (needsCode && !securityCode) return;
@@ -129,11 +129,7 @@ export async function cancelSavedBill(
   }
 }
 
-async function askWhatEnds(
-  bill: CancellableBill,
-  question: string,
-  needsCode: boolean,
-): Promise<Choices | undefined> {
+async function askWhatEnds(bill: CancellableBill, question: string): Promise<Choices | undefined> {
   const { usedCoupon, hasGrantCoupon, hasBillGroupon, hasBilledCash } = bill;
   if (usedCoupon || hasGrantCoupon || hasBillGroupon || hasBilledCash) {
     return new Promise((resolve) => {
@@ -153,9 +149,7 @@ async function askWhatEnds(
   const isSure = await asyncConfirmAlert({
     message: question,
     showCancelBtn: true,
-    // "Cancel" would mean either of them.
-    cancelBtnTxt: t(needsCode ? 'keepBill' : 'cancel'),
-    confirmBtnTxt: t(needsCode ? 'sureToCancel' : 'confirm'),
+    confirmBtnTxt: t('voidBill'),
   });
   return isSure ? {} : undefined;
 }
@@ -181,7 +175,8 @@ async function cancel(
   if (awaitsTopUp(id, reply, tell)) return;
   if (reply.code) throw new Error(reply.msg);
   stopAwaiting(id);
-  Toast.show(t('billCancelled'));
+  const isPurchase = billType === BillType.PURCHASE;
+  Toast.show([t('billCancelled'), ...moneyToSend(bill, isPurchase)].join('\n'));
 }
 
 /** The cancellation stands, whether or not the lists can be loaded again: they say themselves what they lack. */

@@ -1,6 +1,7 @@
 import { AccountIconType } from '../../components/icons/AccountIcons';
 import { AccountsTypes } from '../AccountsTypes';
 import { PayTypes } from '../PayTypes';
+import { isOnline } from '../payment/onlineWays';
 
 /** Codes of the ways to pay. */
 export const PayTypeValues = {
@@ -12,6 +13,11 @@ export const PayTypeValues = {
   ONLINE_PAY: 16384,
   STORED_BONUS: 33554432,
 } as const;
+
+/** Money on these accounts was only noted down: the shop sends it back itself. */
+const { ALIPAY, WECHAT, CARD } = PayTypeValues;
+export const isSentByHand = (way: { typeId?: unknown; tallyType?: unknown }) =>
+  !isOnline(way) && [ALIPAY, WECHAT, CARD].some((type) => type === Number(way.typeId));
 
 /** Channels of accounts, and two for what the shop keeps for the customer. */
 export const RefundAccountsTypes = {

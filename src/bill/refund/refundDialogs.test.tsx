@@ -104,7 +104,7 @@ test('only what a bill has is offered and undone, and a second question replaces
   expect(shows('作废甲？')).toBe(false);
   expect(shows(t('invalidateGrantedCoupons'))).toBe(false);
   press(t('deleteBilledCash'));
-  press(t('confirm'));
+  press(t('voidBill'));
   await pass();
   expect(first).not.toHaveBeenCalled();
   expect(second).toHaveBeenCalledExactlyOnceWith({

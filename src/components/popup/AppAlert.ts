@@ -36,12 +36,22 @@ let last: Said = { message: '', scope: '', time: Number.NEGATIVE_INFINITY };
 const isRepeated = (message: string, scope: string) =>
   performance.now() - last.time < REPETITION_MS && last.message === message && last.scope === scope;
 
-function withCaptions(buttons: AlertButton[]): AlertButton[] {
+/** Words change at their end. */
+const headOf = (word: string) => word.slice(0, 5).toLowerCase();
+
+function withCaptions(buttons: AlertButton[], question: string): AlertButton[] {
   const defaults = [t('confirm'), t('cancel')];
-  return buttons.map((button, index) => ({
-    ...button,
-    text: button.text || defaults[index] || '',
-  }));
+  const texts = buttons.map(({ text }, index) => text || defaults[index] || '');
+  const place = texts.indexOf(t('cancel'));
+  const others = texts.filter((_text, index) => index !== place);
+  // Where something is cancelled, "cancel" would mean either answer.
+  const said = [question, ...others].join('\n').toLowerCase();
+  const refusal = t(said.includes(headOf(t('cancel'))) ? 'no' : 'cancel');
+  return buttons.map((button, index) =>
+    index === place
+      ? { ...button, text: refusal, style: 'cancel' }
+      : { ...button, text: texts[index] },
+  );
 }
 
 export const AppAlert = {
@@ -80,7 +90,7 @@ export const AppAlert = {
       title: shownTitle,
       message: shownMessage,
       messageStyle: { textAlign: device.os === 'android' ? 'left' : 'center' },
-      buttons: withCaptions(buttons),
+      buttons: withCaptions(buttons, `${shownTitle}\n${shownMessage}`),
       ...others,
       unique: true,
       maskClosable: cancelable,

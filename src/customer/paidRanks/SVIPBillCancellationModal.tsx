@@ -52,10 +52,10 @@ const Question = observer(function Question({ store, title, onConfirm }: Props) 
           accessibilityRole="button"
           onPress={() => popup.close()}
         >
-          <Text style={styles.cancel}>{t('cancel')}</Text>
+          <Text style={styles.cancel}>{t('no')}</Text>
         </DebouncedTouchable>
         <DebouncedTouchable style={styles.button} accessibilityRole="button" onPress={confirm}>
-          <Text style={styles.confirm}>{t('confirm')}</Text>
+          <Text style={styles.confirm}>{t('voidBill')}</Text>
         </DebouncedTouchable>
       </View>
     </View>

@@ -66,7 +66,8 @@ export async function invalidateRecord(
     const needsCode = hasOnlineMoney(record);
     const question = needsCode ? 'cancelOrderAutoRefund' : 'isSureCancelBill';
     const message = cancelQuestion(question, record, kind === 'pay');
-    if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+    const confirmBtnTxt = t('voidBill');
+    if (!(await asyncConfirmAlert({ message, confirmBtnTxt, showCancelBtn: true }))) return;
     const securityCode = needsCode ? await SecurityCodePrompt.show() : undefined;
     if (needsCode && !securityCode) return;
     const cancelWith = (consent?: string) => (hashKey: string) =>

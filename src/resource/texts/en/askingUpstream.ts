@@ -36,7 +36,7 @@ export default {
   comingStock: 'In transit',
   viewAsk: 'Show the request',
   replenishRecords: 'Goods that ran short',
-  isSureDropProposals: 'Drop the ticked suggestions?',
+  isSureDropProposals: 'Cancel the ticked suggestions?',
   ruleOfProposal: 'Stock for %{count} %{count:day|days}',
   notAskedYet: 'To be asked for',
   alreadyAsked: 'Asked for',

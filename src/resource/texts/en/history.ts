@@ -1,7 +1,6 @@
 export default {
-  cancelOrderAutoRefund:
-    'The online payment goes back to the customer by itself, and the bill no longer counts. Go on?',
-  isSureCancelBill: 'This bill will no longer count. Go on?',
+  cancelOrderAutoRefund: 'The customer gets the online payment back by itself. Cancel the bill?',
+  isSureCancelBill: 'Cancel this bill?',
   givesMoneyBack: 'Give back: %{money} (%{way})',
   parcelStaysOrdered: 'Parcel %{no} stays ordered',
   getsMoneyBack: 'Take back: %{money} (%{way})',

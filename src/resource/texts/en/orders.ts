@@ -63,7 +63,7 @@ export default {
   parcelReceiver: 'Receiver',
   parcelState: 'Status',
   cancelParcel: 'Cancel pickup',
-  cancelParcelSure: 'Nobody will come for it, and the bill can be shipped again. Go on?',
+  cancelParcelSure: 'Cancel the pickup? The bill can be shipped again.',
   noTraces: 'Nothing is known yet',
   logisticsCompanies: 'Carriers',
   editLogisticsCompany: 'Carrier',

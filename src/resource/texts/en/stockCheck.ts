@@ -29,7 +29,7 @@ export default {
   checkBillSolveDate: 'Date of the correction',
   cancellation: 'Cancel it',
   rollback: 'Undo',
-  isCancelCheckPlan: 'This stock check will no longer count. Go on?',
+  isCancelCheckPlan: 'Cancel this stock check?',
   rollbackCheckPlan: 'The stock will be as if nothing had been applied. Undo?',
   copyCanceledPlanTips: 'Make a new stock check with the same counts?',
   copySuccess: 'Copied',

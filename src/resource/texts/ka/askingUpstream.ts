@@ -34,7 +34,7 @@ export default {
   comingStock: 'გზაში',
   viewAsk: 'მოთხოვნის ნახვა',
   replenishRecords: 'შესავსები საქონელი',
-  isSureDropProposals: 'მოვხსნათ მონიშნული ჩანაწერები?',
+  isSureDropProposals: 'გაუქმდეს მონიშნული ჩანაწერები?',
   ruleOfProposal: 'მარაგი %{count} დღე',
   notAskedYet: 'მოსათხოვი',
   alreadyAsked: 'მოთხოვნილი',

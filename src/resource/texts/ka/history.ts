@@ -1,6 +1,6 @@
 export default {
-  cancelOrderAutoRefund: 'ონლაინ გადახდა კლიენტს ავტომატურად დაუბრუნდება. გავაუქმოთ ჩეკი?',
-  isSureCancelBill: 'ეს ჩეკი ძალას დაკარგავს. გავაგრძელოთ?',
+  cancelOrderAutoRefund: 'ონლაინ გადახდა კლიენტს ავტომატურად დაუბრუნდება. გაუქმდეს ჩეკი?',
+  isSureCancelBill: 'გაუქმდეს ეს ჩეკი?',
   givesMoneyBack: 'დასაბრუნებელია: %{money} (%{way})',
   parcelStaysOrdered: 'ამანათი %{no} შეკვეთილი რჩება',
   getsMoneyBack: 'უკან მისაღებია: %{money} (%{way})',

@@ -62,7 +62,7 @@ export default {
   parcelReceiver: 'მიმღები',
   parcelState: 'სტატუსი',
   cancelParcel: 'გაუქმება',
-  cancelParcelSure: 'კურიერი არ მოვა და ჩეკის ხელახლა გაგზავნა შეიძლება. გავაუქმოთ?',
+  cancelParcelSure: 'კურიერი არ მოვა და ჩეკის ხელახლა გაგზავნა შეიძლება. გაუქმდეს?',
   noTraces: 'ინფორმაცია ჯერ არ არის',
   logisticsCompanies: 'გადამზიდავები',
   editLogisticsCompany: 'გადამზიდავი',

@@ -28,7 +28,7 @@ export default {
   checkBillSolveDate: 'დამუშავების თარიღი',
   cancellation: 'გაუქმება',
   rollback: 'უკან დაბრუნება',
-  isCancelCheckPlan: 'ეს აღწერა ძალას დაკარგავს. გავაგრძელოთ?',
+  isCancelCheckPlan: 'გაუქმდეს ეს აღწერა?',
   rollbackCheckPlan: 'მარაგი დაუბრუნდება წინა მდგომარეობას. გავაუქმოთ?',
   copyCanceledPlanTips: 'შევქმნათ ახალი აღწერა იმავე დათვლებით?',
   copySuccess: 'დაკოპირდა',

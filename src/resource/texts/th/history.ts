@@ -1,6 +1,6 @@
 export default {
   cancelOrderAutoRefund: 'เงินที่ชำระออนไลน์จะคืนให้ลูกค้าอัตโนมัติ ยืนยันยกเลิกบิลหรือไม่',
-  isSureCancelBill: 'บิลนี้จะไม่มีผลอีกต่อไป ดำเนินการต่อหรือไม่',
+  isSureCancelBill: 'ยกเลิกบิลนี้หรือไม่',
   givesMoneyBack: 'คืนเงิน: %{way} %{money}',
   parcelStaysOrdered: 'พัสดุ %{no} จะไม่ถูกยกเลิก',
   getsMoneyBack: 'รับเงินคืน: %{way} %{money}',

@@ -28,7 +28,7 @@ export default {
   checkBillSolveDate: 'เลือกวันที่ดำเนินการ',
   cancellation: 'ยกเลิก',
   rollback: 'ย้อนกลับ',
-  isCancelCheckPlan: 'แผนนับสต็อกนี้จะไม่มีผลอีกต่อไป ดำเนินการต่อหรือไม่',
+  isCancelCheckPlan: 'ยกเลิกแผนนับสต็อกนี้หรือไม่',
   rollbackCheckPlan: 'สต็อกจะกลับเป็นเหมือนก่อนดำเนินการ ต้องการย้อนกลับหรือไม่',
   copyCanceledPlanTips: 'สร้างแผนใหม่พร้อมจำนวนที่นับไว้หรือไม่',
   copySuccess: 'คัดลอกแล้ว',
