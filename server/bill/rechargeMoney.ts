@@ -8,6 +8,12 @@ import { accountMoney } from './billMoney';
 export const isAllIn = (rechargeMoney: unknown, payways: readonly Fields<'money'>[]) =>
   !amount(rechargeMoney) && payways.some(({ money }) => amount(money) !== 0);
 
+/** What the shop gives on top of what was paid, in whichever way it is written. */
+export const giftOn = (
+  { rechargeMoney, giftsMoney, payMoney }: Fields<'rechargeMoney' | 'giftsMoney' | 'payMoney'>,
+  payways: readonly Fields<'money'>[] = [],
+) => sum([amount(giftsMoney), isAllIn(rechargeMoney, payways) ? -amount(payMoney) : 0]);
+
 /** Nothing is to come online any more, and nothing went back. */
 export const isPaidUp = ({ form }: Bill) =>
   form.payways.every(({ payFlag }) => Number(payFlag) === 1);

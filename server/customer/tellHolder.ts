@@ -1,3 +1,4 @@
+import { giftOn } from '../bill/rechargeMoney';
 import type { Bill } from '../core/billKinds';
 import { shopParam } from '../core/params';
 import type { Session } from '../core/people/session';
@@ -39,10 +40,11 @@ export function tellOfSale(sale: Bill, own: Session) {
 
 export function tellOfRecharge(recharge: Bill, own: Session) {
   const session = { ...own, shopId: recharge.shopId };
-  const { payMoney, giftsMoney } = recharge;
+  const { payMoney, form } = recharge;
+  const given = giftOn(recharge, form.payways);
   if (amount(payMoney) <= 0) return;
   const text = () => {
-    const gift = amount(giftsMoney) > 0 ? `，赠送${shownMoney(giftsMoney, session)}` : '';
+    const gift = given > 0 ? `，赠送${shownMoney(given, session)}` : '';
     return `${atShop(recharge, session)}充值${shownMoney(payMoney, session)}${gift}`;
   };
   tellHolder(recharge, 'rofa_vip_send_recharge_msg', text, '充值通知', session);

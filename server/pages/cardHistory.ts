@@ -13,6 +13,9 @@ import { type Rec, roundMoney } from '../core/records/record';
 import { bizTypeOf, movesOf, scoreMoves, scoreTitle } from '../customer/partyMoves';
 import { goodsMoney } from '../customer/tellHolder';
 import { styleOf } from '../goods/styles';
+import { readersLanguage } from '../print/printDelivery';
+import { priceChanges } from '../print/printReceipt';
+import { wordsIn } from '../print/printWords';
 import { ticketsOf } from '../sale/tickets';
 import { pictureAddress } from './customerPage';
 
@@ -95,6 +98,7 @@ const nameOf = (line: Line, session: Session) =>
   (['colorId', 'sizeId'] as const).map((field) => caption(field, line[field], session)).join(' ');
 
 function purchases(customer: Rec<'sc_user_cust'>, session: Session) {
+  const sayOnPaper = wordsIn(readersLanguage());
   const showsPictures = shopParam('rofa_vip_card_hide_bill_pics', session) === '0';
   return ticketsOf(customer)
     .filter(({ kind }) => kind === 'sale')
@@ -110,8 +114,15 @@ function purchases(customer: Rec<'sc_user_cust'>, session: Session) {
       });
       // A debt that was paid is no purchase.
       if (!lines.length) return [];
-      const money = escaped(shownMoney(goodsMoney(sale as Bill), session));
-      return `<h3><span>${escaped(sale.proDate)}</span>${money}</h3>${lines.join('')}`;
+      const due = goodsMoney(sale as Bill);
+      const bill = { main: { ...(sale as Bill), verified: 0 }, details: linesOf(sale.id) };
+      const changes = priceChanges(bill, due).map(([word, change]) => {
+        const cells = [typed(sayOnPaper(word)), escaped(shownMoney(change, session))];
+        return `<div class="move"><div>${cells.join('</div><div>')}</div></div>`;
+      });
+      // Who comes with a pass has paid before.
+      const money = sale.timesCardId ? '次卡' : escaped(shownMoney(due, session));
+      return `<h3><span>${escaped(sale.proDate)}</span>${money}</h3>${[...lines, ...changes].join('')}`;
     });
 }
 

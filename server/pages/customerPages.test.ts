@@ -320,9 +320,11 @@ test('a card’s holder hears of purchases and top-ups once each, where the shop
   const recharge = { main: { compId, rechargeMoney: 500, giftsMoney: 50 }, details: [] };
   const payways = [{ ...payway, money: 500 }];
   boss.ask('vx-mdm-payForRechargeMoney', { ...recharge, payways, hashKey: 'top-up' });
+  const main = { compId, rechargeMoney: 0, giftsMoney: 550 };
+  boss.ask('vx-mdm-payForRechargeMoney', { ...recharge, main, payways, hashKey: 'in one sum' });
   expect(sent().slice(before)).toEqual([
     ...Array(3).fill('【木子】您在人民路店消费¥80.00'),
-    '【木子】您在人民路店充值¥500.00，赠送¥50.00',
+    ...Array(2).fill('【木子】您在人民路店充值¥500.00，赠送¥50.00'),
   ]);
 });
 

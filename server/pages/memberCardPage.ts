@@ -9,6 +9,7 @@ import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { find, type Rec } from '../core/records/record';
+import { say } from '../core/texts/say';
 import { builtInTemplates, cardOfShop, memberCardAddress } from '../customer/memberCards';
 import { customerBehind, ownToken } from '../customer/ownPage';
 import { paidRankOf } from '../customer/runningRanks';
@@ -49,13 +50,15 @@ function face(session: Session, below = '') {
 function holdings(customer: Rec<'sc_user_cust'>, session: Session) {
   const { showBal = 1, showScore = 1 } = cardOfShop(0, session)?.setting ?? {};
   const { score, ...own } = balancesOf(customer.id, session);
-  const held = { ...own, orderRestMoney: openDeposits(customer.id) };
+  const deposit = openDeposits(customer.id);
+  const held = { ...own, orderRestMoney: deposit };
   const sums = Number(showBal) ? heldMoney(held, keepsDebtApart(session)) : [];
   const rank = caption('rank', customer.rank, session);
   const rows = [
     ['等级', paidRankOf(customer.id, session)?.name ?? rank],
     ['积分', Number(showScore) && String(score)],
     ...sums.map(({ title, money }) => [zhHansCn[title], shownMoney(money, session)]),
+    [say('定金'), sums.length && deposit && shownMoney(deposit, session)],
   ];
   const shown = rows.filter(([, value]) => value).map(([name, value]) => [name, typed(value)]);
   const visits = usableCards(customer.id, session).map(({ title, left }) => [

@@ -208,6 +208,16 @@ test('a delivery names the deposit that paid a part of it, its order what is sti
   expect(openOfOrder()).toBeUndefined();
 });
 
+test('a deposit that is given back is no second payment, and nothing stays open', () => {
+  const payways = [{ typeId: 1, accountId: cash, money: 60, payFlag: 1, tallyType: 1 }];
+  const details = [{ ...skus[0], id: undefined, num: 3, price: 100, realPrice: 100, money: 300 }];
+  const main = { hashKey: 'ended', shopId: 11, compId: 0, totalNum: 3, totalMoney: 300 };
+  const { val: id } = boss.ask('vx-rofa-saveSaleOrder', { isPend: 0, main, details, payways });
+  boss.ask('vx-rofa-orderDone', { id });
+  const [lines] = linesOf(boss.ask('vx-printer-saleOrderPrint', { id }).content);
+  expect(lines.join()).toContain('实收 ￥0.00,· 现金 60.00,· 现金 -60.00,已作废 300.00');
+});
+
 test('an order from a supplier says what of it is still to be delivered and paid', () => {
   const { tenantSpuId, colorId, sizeId } = skus[0];
   const suppliers: Form[] = boss.ask('vx-syncdata', { table: 'sc_org_supp', pageSize: 1 }).rows;

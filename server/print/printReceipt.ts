@@ -32,6 +32,7 @@ export interface PaperBill {
     neverPaid?: number;
     offDebtMoney?: number;
     settledLater?: number;
+    endedMoney?: number;
     vxCaption?: { compId?: string; ownerId?: string };
   };
   details?: PaperLine[];
@@ -143,7 +144,7 @@ function paymentRows(bill: PaperBill, change: number, say: Say, money: GoodsStyl
     const stored = isGift ? say('giftPay') : say('storedPay');
     const name = isStored(way) ? stored : way.vxCaption?.accountId || way.name || '';
     const isOpen = Number(way.payFlag) !== 1;
-    return [`· ${name}${isOpen ? ` (${say('unpaid')})` : ''}`, money(Math.abs(amount(way.money)))];
+    return [`· ${name}${isOpen ? ` (${say('unpaid')})` : ''}`, money(way.money)];
   });
   const groupon = amount(main.grouponPaid ?? billGroupon?.deductionMoney);
   const prepaid = amount(main.prepaid);
@@ -161,17 +162,8 @@ function paymentRows(bill: PaperBill, change: number, say: Say, money: GoodsStyl
   ];
 }
 
-/** What the goods come to, what is taken off, what is due, how it was paid and what is left. */
-function moneyRows(
-  bill: PaperBill,
-  kind: PaperKind,
-  { say, money, ...paper }: GoodsStyle & Pick<PaperStyle, 'inCurrency'>,
-): Row[] {
-  const { main, payways = [], details = [] } = bill;
-  const { due: dueWords, paid: paidWords } = kind.isBought ? BOUGHT : SOLD;
-  const byCard = amount(main.timesCardDeductionMoney);
-  const due = byCard || amount(main.due ?? main.totalMoney);
-  const side = due < 0 ? 1 : 0;
+/** What is taken off the goods of a bill and what comes on top: with these they come to what is due. */
+export function priceChanges({ main, details = [] }: PaperBill, due: number, isBought = false) {
   const taken: [Word, number][] = [
     ['activity', -amount(main.actMoney)],
     ['coupon', -amount(main.coupMoney)],
@@ -183,9 +175,23 @@ function moneyRows(
   const goods = sum(details.map((own) => amount(own.money)));
   // The shop may round what its goods come to.
   const rounding = sum([due, -goods, ...taken.map(([, own]) => -own)]);
-  const isRounded = !kind.isBought && goods > 0 && due > 0 && Math.abs(rounding) > CENT;
+  const isRounded = !isBought && goods > 0 && due > 0 && Math.abs(rounding) > CENT;
   if (isRounded) taken.push(['rounding', rounding]);
-  const changes = taken.filter(([, own]) => own).map(([word, own]): Row => [say(word), money(own)]);
+  return taken.filter(([, own]) => own);
+}
+
+/** What the goods come to, what is taken off, what is due, how it was paid and what is left. */
+function moneyRows(
+  bill: PaperBill,
+  kind: PaperKind,
+  { say, money, ...paper }: GoodsStyle & Pick<PaperStyle, 'inCurrency'>,
+): Row[] {
+  const { main, payways = [] } = bill;
+  const { due: dueWords, paid: paidWords } = kind.isBought ? BOUGHT : SOLD;
+  const byCard = amount(main.timesCardDeductionMoney);
+  const due = byCard || amount(main.due ?? main.totalMoney);
+  const side = due < 0 ? 1 : 0;
+  const changes = priceChanges(bill, due, kind.isBought);
   const paidWays = payways.filter((way) => Number(way.payFlag) === 1);
   const groupon = amount(main.grouponPaid);
   const prepaid = amount(main.prepaid);
@@ -198,21 +204,22 @@ function moneyRows(
   const neverPaid = amount(main.neverPaid);
   const offDebtMoney = amount(main.offDebtMoney);
   const settled = Math.min(amount(main.settledLater), Math.max(0, -balance));
-  const left = change ? 0 : sum([balance, -neverPaid, -offDebtMoney, settled]);
+  const endedMoney = amount(main.endedMoney);
+  const left = change ? 0 : sum([balance, -neverPaid, -offDebtMoney, settled, endedMoney]);
+  const isBack = paid < 0 || (!paid && due < 0);
+  // What went the other way, such as a deposit that was given back, is no second payment.
+  const ways = payways.map((way) => ({ ...way, money: amount(way.money) * (isBack ? -1 : 1) }));
   return [
-    ...changes,
+    ...changes.map(([word, own]): Row => [say(word), money(own)]),
     ...(kind.isMoneyOnly
       ? []
       : [[say(dueWords[side]), inCurrency(money(Math.abs(due))), true] as Row]),
-    [
-      say(paidWords[paid < 0 || (!paid && due < 0) ? 1 : 0]),
-      inCurrency(money(Math.abs(paid))),
-      true,
-    ],
-    ...paymentRows(bill, change, say, money),
+    [say(paidWords[isBack ? 1 : 0]), inCurrency(money(Math.abs(paid))), true],
+    ...paymentRows({ ...bill, payways: ways }, change, say, money),
     ...(neverPaid ? [[say('neverPaid'), money(neverPaid)] as Row] : []),
     ...(offDebtMoney ? [[say('offDebt'), money(offDebtMoney)] as Row] : []),
     ...(settled ? [[say('settledLater'), money(settled)] as Row] : []),
+    ...(endedMoney ? [[say('cancelled'), money(endedMoney)] as Row] : []),
     ...(left < -CENT && !kind.isMoneyOnly
       ? [[say(kind.isOrder ? 'toBePaid' : 'debt'), money(-left), true] as Row]
       : []),
@@ -380,6 +387,7 @@ export function transferPaper(bill: PaperTransfer, paper: PaperStyle, session: S
   return framed(
     { ...paper, title: say('transfer'), shopId: head.shopId ?? bill.outShopId },
     [
+      ...(head.flag < 0 ? [strong(say('cancelled'))] : []),
       fact(say('billNo'), number),
       fact(say('date'), String(head.bizDate ?? '').slice(0, 10)),
       fact(say('outShop'), bill.outShopName ?? vxCaption[from] ?? ''),

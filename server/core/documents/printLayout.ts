@@ -20,11 +20,11 @@ export interface Column {
 }
 
 /** Vowels above a Thai letter take no room, and the letter as much as a Latin or Cyrillic one. */
-const widthOf = (letter: string) => {
+const widthOf = (letter: string): number => {
   if (/\p{M}/u.test(letter)) return 0;
   if (isAccented(letter)) return 1;
   const spelled = spelledSign(letter);
-  if (spelled) return spelled.length;
+  if (spelled) return textWidth(spelled);
   return letter < '\x80' || /[\p{Script=Thai}\p{Script=Cyrillic}]/u.test(letter) ? 1 : 2;
 };
 

@@ -5,7 +5,7 @@ import { paperPictures } from '../../../src/print/paper/drawing';
 import { markupOf } from '../../../src/print/paper/markup';
 import { printBillTypeOf } from '../../../src/print/printSettings';
 import { SceneType } from '../../../src/print/SceneType';
-import { isAllIn } from '../../bill/rechargeMoney';
+import { debtPaidOn, giftOn } from '../../bill/rechargeMoney';
 import chainTransfer from '../../chain/methods/chainTransfer';
 import type { Bill } from '../../core/billKinds';
 import { centered } from '../../core/documents/printLayout';
@@ -85,13 +85,19 @@ const transfers = (kind: Kind, read: Handler): Source<PaperTransfer> => ({
   paper: transferPaper,
 });
 
-/** Once goods have gone out, an order leaves open what the others still cost. */
+/**
+ * An order's deposit is what was paid for it, and no money of another bill. Once goods have gone out, the rest of their
+ * price stands on their own bills, and the order leaves open what the others still cost.
+ */
 function withRest(kind: OrderKind, bill: PaperBill, session: Session): PaperBill {
-  const { id, doneFlag, totalMoney } = bill.main;
-  if (!doneFlag || totalMoney === undefined) return bill;
-  const { restMoney, prepaid } = restOfOrder(get(kind, id, session) as Bill, session);
-  const open = doneFlag === ORDER.closed ? 0 : Math.max(0, sum([restMoney, -prepaid]));
-  return { ...bill, fin: { ...bill.fin, balance: -open } };
+  const main = { ...bill.main, prepaid: 0 };
+  const { id, doneFlag, totalMoney } = main;
+  if (!doneFlag || totalMoney === undefined) return { ...bill, main };
+  const order = get(kind, id, session) as Bill;
+  const { restMoney, prepaid } = restOfOrder(order, session);
+  const settledLater = sum([order.due, -restMoney, prepaid, -Math.min(order.payMoney, order.due)]);
+  const endedMoney = doneFlag === ORDER.closed ? restMoney : 0;
+  return { ...bill, main: { ...main, settledLater, endedMoney } };
 }
 
 const orders = (kind: OrderKind, read: Handler, paper: PaperKind): Source => ({
@@ -116,11 +122,10 @@ const recharge = (): Source => {
   return {
     ...bills('recharge', money['vx-rofa-finInVipRechargeBill-getBillFull'], kind),
     paper({ main, ...bill }, style, session) {
-      const { rechargeMoney, payMoney, giftsMoney, giftsScore, score } = main;
-      const paid = isAllIn(rechargeMoney, bill.payways ?? []) ? amount(payMoney) : 0;
       const given = {
-        giftsMoney: sum([amount(giftsMoney), -paid]),
-        score: sum([amount(score), amount(giftsScore)]),
+        giftsMoney: giftOn(main, bill.payways),
+        score: sum([amount(main.score), amount(main.giftsScore)]),
+        offDebtMoney: debtPaidOn(main),
       };
       return billPaper({ ...bill, main: { ...main, ...given } }, kind, style, session);
     },

@@ -5,14 +5,21 @@ import iconv from 'iconv-lite';
 const GEORGIAN =
   "ა a ბ b გ g დ d ე e ვ v ზ z თ t ი i კ k' ლ l მ m ნ n ო o პ p' ჟ zh რ r ს s ტ t' უ u ფ p ქ k ღ gh ყ q' შ sh ჩ ch ც ts ძ dz წ ts' ჭ ch' ხ kh ჯ j ჰ h";
 
+/** Of Cyrillic letters they have the Russian ones, and of some marks others that look the same. */
+const CYRILLIC = 'ә а ғ г қ к ң н ө о ұ у ү у һ х і i ґ г є е ї i ў у';
+const MARKS = '・ · • · ‧ · 〜 ～ − – ‐ – ‑ – « “ » ” „ “ ‹ ‘ › ’ ʻ ’ ʼ ’ ¿ ? ¡ !';
+const SPELLED = `${GEORGIAN} ${CYRILLIC} ${CYRILLIC.toUpperCase()} ${MARKS}`;
+
 const WORDS: Record<string, string | undefined> = {
   ...Object.fromEntries(
-    [...GEORGIAN.matchAll(/(\S+) (\S+)/g)].map(([, sign, word]) => [sign, word]),
+    [...SPELLED.matchAll(/(\S+) (\S+)/g)].map(([, sign, word]) => [sign, word]),
   ),
   '\u00a0': ' ',
   '₾': 'GEL ',
   '₽': 'RUB ',
   '៛': 'KHR ',
+  '£': 'GBP ',
+  '฿': 'THB ',
   ß: 'ss',
   æ: 'ae',
   Æ: 'AE',
@@ -36,7 +43,7 @@ const MISSING = '□';
 export const spelledSign = (sign: string) => WORDS[sign];
 
 /** Latin letters beyond the plain ones. */
-const ACCENTED = /[ªºÀ-ÖØ-öø-ɏḀ-ỿ]/;
+const ACCENTED = /[¡£ª«º»¿À-ÖØ-öø-ɏḀ-ỿ]/;
 
 export const isAccented = (sign: string) => ACCENTED.test(sign);
 
@@ -53,6 +60,6 @@ const isKnown = (sign: string, encodings: string[]) =>
 export const knownSigns = (text: string, ownEncoding: string, accents: string[] = []) =>
   text.replace(/[\u0080-\u{10ffff}]/gu, (sign) => {
     if (isKnown(sign, isAccented(sign) ? accents : ['gb18030', ownEncoding])) return sign;
-    const plain = sign.normalize('NFD').replace(/\p{M}/gu, '');
+    const plain = sign.normalize('NFKD').replace(/\p{M}/gu, '');
     return WORDS[sign] ?? (/^[\x20-\x7e]+$/.test(plain) ? plain : MISSING);
   });
