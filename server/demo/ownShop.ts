@@ -8,10 +8,10 @@ import { ReplenishmentType } from '../../src/statistics/tags/smartTagRule';
 import { saveParam, tenantOf } from '../core/params';
 import { hashPassword } from '../core/people/passwords';
 import { numberMeant } from '../core/people/phoneNumbers';
-import { WHOLE } from '../core/places/currencies';
 import { initials } from '../core/places/pinyin';
 import { FILE_VERSION, noteFileVersion, transaction, value } from '../core/records/db';
 import { insert, type Rec } from '../core/records/record';
+import { currencyIn } from '../core/texts/currencyIn';
 import { nameOwnTransfers } from '../finance/ownTransfers';
 import { SCORE_RULES } from '../points/points';
 import { LATER_SETTINGS } from '../settings/laterSettings';
@@ -144,6 +144,7 @@ function makeAccounts({ session }: Unit, { language }: OwnShop) {
 }
 
 function makeSettings({ session }: Unit, { currency }: OwnShop) {
+  const { decimals, small } = currencyIn('zh', currency);
   const settings = {
     tenant: [
       tenantOf(session),
@@ -160,7 +161,7 @@ function makeSettings({ session }: Unit, { currency }: OwnShop) {
         rofa_inv_warning_mode: '2',
         // Nobody owes his customers points that he hasn't promised.
         usescore: '0',
-        ...(WHOLE.includes(currency) && { price_scale: '0' }),
+        ...(!decimals && { price_scale: '0' }),
         // Nobody has smaller coins than 角, and discounts leave less.
         ...(currency === 'CNY' && { sales_roundoff_mode: String(RoundMode.TenCents) }),
       },
@@ -172,10 +173,12 @@ function makeSettings({ session }: Unit, { currency }: OwnShop) {
   }
   // Nothing was sold yet from which one could tell what will be.
   saveSmartTagRule({ replenishmentRule: { type: ReplenishmentType.BySkuWarning } }, session);
+  // Levels and gifts ask for as many points everywhere.
+  const money = small / 10;
   const rules = [
-    { domainKind: SCORE_RULES.consumption, money: 1, score: 1, flag: 1 },
-    { domainKind: SCORE_RULES.recharge, money: 1, score: 1, flag: 0 },
-    { domainKind: SCORE_RULES.deduction, money: 1, score: 100, flag: 0 },
+    { domainKind: SCORE_RULES.consumption, money, score: 1, flag: 1 },
+    { domainKind: SCORE_RULES.recharge, money, score: 1, flag: 0 },
+    { domainKind: SCORE_RULES.deduction, money, score: 100, flag: 0 },
   ];
   for (const rule of rules) insert('scoreRule', rule, session);
 }

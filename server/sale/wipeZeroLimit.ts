@@ -30,7 +30,7 @@ export function wipeZeroLimit(
   if (session.isBoss) return [Number.POSITIVE_INFINITY, refusal];
   if (!may(Features.sale.wipeZero, session)) return [0, refusal];
   const change = () =>
-    Math.max(atOnce, usualChange(money, priceScale(session), currencyOf(session)?.abbr));
+    Math.max(atOnce, usualChange(money, priceScale(session), currencyOf(session).small));
   const ceiling =
     Number(shopParam('favor_money_ceil', session)) ||
     (may(Features.sale.modifyPrice, session) ? Number.POSITIVE_INFINITY : change());

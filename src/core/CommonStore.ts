@@ -29,7 +29,7 @@ import type { ShopDetailItem } from './ShopDetailItem';
 import { StorageKeys } from './StorageKeys';
 import { keep } from './saving/keep';
 import { stores } from './stores';
-import { isChineseLocale, t } from './texts/i18n';
+import { i18n, isChineseLocale, t } from './texts/i18n';
 import { productCode } from './texts/productCode';
 
 declare module './stores' {
@@ -350,8 +350,8 @@ export class CommonStore implements ParameterFields {
   }
 
   get curMoneyUnit() {
-    const { unit = '元', abbr = 'CNY' } = this.moneyUnitData ?? {};
-    return isChineseLocale() ? unit : ` ${abbr}`;
+    const { unit = isChineseLocale() ? '元' : 'CNY' } = this.moneyUnitData ?? {};
+    return isChineseLocale() || i18n.locale === 'ja' ? unit : ` ${unit}`;
   }
 
   /** WeChat and the lunar calendar are for who uses them. */

@@ -27,8 +27,11 @@ export interface ImageServer {
 export interface Currency {
   abbr: string;
   name: string;
+  /** As it stands behind an amount. */
   unit: string;
   symbol: string;
+  /** The most that is change. */
+  small?: number;
 }
 
 /** Goods that aren't goods: points, wiped-off change, other costs. */

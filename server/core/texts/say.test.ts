@@ -43,9 +43,8 @@ test.each([
 });
 
 test('a shop with another currency hears of that, in every language, and people’s words stay', () => {
-  const dollars = { abbr: 'USD', unit: '美元', symbol: '$' };
   const inDollars = (language: string, text: string) =>
-    sayingIn(language, () => say(text), dollars);
+    sayingIn(language, () => say(text), { abbr: 'USD' });
   expect([
     inDollars('zh-cn', '人民路店收款80元'),
     inDollars('zh-tw', '人民路店收款80元'),
@@ -64,8 +63,8 @@ test('a shop with another currency hears of that, in every language, and people�
     'Кешбэк 10% от 100\u00a0$: 10\u00a0$',
     '满$100返10%，返现$10',
     'USD',
-    'USD',
-    'USD',
+    '米ドル',
+    'ดอลลาร์สหรัฐ',
     '美元',
     '老客户，满100元送袜子',
     '充值50元',

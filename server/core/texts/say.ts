@@ -1,4 +1,5 @@
 import { withMarksOf } from '../../../src/core/texts/figureMarks';
+import { type Currency, currencyIn } from './currencyIn';
 import { ENGLISH } from './english';
 import es from './es';
 import ja from './ja';
@@ -16,14 +17,8 @@ export const TABLES: Record<string, Table> = { es, ja, ka, ru, th };
 /** All that the server speaks. */
 export const LANGUAGES = ['zh-cn', 'zh-tw', 'en', ...Object.keys(TABLES)];
 
-interface Currency {
-  abbr: string;
-  unit: string;
-  symbol: string;
-}
-
 /** What all texts are written for. */
-const YUAN: Currency = { abbr: 'CNY', unit: '元', symbol: '¥' };
+const YUAN = 'CNY';
 
 /** Text messages are paid in yuan, whatever the shop sells for. */
 const IN_YUAN = ['充值{}元'];
@@ -32,10 +27,14 @@ let language = 'zh-cn';
 let currency = YUAN;
 
 /** Answers are worked out one after the other, each in the language and the money of whoever asks. */
-export function sayingIn<Answer>(asked: unknown, work: () => Answer, money = currency): Answer {
+export function sayingIn<Answer>(
+  asked: unknown,
+  work: () => Answer,
+  { abbr }: Pick<Currency, 'abbr'> = { abbr: currency },
+): Answer {
   const before = { language, currency };
   language = String(asked).toLowerCase();
-  currency = money;
+  currency = abbr;
   try {
     return work();
   } finally {
@@ -74,15 +73,14 @@ function tableIn(own: string, table: Table, tables: Record<string, Table>): Tabl
 }
 
 /** The same texts for a shop with another currency. */
-function inMoney(table: Table, { abbr, unit, symbol }: Currency): Table {
+function inMoney(table: Table, { unit, symbol }: Currency): Table {
   const change = (text: string) =>
     text.replace(/(?<=\})元/g, () => unit).replaceAll('¥', () => symbol);
   const texts = Object.entries(table).map(([text, said]) => [
     text,
     IN_YUAN.includes(text) ? said : change(said),
   ]);
-  // Only Chinese has a word for the unit of each currency.
-  return { ...Object.fromEntries(texts), 元: speaksChinese() ? unit : abbr };
+  return { ...Object.fromEntries(texts), 元: unit };
 }
 
 /** Says what a table has in the language of whoever asks. */
@@ -91,13 +89,14 @@ export function speaker(table: Table, tables = TABLES) {
   const withMoney = Object.keys(table).filter((text) => /元|¥/.test(text));
   const asWritten = Object.fromEntries(withMoney.map((text) => [text, text]));
   return (text: string) => {
-    const isYuan = currency.abbr === YUAN.abbr;
+    const isYuan = currency === YUAN;
     if (speaksSimplified() && isYuan) return text;
     const own = language.slice(0, 2);
-    const key = `${speaksSimplified()} ${own} ${currency.abbr}`;
+    const key = `${speaksSimplified()} ${own} ${currency}`;
     if (!made[key]) {
       const said = speaksSimplified() ? asWritten : tableIn(own, table, tables);
-      made[key] = translator(isYuan ? said : inMoney(said, currency), own, currency.symbol);
+      const money = currencyIn(language, currency);
+      made[key] = translator(isYuan ? said : inMoney(said, money), own, money.symbol);
     }
     return made[key](text);
   };

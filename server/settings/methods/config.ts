@@ -4,10 +4,11 @@ import type { Handlers } from '../../core/forms/handlers';
 import { priceScale, saveParam } from '../../core/params';
 import { allow, functionsOf, rolesOf } from '../../core/people/rights';
 import { refuse, type Session } from '../../core/people/session';
-import { CURRENCIES, currencyOf, WHOLE } from '../../core/places/currencies';
+import { currencyOf } from '../../core/places/currencies';
 import { exportRegions } from '../../core/places/regions';
 import { records, update } from '../../core/records/record';
-import { inWords } from '../../core/texts/say';
+import { currenciesIn } from '../../core/texts/currencyIn';
+import { spokenNow } from '../../core/texts/say';
 
 /** Shops that began with money without cents get them; amounts that have some keep them, whatever comes later. */
 function addCents(session: Session) {
@@ -39,13 +40,14 @@ export default {
   'vx-rofa-svip-available': () => ({ available: 1 }),
   'vx-rofa-chain-shop-useChainScore': () => ({ val: false }),
 
-  'vx-config-currency-get': (_form, session) => inWords(currencyOf(session) ?? {}),
-  'vx-config-currency-list': () => ({ rows: CURRENCIES.map(inWords) }),
+  'vx-config-currency-get': (_form, session) => currencyOf(session),
+  'vx-config-currency-list': () => ({ rows: currenciesIn(spokenNow()) }),
   'vx-config-currency-save': allow(Features.funcSetting.setting, ({ abbr }, session) => {
-    if (!CURRENCIES.some((currency) => currency.abbr === abbr)) refuse('不支持的货币');
-    const isChanged = currencyOf(session)?.abbr !== abbr;
+    const chosen = currenciesIn('zh').find((currency) => currency.abbr === abbr);
+    if (!chosen) refuse('不支持的货币');
+    const isChanged = currencyOf(session).abbr !== abbr;
     update('unit', session.unitId, { currency: abbr }, session);
-    if (isChanged && !WHOLE.includes(String(abbr))) addCents(session);
+    if (isChanged && chosen.decimals) addCents(session);
     const { unitId } = session;
     push({ type: 'KZMessageSysParamsUpdate', body: { code: 'currency' } }, { unitId });
     return { val: 1 };

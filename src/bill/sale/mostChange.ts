@@ -9,5 +9,5 @@ export function mostChange(limit: number, money: number) {
   if (limit || commonStore.hasPermission(Features.sale.modifyPrice)) {
     return limit || Number.POSITIVE_INFINITY;
   }
-  return usualChange(money, commonStore.priceScale, commonStore.moneyUnitData?.abbr);
+  return usualChange(money, commonStore.priceScale, commonStore.moneyUnitData?.small);
 }

@@ -7,9 +7,11 @@ export const withMarksOf = (language: string, figure: string) =>
     ? figure.replace(/[,.]/g, (mark) => (mark === ',' ? '\u00a0' : ','))
     : figure;
 
-/** An amount with its currency where a language has it: "€20.00", "20,00 €". */
-export const withCurrencyOf = (language: string, symbol: string, amount: string) =>
-  hasDecimalComma(language) ? `${amount}\u00a0${symbol}` : symbol + amount;
+/** An amount with its currency where a language has it: "€20.00", "20,00 €", "CHF 20.00". */
+export function withCurrencyOf(language: string, symbol: string, amount: string) {
+  if (hasDecimalComma(language)) return `${amount}\u00a0${symbol}`;
+  return symbol + (/\p{L}$/u.test(symbol) ? '\u00a0' : '') + amount;
+}
 
 /** The number that such a figure says. */
 export const numberIn = (language: string, figure: string) =>

@@ -10,16 +10,20 @@ const CYRILLIC = 'ә а ғ г қ к ң н ө о ұ у ү у һ х і i ґ г є 
 const MARKS = '・ · • · ‧ · 〜 ～ − – ‐ – ‑ – « “ » ” „ “ ‹ ‘ › ’ ʻ ’ ʼ ’ ¿ ? ¡ !';
 const SPELLED = `${GEORGIAN} ${CYRILLIC} ${CYRILLIC.toUpperCase()} ${MARKS}`;
 
+/** Signs that stand for one currency each, and that few printers and fonts have. */
+const CURRENCIES =
+  '₾ GEL ₽ RUB ៛ KHR ₸ KZT ₺ TRY ₼ AZN ₴ UAH ₩ KRW ₫ VND ₹ INR ৳ BDT ₱ PHP ₭ LAK ₮ MNT ₪ ILS ₦ NGN ₵ GHS ₡ CRC ₲ PYG ֏ AMD ؋ AFN ⃀ KGS ฿ THB';
+
 const WORDS: Record<string, string | undefined> = {
   ...Object.fromEntries(
     [...SPELLED.matchAll(/(\S+) (\S+)/g)].map(([, sign, word]) => [sign, word]),
   ),
   '\u00a0': ' ',
-  '₾': 'GEL ',
-  '₽': 'RUB ',
-  '៛': 'KHR ',
-  '£': 'GBP ',
-  '฿': 'THB ',
+  '\u202f': ' ',
+  '£': '￡',
+  ...Object.fromEntries(
+    [...CURRENCIES.matchAll(/(\S) (\S+)/g)].map(([, sign, abbr]) => [sign, `${abbr} `]),
+  ),
   ß: 'ss',
   æ: 'ae',
   Æ: 'AE',
@@ -42,7 +46,7 @@ const MISSING = '□';
 /** What stands for a sign that no printer has. */
 export const spelledSign = (sign: string) => WORDS[sign];
 
-/** Latin letters beyond the plain ones. */
+/** Latin letters beyond the plain ones, and the pound and the marks that come with them. */
 const ACCENTED = /[¡£ª«º»¿À-ÖØ-öø-ɏḀ-ỿ]/;
 
 export const isAccented = (sign: string) => ACCENTED.test(sign);
