@@ -357,7 +357,7 @@ test('real keys type an amount over the old one, in the middle of it and with a 
 
   // All at once, as it is pasted. It begins with the old amount, which it replaces.
   await page.keyboard.insertText('1380');
-  await expect(page.getByText('找零 ¥1,242.00')).toBeVisible();
+  await expect(page.getByTestId('openBalance')).toHaveText('找零 ¥1,242.00');
   await cash.fill('138');
   await button(page, '现金').click();
 
@@ -367,7 +367,7 @@ test('real keys type an amount over the old one, in the middle of it and with a 
   await page.keyboard.press('ArrowLeft');
   await page.keyboard.type('x3');
   await expect(cash).toHaveValue('12,530');
-  await expect(page.getByText('找零 ¥12,392.00')).toBeVisible();
+  await expect(page.getByTestId('openBalance')).toHaveText('找零 ¥12,392.00');
   await page.keyboard.press('Backspace');
   await expect(button(page, '确认收款 ¥12.50')).toBeVisible();
 

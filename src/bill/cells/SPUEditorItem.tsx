@@ -32,11 +32,18 @@ export const SPUEditorItem = observer(function SPUEditorItem(props: Props) {
       onPress={onPress}
       onDelete={onDelete}
     >
-      <View style={styles.variant}>
-        <Text style={styles.name} numberOfLines={1}>
-          {variantText(colorName, sizeName)}
-        </Text>
-        {showRepFlag ? <LineMarks marks={['boughtBefore']} /> : null}
+      <View style={styles.goods}>
+        <View style={styles.variant}>
+          <Text style={styles.name} numberOfLines={1}>
+            {variantText(colorName, sizeName)}
+          </Text>
+          {showRepFlag ? <LineMarks marks={['boughtBefore']} /> : null}
+        </View>
+        {item.rem ? (
+          <Text style={styles.rem} numberOfLines={1}>
+            {item.rem}
+          </Text>
+        ) : null}
       </View>
       {showPrice ? (
         <LineFigures item={item} isWide={isWide} />
@@ -63,8 +70,10 @@ function getStyles(theme: Theme) {
       borderTopColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    variant: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
+    goods: { flex: 1, gap: 3 },
+    variant: { flexDirection: 'row', alignItems: 'center', gap: 4 },
     name: { ...text.body, flexShrink: 1 },
     num: { ...text.value, fontWeight: '600' },
+    rem: { ...text.caption, color: colors.qk_orangeColor },
   });
 }

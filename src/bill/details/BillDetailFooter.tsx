@@ -120,7 +120,7 @@ function getStyles(theme: Theme) {
       borderBottomColor: colors.qk_primarySeparatorColor,
     },
     options: { flexDirection: 'row' },
-    below: { flexBasis: '100%' },
+    below: { flexBasis: '100%', flexWrap: 'wrap' },
     num: text.note,
     money: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     amount: {

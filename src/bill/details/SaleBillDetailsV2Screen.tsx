@@ -10,6 +10,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { StatusTag } from '../../components/list/StatusTag';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
+import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
@@ -50,6 +51,8 @@ interface Params {
 
 /** Up to so many lines are all in sight. */
 const FEW_LINES = 10;
+/** Six buttons would leave one alone in its row. */
+const THREE_A_ROW_BELOW = 480;
 
 /** One saved sale, with everything that can still be done with it. */
 export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen({
@@ -98,6 +101,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
       : BillDetailsFooterOptionTitles[option];
   const canCopyAs = navOptions.includes(BillDetailsNavOptions.COPY);
   const isBySku = stores.commonStore.goodsSelectionMode === 'SKU';
+  const { width } = useLayout();
 
   return (
     <DuoContentSafeAreaView>
@@ -193,7 +197,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
               key={option}
               taskStepKey={option === 'refund' ? 'createSalesBackBillClickRefund' : undefined}
               isAbove
-              style={styles.option}
+              style={[styles.option, width < THREE_A_ROW_BELOW && styles.third]}
             >
               <SecondaryButton text={t(titleOf(option))} onPress={() => run(actions[option])} />
             </NewbieTaskWrapper>
@@ -334,5 +338,6 @@ function getStyles(theme: Theme) {
     },
     // Five of them fit beside each other on a phone.
     option: { flexGrow: 1, maxWidth: 160 },
+    third: { flexBasis: '30%' },
   });
 }

@@ -50,7 +50,7 @@ export abstract class PayingStore {
   /** What becomes of what is still open. */
   get openText() {
     const { isReturn, otherDebt, customer, billType } = this.store;
-    if (!isReturn) return `${t('stillToPay')} ${moneyText(this.owe)}`;
+    if (!isReturn) return `${t('stillToPay')} ${moneyText(minus(this.owe, this.openRest))}`;
     return refundTexts(this.owe, { otherDebt, endedDebt: 0, customer, billType }).join(', ');
   }
 

@@ -4,6 +4,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { minus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { hasDecimalComma } from '../../core/texts/figureMarks';
 import { i18n, t } from '../../core/texts/i18n';
@@ -33,6 +34,7 @@ export const PayingSummary = observer(function PayingSummary(props: {
   ].filter(([title, value]) => title && value);
 
   const isOver = owe < 0;
+  const isOpen = minus(owe, payingStore.openRest) !== 0;
   const money = moneyText(Math.abs(owe));
   const overText = page.change ? `${t('changeToGive')} ${money}` : payingStore.overpaidText;
   return (
@@ -45,7 +47,7 @@ export const PayingSummary = observer(function PayingSummary(props: {
       </FittingText>
       {/* Its place is kept: whoever types would miss the next row, were it pushed away. */}
       <View style={styles.openPlace}>
-        {owe && !(isOver && page.needsColleague) ? (
+        {isOpen && !(isOver && page.needsColleague) ? (
           <FittingText style={[styles.open, isOver && styles.over]} testID="openBalance">
             {isOver ? overText : payingStore.openText}
           </FittingText>

@@ -17,6 +17,8 @@ export function payingRowStyles(theme: Theme) {
       paddingRight: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
+    /** Behind a row that money goes to. */
+    paying: { ...StyleSheet.absoluteFill, backgroundColor: `${colors.qk_primaryColor}14` },
     /** Up to the amount: whoever taps beside the name means it, too. */
     left: {
       flexGrow: 1,

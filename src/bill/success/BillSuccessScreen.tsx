@@ -148,12 +148,12 @@ export const BillSuccessScreen = observer(function BillSuccessScreen(props: Prop
   );
 });
 
-function InfoRow({ title, value }: BillInfoItem) {
+function InfoRow({ title, value, isMain }: BillInfoItem) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.row}>
-      <Text style={styles.rowTitle}>{title}</Text>
-      <Text style={styles.rowValue} selectable>
+      <Text style={[styles.rowTitle, isMain && styles.mainTitle]}>{title}</Text>
+      <Text style={[styles.rowValue, isMain && styles.mainValue]} selectable>
         {value}
       </Text>
     </View>
@@ -291,6 +291,8 @@ function getStyles(theme: Theme) {
       textAlign: 'right',
       color: colors.qk_primaryInfoColor,
     },
+    mainTitle: text.title,
+    mainValue: { ...text.figure, fontSize: ScreenScale.fontSize(32), fontWeight: '700' },
     tools: {
       flexDirection: 'row',
       flexWrap: 'wrap',

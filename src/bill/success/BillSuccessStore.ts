@@ -5,6 +5,8 @@ import type { ElectronicTicket } from './ElectronicTicketSvc';
 export interface BillInfoItem {
   title: string;
   value: string;
+  /** What somebody has to do now, such as to give change. */
+  isMain?: boolean;
 }
 
 export interface BillSuccessDataSource {

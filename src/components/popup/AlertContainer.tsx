@@ -244,6 +244,8 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     container: {
       width: kit.alert_width_container,
+      maxWidth: '90%',
+      alignSelf: 'center',
       flexShrink: 1,
       marginVertical: 48,
       borderRadius: 14,

@@ -243,7 +243,7 @@ function getStyles(theme: Theme) {
     code: { ...text.note, flexShrink: 1, flexGrow: 1 },
     brand: { ...text.note, flexShrink: 1, textAlign: 'right' },
     price: { ...text.amount, flexGrow: 1 },
-    date: { ...text.caption, fontSize: 10 },
+    date: text.caption,
     note: text.note,
     figures: { gap: 2 },
     numbers: { flexDirection: 'row', alignItems: 'center', gap: 12 },

@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect } from 'react';
-import { StyleSheet, type TouchableOpacityProps } from 'react-native';
+import { StyleSheet, Text, type TouchableOpacityProps } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
@@ -10,7 +10,6 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { FittingText } from '../../platform/FittingText';
 import { BadgeHOC } from '../drawer/BadgeHOC';
 import { UnreadNumber } from '../drawer/UnreadNumber';
 
@@ -28,7 +27,9 @@ export function SearchButton({ style, ...others }: TouchableOpacityProps) {
       style={[styles.search, { backgroundColor }, style]}
     >
       <IconFont {...IconConfigs.search} size={16} color={HINT_COLOR} />
-      <FittingText style={styles.hint}>{t('searchPlaceholder')}</FittingText>
+      <Text style={styles.hint} numberOfLines={1}>
+        {t('searchPlaceholder')}
+      </Text>
     </DebouncedTouchable>
   );
 }

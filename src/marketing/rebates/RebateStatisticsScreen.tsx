@@ -128,7 +128,7 @@ function getStyles(theme: Theme) {
     customer: { flex: 3 },
     name: { flexDirection: 'row', alignItems: 'center', alignSelf: 'stretch' },
     nameText: { ...text.value, flexShrink: 1 },
-    figure: { flex: 2 },
-    value: { ...text.value, textAlign: 'center' },
+    figure: { flex: 2, justifyContent: 'flex-end' },
+    value: { ...text.value, textAlign: 'right' },
   });
 }

@@ -209,16 +209,14 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
     const { sumData } = this;
     if (sumData?.scoreDedu === undefined) return [];
     const { scoreDedu, actMoney = 0, coupMoney = 0, faverMoney, giftPayMoney } = sumData;
-    const item = (name: TextKey, money?: number) => ({
-      key: name,
-      name: t(name),
-      value: reportMoney(money),
-    });
+    // What took nothing off would only push the rows down.
+    const item = (name: TextKey, money = 0) =>
+      money ? [{ key: name, name: t(name), value: reportMoney(money) }] : [];
     return [
-      item('scoreExchange', scoreDedu),
-      item('offersAndCoupons', plus(actMoney, coupMoney)),
-      item('eraseMoney', faverMoney),
-      ...(sumData.showGiftPay ? [item('storedGiftDeduction', giftPayMoney)] : []),
+      ...item('scoreExchange', scoreDedu),
+      ...item('offersAndCoupons', plus(actMoney, coupMoney)),
+      ...item('eraseMoney', faverMoney),
+      ...(sumData.showGiftPay ? item('storedGiftDeduction', giftPayMoney) : []),
     ];
   }
 

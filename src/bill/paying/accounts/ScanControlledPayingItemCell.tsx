@@ -45,6 +45,7 @@ export const ScanControlledPayingItemCell = observer(function ScanControlledPayi
 
   return (
     <View style={[styles.row, isClosed && { opacity: 0.5 }]}>
+      {item.value > 0 ? <View style={styles.paying} /> : null}
       <TouchableOpacity
         style={styles.left}
         disabled={isClosed}

@@ -10,6 +10,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import { bracketed } from '../../../core/texts/punctuation';
 import { BillCustomPayModelType } from '../../BillCustomPayModelType';
 import { PayModeUtl } from '../../payment/PayModeUtl';
@@ -31,6 +32,12 @@ interface Props {
   onConfirm: () => void;
   /** Pays the bill as it stands, with so much change for the customer. */
   onPay: (change: number) => void;
+}
+
+/** What is still missing stands where somebody types it. */
+function openTitle({ payingStore, change }: BillPayingScreenStore) {
+  if (change) return `${t('changeToGive')} ${moneyText(change)}`;
+  return payingStore.owe > payingStore.openRest ? payingStore.openText : t('hintInputAmount');
 }
 
 /** Where the money goes, and how much of it. */
@@ -100,7 +107,7 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
         </NewbieTaskWrapper>
         <View style={styles.keyboard}>
           <NumberKeyboard
-            title={t('hintInputAmount')}
+            title={openTitle(page)}
             error={entry.error}
             refusals={entry.refusals}
             disabledKeys={['-']}

@@ -130,7 +130,7 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
   const { totalNum, isReturn, shownSums } = store;
   return (
     <View style={styles.sums}>
-      <View style={styles.sumLine}>
+      <View style={[styles.sumLine, styles.wrapped]}>
         <Text style={styles.pieces}>{t('total') + piecesText(totalNum)}</Text>
         <FittingText style={styles.sum}>
           {t(isReturn ? '应退' : '应收')}
@@ -173,13 +173,21 @@ function getStyles(theme: Theme) {
     tool: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
     toolTitle: { ...text.body, flexShrink: 1, color: colors.qk_primaryInfoColor },
     sumBar: {
-      height: 56,
+      minHeight: 56,
       flexDirection: 'row',
       alignItems: 'center',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    sums: { flex: 1, alignSelf: 'stretch', justifyContent: 'space-evenly', paddingHorizontal: 16 },
-    sumLine: { flexDirection: 'row', alignItems: 'baseline', gap: 10 },
+    sums: {
+      flex: 1,
+      alignSelf: 'stretch',
+      justifyContent: 'space-evenly',
+      paddingVertical: 4,
+      paddingHorizontal: 16,
+    },
+    sumLine: { flexDirection: 'row', alignItems: 'baseline', columnGap: 8 },
+    // On a narrow phone the sum has a line of its own.
+    wrapped: { flexWrap: 'wrap' },
     // Only one of both shrinks: the sum would be measured for room that the other one takes then.
     pieces: { ...text.note, flexShrink: 0, color: colors.qk_secondaryInfoColor },
     sum: { ...text.note, flexShrink: 1, color: colors.qk_secondaryInfoColor },
@@ -188,8 +196,8 @@ function getStyles(theme: Theme) {
       fontWeight: '700',
       fontVariant: ['tabular-nums'],
     },
-    favor: text.caption,
-    detail: text.caption,
+    favor: { ...text.caption, flexShrink: 0 },
+    detail: { ...text.caption, flexShrink: 0 },
     pay: { width: 120, marginRight: 16 },
   });
 }

@@ -62,7 +62,9 @@ export class SaleSuccessStore extends BillSuccessStore {
       moneyInfo(t(this.isReturn ? '实退' : '实收'), this.data.totalSum),
     ],
     keyItems: [
-      ...(this.data.change ? [moneyInfo(t('changeToGive'), this.data.change)] : []),
+      ...(this.data.change
+        ? [{ ...moneyInfo(t('changeToGive'), this.data.change), isMain: true }]
+        : []),
       billInfo(t('billno'), this.data.billNo),
       billInfo(t('customer'), this.data.customer || t('withoutCustomer')),
     ],

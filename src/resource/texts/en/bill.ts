@@ -65,7 +65,7 @@ export default {
   confirmAgain: 'Confirm again',
   confirmToBePaid: 'Save unpaid',
   confirmOnCredit: 'Sell on credit',
-  restFromBalance: '%{money} that isn’t paid comes off the customer’s balance',
+  restFromBalance: '%{money} of it comes off the customer’s balance',
   confirmPayingOut: 'Pay',
   confirmPayment: 'Take payment',
   confirmRefund: 'Refund',

@@ -66,7 +66,7 @@ export default {
   confirmAgain: 'Confirmar de nuevo',
   confirmToBePaid: 'Guardar sin pagar',
   confirmOnCredit: 'Vender a crédito',
-  restFromBalance: 'Los %{money} sin cobrar se descuentan del saldo del cliente',
+  restFromBalance: 'De ellos, %{money} se descuentan del saldo del cliente',
   confirmPayingOut: 'Pagar',
   confirmPayment: 'Cobrar',
   confirmRefund: 'Reembolsar',

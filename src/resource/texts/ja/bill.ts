@@ -66,7 +66,7 @@ export default {
   confirmAgain: 'もう一度確定',
   confirmToBePaid: '後払いで確定',
   confirmOnCredit: '掛売りで確定',
-  restFromBalance: '未収の%{money}は顧客残高から差し引かれます',
+  restFromBalance: 'うち%{money}は顧客残高から差し引かれます',
   confirmPayingOut: '支払いを確定',
   confirmPayment: '入金を確定',
   confirmRefund: '返金を確定',

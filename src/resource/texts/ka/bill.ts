@@ -64,7 +64,7 @@ export default {
   confirmAgain: 'ხელახლა დადასტურება',
   confirmToBePaid: 'შენახვა გადაუხდელად',
   confirmOnCredit: 'ნისიად გაყიდვა',
-  restFromBalance: 'გადაუხდელი %{money} ჩამოიჭრება მომხმარებლის ბალანსიდან',
+  restFromBalance: 'აქედან %{money} ჩამოიჭრება მომხმარებლის ბალანსიდან',
   confirmPayingOut: 'გადახდა',
   confirmPayment: 'თანხის მიღება',
   confirmRefund: 'თანხის დაბრუნება',

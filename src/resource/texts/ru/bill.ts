@@ -66,7 +66,7 @@ export default {
   confirmAgain: 'Проверить ещё раз',
   confirmToBePaid: 'Сохранить без оплаты',
   confirmOnCredit: 'Продать в долг',
-  restFromBalance: 'Неоплаченные %{money} спишутся с баланса клиента',
+  restFromBalance: 'Из них %{money} спишутся с баланса клиента',
   confirmPayingOut: 'Оплатить',
   confirmPayment: 'Принять оплату',
   confirmRefund: 'Вернуть деньги',

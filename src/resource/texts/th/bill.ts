@@ -63,7 +63,7 @@ export default {
   confirmAgain: 'ยืนยันอีกครั้ง',
   confirmToBePaid: 'บันทึกโดยยังไม่ชำระ',
   confirmOnCredit: 'ยืนยันค้างชำระ',
-  restFromBalance: 'ยอดที่ยังไม่ได้รับ %{money} จะหักจากยอดคงเหลือของลูกค้า',
+  restFromBalance: 'ในจำนวนนี้ %{money} หักจากยอดคงเหลือของลูกค้า',
   confirmPayingOut: 'ยืนยันจ่ายเงิน',
   confirmPayment: 'ยืนยันรับเงิน',
   confirmRefund: 'ยืนยันคืนเงิน',

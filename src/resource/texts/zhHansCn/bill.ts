@@ -63,7 +63,7 @@ export default {
   confirmAgain: '再次确认',
   confirmToBePaid: '确认待付',
   confirmOnCredit: '确认欠款',
-  restFromBalance: '未收的%{money}将从客户余额中扣除',
+  restFromBalance: '其中%{money}用客户余额支付',
   confirmPayingOut: '确认付款',
   confirmPayment: '确认收款',
   confirmRefund: '确认退款',

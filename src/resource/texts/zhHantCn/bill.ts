@@ -63,7 +63,7 @@ export default {
   confirmAgain: '再次確認',
   confirmToBePaid: '確認待付',
   confirmOnCredit: '確認欠款',
-  restFromBalance: '未收的%{money}將從客戶餘額中扣除',
+  restFromBalance: '其中%{money}用客戶餘額支付',
   confirmPayingOut: '確認付款',
   confirmPayment: '確認收款',
   confirmRefund: '確認退款',
