@@ -11,11 +11,8 @@ config.cacheVersion = JSON.stringify(settings.sort());
 
 const keyboardController = require.resolve('./src/platform/keyboardController.web.ts');
 
-// TypeORM names these drivers, but only the expo driver is used.
-const unusedDrivers = new Set(['sql.js', 'react-native-sqlite-storage']);
 const resolve = config.resolver.resolveRequest;
 config.resolver.resolveRequest = (context, name, platform) => {
-  if (unusedDrivers.has(name)) return { type: 'empty' };
   // Receipts are drawn with a library for servers: it has no streams here, and reads pictures its own way.
   const isReceipt = /[\\/](receiptline|iconv-lite)[\\/]/.test(context.originModulePath);
   if (isReceipt && name === 'stream') return { type: 'empty' };

@@ -39,7 +39,10 @@ export const CustomerQuery = {
   },
 
   /** Enabled customers of every shop in the file. */
-  getCustomerCount(): Promise<number> {
-    return DbSvc.getInstance().preDB.getRepository(Customer).countBy({ flag: 1 });
+  async getCustomerCount(): Promise<number> {
+    const [{ count }] = await DbSvc.getInstance().preDB.query(
+      `SELECT COUNT(*) AS count FROM "${Customer.tableName}" WHERE "flag" = 1`,
+    );
+    return count;
   },
 };

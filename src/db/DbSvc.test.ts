@@ -6,8 +6,6 @@ import { stores } from '../core/stores';
 import { defaultDatabaseDirectory, openDatabaseAsync } from '../platform/nodeSqlite';
 import { DbSvc } from './DbSvc';
 import { dbConfigure } from './dbConfigure';
-import { Peripherals } from './tables/Peripherals';
-import { Provider } from './tables/Provider';
 
 const enter = (fields: object) => {
   stores.commonStore = { unitId: 12, shopId: 34, businessParams: {}, ...fields } as CommonStore;
@@ -76,10 +74,8 @@ test('a file of an earlier version is brought up to date, once', async () => {
   ]);
   expect(await preDB.query('SELECT "table" FROM db_sync_schema')).toEqual([{ table: 'hr_staff' }]);
   expect(await preDB.query('SELECT code, gbCode FROM spu')).toEqual([{ code: 'A1', gbCode: null }]);
-  expect(await preDB.getRepository(Provider).find()).toEqual([]);
-  expect(await preDB.getRepository(Peripherals).findOneBy({ uuid: '1' })).toMatchObject({
-    mac: 'AA',
-  });
+  expect(await preDB.query('SELECT * FROM provider')).toEqual([]);
+  expect(await preDB.query('SELECT mac FROM peripherals')).toEqual([{ mac: 'AA' }]);
 
   enter({ shopId: 35 });
   await DbSvc.getInstance().init();
@@ -94,7 +90,7 @@ test('a file that has lost its content is made and filled anew, and nobody reads
   const service = DbSvc.getInstance();
   await service.init();
   service.refill = vi.fn();
-  const find = () => service.preDB.getRepository(Provider).find();
+  const find = () => service.preDB.query('SELECT * FROM provider');
   expect(await find()).toEqual([]);
   const { source } = service.file;
   await source.query('DROP TABLE provider');
@@ -109,7 +105,7 @@ test('a damaged file doesn’t keep a shop from its goods', async () => {
   writeFileSync(join(defaultDatabaseDirectory, dbConfigure.dbName), 'x'.repeat(9000));
   const service = DbSvc.getInstance();
   await service.init();
-  expect(await service.preDB.getRepository(Provider).find()).toEqual([]);
+  expect(await service.preDB.query('SELECT * FROM provider')).toEqual([]);
 });
 
 test('a file that lacks one table is filled anew from its first row, and one that breaks each time isn’t opened without a pause', async () => {
@@ -123,7 +119,7 @@ test('a file that lacks one table is filled anew from its first row, and one tha
     const { source } = service.file;
     await source.query("INSERT INTO db_sync_schema VALUES(12, 38, 'sc_org_supp', '5')");
     await source.query('DROP TABLE provider');
-    await expect(source.getRepository(Provider).find()).rejects.toThrow('操作失败，请稍后重试');
+    await expect(source.query('SELECT * FROM provider')).rejects.toThrow('操作失败，请稍后重试');
   };
   const begun = Date.now();
   const refill = vi.fn(async () => {

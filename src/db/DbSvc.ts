@@ -1,4 +1,3 @@
-import type { DataSource, EntityManager } from 'typeorm';
 import { showError } from '../components/popup/showError';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
@@ -7,11 +6,12 @@ import { t } from '../core/texts/i18n';
 import { cancelled } from '../net/cancelled';
 import { databaseOwner } from '../platform/databaseOwner';
 import { dbConfigure } from './dbConfigure';
+import type { LocalDatabase } from './LocalDatabase';
 import { ownDatabase } from './ownDatabase';
 
 /** The open file of one unit and shop. Its owner writes nowhere else, whatever shop comes next. */
 export interface LocalFile {
-  source: DataSource;
+  source: LocalDatabase;
   name: string;
   unitId: number;
   shopId: number;
@@ -44,7 +44,7 @@ export class DbSvc {
 
   async init() {
     const { dbName: name, unitId, shopId } = dbConfigure;
-    // Loaded when first needed: the mapper is as large as the rest of the start together.
+    // Loaded when first needed: the login page does without.
     const { openDatabase, onFilesLost } = await import('./openDatabase');
     onFilesLost(() => this.openAnew());
     await this.afterWrites(async () => {
@@ -82,12 +82,12 @@ export class DbSvc {
     return this.preDB.query(sql, values);
   }
 
-  get preDB(): DataSource {
+  get preDB(): LocalDatabase {
     return this.file.source;
   }
 
   /** Runs the work as one transaction, after those before it. */
-  write<Result>(work: (db: EntityManager) => Promise<Result>, file = this.file) {
+  write<Result>(work: (db: LocalDatabase) => Promise<Result>, file = this.file) {
     return this.afterWrites(() => {
       if (file !== this.file) throw cancelled();
       return file.source.transaction(work);
@@ -103,7 +103,7 @@ export class DbSvc {
   private async close() {
     const last = this.opened;
     this.opened = undefined;
-    await last?.source.destroy();
+    await last?.source.close();
   }
 
   /** Brings what the file lacks, which may be everything. */

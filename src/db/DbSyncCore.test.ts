@@ -1,5 +1,4 @@
 import { copyFileSync } from 'node:fs';
-import { Not } from 'typeorm';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { closeDb, openDb } from '../../server/core/records/db';
 import { insert, records, update } from '../../server/core/records/record';
@@ -22,6 +21,7 @@ import { DbSyncSvc } from './DbSyncSvc';
 import { dbConfigure } from './dbConfigure';
 import { syncApi } from './syncApi';
 import { Customer } from './tables/Customer';
+import type { AnyTable } from './tables/defineTable';
 import { Sku } from './tables/Sku';
 import { Spu } from './tables/Spu';
 import { Staff } from './tables/Staff';
@@ -37,10 +37,15 @@ const enterShop = (shopId: number) => {
 
 const local = () => DbSvc.getInstance().preDB;
 /** Deleted records stay in tables that know their state. */
-const localCount = (type: TableType) =>
-  local()
-    .getRepository(syncedTables[type].name)
-    .countBy('flag' in syncedTables[type].columns ? { flag: Not(-1) } : {});
+async function localCount(type: TableType) {
+  const { tableName, columns } = syncedTables[type];
+  const [{ count }] = await local().query(
+    `SELECT COUNT(*) AS count FROM ${tableName} ${'flag' in columns ? 'WHERE flag <> -1' : ''}`,
+  );
+  return count;
+}
+const find = async ({ tableName }: AnyTable, id: number) =>
+  (await local().query(`SELECT * FROM ${tableName} WHERE id = ?`, [id])).at(0);
 const serverCount = (type: TableType) => records(type, {}, boss).length;
 
 beforeAll(async () => {
@@ -83,12 +88,8 @@ test('the first run brings all tables at once, later ones only what changed', as
   const changed: TableType[] = ['dres_style', 'dres_shop_sku', 'sc_user_cust', 'hr_staff'];
   for (const type of changed) expect(await DbSyncCore.syncDataWithType(type)).toBe(1);
   expect(heard.mock.calls).toEqual([[{ spuIds: [style.id] }], [{ spuIds: [price.tenantSpuId] }]]);
-  const find = <Row extends { id: number }>(table: { type: Row; name: string }, id: number) =>
-    local()
-      .getRepository(table)
-      .findOneBy({ id } as never);
   expect(await find(Spu, style.id)).toMatchObject({ stdprice1: 88.8 });
-  expect(await find(Sku, price.id)).toBeNull();
+  expect(await find(Sku, price.id)).toBeUndefined();
   expect(await find(Customer, customer.id)).toMatchObject({ flag: 0 });
   expect(await find(Staff, staff.id)).toMatchObject({ userName: '', mobile: '', code: '7' });
 });
@@ -113,7 +114,7 @@ test('a screen that needs a table whose run failed gets it', async () => {
   await expect(DbSyncCore.syncDataWithType('hr_staff')).rejects.toThrow('gone');
   const staff = insert('hr_staff', { userName: '新店员' }, boss);
   expect(await DbSyncSvc.execTasks(['hr_staff'])).toBe(1);
-  expect(await local().getRepository(Staff).findOneBy({ id: staff.id })).not.toBeNull();
+  expect(await find(Staff, staff.id)).toBeDefined();
 });
 
 test('a table keeps its rows until those that replace them are there', async () => {
@@ -125,10 +126,9 @@ test('a table keeps its rows until those that replace them are there', async () 
 });
 
 test('a copy that could not be made is no "nothing": its rows are brought first', async () => {
-  const staff = local().getRepository(Staff);
-  const read = () => staff.find();
+  const read = () => local().query('SELECT * FROM staff');
   const all = await read();
-  await staff.clear();
+  await local().query('DELETE FROM staff');
   expect(await copied('hr_staff', read)).toEqual([]);
   const gone = new Error('gone');
   vi.spyOn(syncApi, 'sync').mockRejectedValueOnce(gone).mockRejectedValueOnce(gone);
@@ -146,7 +146,7 @@ test('after a restored backup nothing of the lost data stays', async () => {
   update('dres_style', style.id, { stdprice1: 5 }, boss);
   const lost = insert('sc_user_cust', { userName: '昨天的客户' }, boss);
   await DbSyncCore.syncData();
-  expect(await local().getRepository(Customer).findOneBy({ id: lost.id })).not.toBeNull();
+  expect(await find(Customer, lost.id)).toBeDefined();
 
   // The restored shop has gone on, past the numbers that this device knows.
   openDb(backup);
@@ -154,8 +154,8 @@ test('after a restored backup nothing of the lost data stays', async () => {
     update('hr_staff', boss.userId, { rem: String(change) }, boss);
   }
   await DbSyncCore.syncData();
-  expect(await local().getRepository(Customer).findOneBy({ id: lost.id })).toBeNull();
-  expect(await local().getRepository(Spu).findOneBy({ id: style.id })).toMatchObject({
+  expect(await find(Customer, lost.id)).toBeUndefined();
+  expect(await find(Spu, style.id)).toMatchObject({
     stdprice1: style.stdprice1,
   });
   expect(await localCount('sc_user_cust')).toBe(serverCount('sc_user_cust'));

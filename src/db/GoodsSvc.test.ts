@@ -16,7 +16,6 @@ import { ProviderQuery } from './ProviderQuery';
 import { StaffQuery } from './StaffQuery';
 import { indexRows, saveRows } from './saveRows';
 import { syncApi } from './syncApi';
-import { DBSyncSchema } from './tables/DBSyncSchema';
 import { syncedTables, type TableType, tableTypes } from './tableTypes';
 
 type Rows = Record<string, unknown>[];
@@ -45,12 +44,9 @@ beforeAll(async () => {
   defaultUnit.name = '件';
   await DbSvc.getInstance().init();
   // All of it has come from the server before.
-  await DbSvc.getInstance().write((db) =>
-    db.insert(
-      DBSyncSchema,
-      tableTypes.map((table) => ({ unitId: 1, shopId: 2, table, lastSyncTime: '1' })),
-    ),
-  );
+  for (const table of tableTypes) {
+    await DbSvc.getInstance().query("INSERT INTO db_sync_schema VALUES (1, 2, ?, '1')", [table]);
+  }
   const style = { colorIds: '2,1', sizeIds: '7,8', unit: 5, classId: 11, stdprice1: 10 };
   await fill('dres_style', [
     {

@@ -1,4 +1,4 @@
-import type { MigrationInterface, QueryRunner } from 'typeorm';
+import type { LocalDatabase } from './LocalDatabase';
 import type { TableType } from './tableTypes';
 
 const createGoodsClass = `CREATE TABLE "goods_class" (
@@ -64,15 +64,11 @@ const steps: Record<string, string[]> = {
   ],
 };
 
-export const migrations = Object.entries(steps).map(
-  ([name, statements]) =>
-    class implements MigrationInterface {
-      name = name;
+export const migrations = Object.entries(steps).map(([name, statements]) => ({
+  name,
+  async up(db: LocalDatabase) {
+    for (const statement of statements) await db.query(statement);
+  },
+}));
 
-      async up(db: QueryRunner) {
-        for (const statement of statements) await db.query(statement);
-      }
-
-      async down() {}
-    },
-);
+export type Migration = (typeof migrations)[number];

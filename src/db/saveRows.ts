@@ -1,4 +1,4 @@
-import type { EntityManager } from 'typeorm';
+import type { LocalDatabase } from './LocalDatabase';
 import type { AnyTable } from './tables/defineTable';
 
 const isText = (definition: string) => definition.startsWith('varchar');
@@ -11,7 +11,7 @@ function blank(definition: string) {
 
 /** Puts rows into their table by id; where a table has no `flag`, rows with flag -1 leave it. */
 export async function saveRows(
-  db: EntityManager,
+  db: LocalDatabase,
   table: AnyTable,
   rows: Record<string, unknown>[],
 ) {
@@ -45,7 +45,7 @@ const INDEXES: Record<string, string[]> = {
 };
 
 /** Once the rows are there: filling an indexed table takes three times as long. */
-export async function indexRows(db: EntityManager, { tableName }: AnyTable) {
+export async function indexRows(db: LocalDatabase, { tableName }: AnyTable) {
   for (const [index, columns] of (INDEXES[tableName] ?? []).entries()) {
     await db.query(
       `CREATE INDEX IF NOT EXISTS "${tableName}_${index}" ON "${tableName}" (${columns})`,
@@ -54,7 +54,7 @@ export async function indexRows(db: EntityManager, { tableName }: AnyTable) {
 }
 
 /** Empties a table, which is then filled as quickly as a new one. */
-export async function removeRows(db: EntityManager, { tableName }: AnyTable) {
+export async function removeRows(db: LocalDatabase, { tableName }: AnyTable) {
   for (const index of (INDEXES[tableName] ?? []).keys()) {
     await db.query(`DROP INDEX IF EXISTS "${tableName}_${index}"`);
   }

@@ -15,10 +15,7 @@ interface Selection {
   offset?: number;
 }
 
-/**
- * One table's rows; conditions and order name its columns under the alias. The mapper would take
- * longer to put most questions than the database to answer them.
- */
+/** One table's rows; conditions and order name its columns under the alias. */
 export async function selectFrom<Row extends { id: number }>(
   table: Table<Row>,
   alias: string,

@@ -39,16 +39,19 @@ const announcements: Partial<Record<TableType, Announcement>> = {
 
 const watermarkKey = (type: TableType) => {
   const { unitId, shopId } = DbSvc.getInstance().file;
-  return { unitId, shopId, table: type };
+  return [unitId, shopId, type];
 };
+
+const OF_KEY = `"${DBSyncSchema.tableName}" WHERE "unitId" = ? AND "shopId" = ? AND "table" = ?`;
 
 /** Before the watermark of a table whose first synchronisation hasn't come to its end. */
 const UNFINISHED = '+';
 
 async function readWatermark(type: TableType) {
-  const known = await DbSvc.getInstance()
-    .preDB.getRepository(DBSyncSchema)
-    .findOneBy(watermarkKey(type));
+  const [known] = await DbSvc.getInstance().preDB.query<DBSyncSchema>(
+    `SELECT "lastSyncTime" FROM ${OF_KEY}`,
+    watermarkKey(type),
+  );
   return known?.lastSyncTime ?? '';
 }
 
@@ -61,7 +64,7 @@ export async function isComplete(type: TableType) {
 export async function clearTable(type: TableType) {
   const key = watermarkKey(type);
   await DbSvc.getInstance().write(async (db) => {
-    await db.delete(DBSyncSchema, key);
+    await db.query(`DELETE FROM ${OF_KEY}`, key);
     await removeRows(db, syncedTables[type]);
   });
 }
@@ -77,7 +80,7 @@ export async function syncTable(type: TableType, renew: boolean) {
   const key = watermarkKey(type);
   const table = syncedTables[type];
   // The old rows serve until the first new ones are there.
-  if (renew) await database.write((db) => db.delete(DBSyncSchema, key), file);
+  if (renew) await database.write((db) => db.query(`DELETE FROM ${OF_KEY}`, key), file);
 
   let isWhole = await isComplete(type);
   let lastSyncTime = (await readWatermark(type)).replace(UNFINISHED, '');
@@ -105,7 +108,11 @@ export async function syncTable(type: TableType, renew: boolean) {
         if (isFromStart) await removeRows(db, table);
         await saveRows(db, table, data.rows);
         if (!more) await indexRows(db, table);
-        await db.upsert(DBSyncSchema, { ...key, lastSyncTime: watermark }, Object.keys(key));
+        await db.query(
+          `INSERT OR REPLACE INTO "${DBSyncSchema.tableName}"
+           ("unitId", "shopId", "table", "lastSyncTime") VALUES (?, ?, ?, ?)`,
+          [...key, watermark],
+        );
       }, file);
       count += data.rows.length;
       if (announcement)

@@ -10,7 +10,7 @@ if (!TEST_SHOPS) {
   process.on('exit', () => rmSync(defaultDatabaseDirectory, { recursive: true, force: true }));
 }
 
-/** Stands in for expo-sqlite in Node, so that tests and benchmarks use the real mapper and SQL. */
+/** Stands in for expo-sqlite in Node, so that tests and benchmarks use the real SQL. */
 export async function openDatabaseAsync(name: string) {
   const db = new sqlite3.Database(join(defaultDatabaseDirectory, name));
   return {

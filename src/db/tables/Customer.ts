@@ -21,7 +21,7 @@ export interface Customer {
   flag: number;
 }
 
-export const Customer = defineTable<Customer>('Customer', 'customer', {
+export const Customer = defineTable<Customer>('customer', {
   id: 'integer primary key not null',
   unitId: 'integer not null',
   shopId: 'integer not null',

@@ -8,7 +8,7 @@ export interface DBSyncSchema {
   lastSyncTime: string;
 }
 
-export const DBSyncSchema = defineTable<DBSyncSchema>('DBSyncSchema', 'db_sync_schema', {
+export const DBSyncSchema = defineTable<DBSyncSchema>('db_sync_schema', {
   unitId: 'integer not null',
   shopId: 'integer not null default 0',
   table: 'varchar not null',

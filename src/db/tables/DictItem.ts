@@ -24,7 +24,7 @@ export interface DictItem {
   flag: number;
 }
 
-export const DictItem = defineTable<DictItem>('DictItem', 'all_dict', {
+export const DictItem = defineTable<DictItem>('all_dict', {
   id: 'integer primary key not null',
   unitId: 'integer not null',
   codeValue: 'integer not null',

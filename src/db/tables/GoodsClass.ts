@@ -16,7 +16,7 @@ export interface GoodsClass {
   showOrder: number;
 }
 
-export const GoodsClass = defineTable<GoodsClass>('GoodsClass', 'goods_class', {
+export const GoodsClass = defineTable<GoodsClass>('goods_class', {
   id: 'integer primary key not null',
   unitId: 'integer not null',
   name: 'varchar not null',

@@ -7,7 +7,7 @@ export interface Peripherals {
   name: string;
 }
 
-export const Peripherals = defineTable<Peripherals>('Peripherals', 'peripherals', {
+export const Peripherals = defineTable<Peripherals>('peripherals', {
   mac: 'varchar primary key not null',
   uuid: 'varchar not null',
   name: 'varchar not null',

@@ -26,7 +26,7 @@ export interface Provider {
   calcPriceConfig: string;
 }
 
-export const Provider = defineTable<Provider>('Provider', 'provider', {
+export const Provider = defineTable<Provider>('provider', {
   id: 'integer primary key not null',
   unitId: 'integer not null',
   shopId: 'integer not null',

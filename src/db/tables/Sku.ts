@@ -16,7 +16,7 @@ export interface Sku {
   updatedDate: string;
 }
 
-export const Sku = defineTable<Sku>('Sku', 'sku', {
+export const Sku = defineTable<Sku>('sku', {
   id: 'integer primary key not null',
   tenantSpuId: 'integer not null',
   colorId: 'integer not null',

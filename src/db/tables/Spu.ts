@@ -41,7 +41,7 @@ export interface Spu {
   priceBySku: number;
 }
 
-export const Spu = defineTable<Spu>('Spu', 'spu', {
+export const Spu = defineTable<Spu>('spu', {
   id: 'integer primary key not null',
   unitId: 'integer not null',
   shopId: 'integer not null',

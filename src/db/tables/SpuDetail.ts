@@ -12,7 +12,7 @@ export interface SpuDetail {
   flag: number;
 }
 
-export const SpuDetail = defineTable<SpuDetail>('SpuDetail', 'spu_detail', {
+export const SpuDetail = defineTable<SpuDetail>('spu_detail', {
   id: 'integer primary key not null',
   unitId: 'integer not null',
   tenantSpuId: 'integer not null',

@@ -14,7 +14,7 @@ export interface Staff {
   flag: number;
 }
 
-export const Staff = defineTable<Staff>('Staff', 'staff', {
+export const Staff = defineTable<Staff>('staff', {
   id: 'integer primary key not null',
   unitId: 'integer not null',
   shopId: 'integer not null',

@@ -1,21 +1,16 @@
-/** A local table as the mapper and the synchronisation know it. `type` exists for the compiler only. */
+/** A local table as questions and the synchronisation know it. `type` exists for the compiler only. */
 export interface Table<Row> {
   type: Row;
-  name: string;
   tableName: string;
   /** The columns in their order, each with its definition in SQL. */
   columns: { [Column in keyof Row & string]: string };
 }
 
 /** The same, whatever its rows hold. */
-export type AnyTable = Pick<Table<unknown>, 'name' | 'tableName'> & {
+export type AnyTable = Pick<Table<unknown>, 'tableName'> & {
   columns: Record<string, string>;
 };
 
-export function defineTable<Row>(
-  name: string,
-  tableName: string,
-  columns: Table<Row>['columns'],
-): Table<Row> {
-  return { name, tableName, columns } as Table<Row>;
+export function defineTable<Row>(tableName: string, columns: Table<Row>['columns']): Table<Row> {
+  return { tableName, columns } as Table<Row>;
 }

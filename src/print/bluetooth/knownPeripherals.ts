@@ -23,13 +23,13 @@ export async function updatePeripheral(mac: string | undefined, uuid: string, na
   );
 }
 
-async function query(where: Partial<Peripherals> = {}) {
+export async function queryPeripherals() {
   const { preDB } = await database();
-  return preDB.getRepository(Peripherals).findBy(where);
+  return preDB.query<Peripherals>(`SELECT * FROM "${Peripherals.tableName}"`);
 }
 
-export const queryPeripherals = () => query();
+export const queryPeripheralWithMac = async (mac: string) =>
+  (await queryPeripherals()).find((known) => known.mac === mac);
 
-export const queryPeripheralWithMac = async (mac: string) => (await query({ mac })).at(0);
-
-export const queryPeripheralWithUUID = async (uuid: string) => (await query({ uuid })).at(0);
+export const queryPeripheralWithUUID = async (uuid: string) =>
+  (await queryPeripherals()).find((known) => known.uuid === uuid);
