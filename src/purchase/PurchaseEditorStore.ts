@@ -250,14 +250,13 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
    */
   override async preparePayment() {
     await super.preparePayment();
-    const { accounts, isReturn, isOrder, type, totalMoney, leftPayment: left, sent } = this;
+    const { accounts, isReturn, isOrder, type, leftPayment: left, sent } = this;
     // What went out says itself how it was paid.
     if (left?.isReturn === isReturn && !sent) accounts.choose(left);
     if (type === 'edit' || accounts.typedMoney) return;
     // A colleague may have paid him meanwhile.
     await this.loadBalance().catch(mentionError);
-    const isOffDebt = isReturn && -this.otherDebt >= totalMoney;
-    if (isOrder || isOffDebt) accounts.payNothing();
+    if (isOrder || this.isOffDebt) accounts.payNothing();
   }
 
   override resetPay() {

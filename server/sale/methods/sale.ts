@@ -13,6 +13,7 @@ import {
   ofSeenShops,
   seenBill,
 } from '../../bill/billList';
+import { balancesOf } from '../../bill/billMoney';
 import { checkGivingBack } from '../../bill/onlineMoney';
 import { keepingPurse } from '../../bill/paidOut';
 import { allowBill } from '../../bill/readBill';
@@ -125,7 +126,10 @@ const whatGoes: Handler<Fields<'id'> & { details?: Fields<'id' | 'num' | 'money'
     num: amount(num),
     money: amount(money),
   }));
-  return sale.compId ? goesAlong(sale, returned, session) : { cash: 0, coupons: false };
+  if (!sale.compId) return { cash: 0, coupons: false };
+  const worth = returned.reduce((all, line) => all + line.money, 0);
+  const isOffDebt = -balancesOf(sale.compId, session).balance >= worth;
+  return { ...goesAlong(sale, returned, session), isOffDebt };
 };
 
 /** What else ends with a sale, unless its box was unticked. */

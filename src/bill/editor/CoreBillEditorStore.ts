@@ -111,6 +111,11 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return Math.min(0, this.customerBalance);
   }
 
+  /** So much is owed besides that what comes back lowers that: no money has to move. */
+  protected get isOffDebt() {
+    return this.isReturn && -this.otherDebt >= this.totalMoney;
+  }
+
   /** What is owed for the very goods that come back with it. */
   get endedDebt() {
     return 0;

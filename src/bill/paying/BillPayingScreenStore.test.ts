@@ -1177,7 +1177,7 @@ test('who has typed a part is offered the rest on the next way to pay', async ()
   expect([account('现金').value, account('微信').value]).toEqual([30, 70]);
 });
 
-test('a sale that stored money paid is paid by the purse of whom it is moved to', async () => {
+test('a sale that stored money paid is owed by whom it is moved to, if he has none', async () => {
   endow({ stored: 100 });
   await open();
   page.fillStoredMoney(store.storedPayment.models[0]);
@@ -1187,9 +1187,9 @@ test('a sale that stored money paid is paid by the purse of whom it is moved to'
   await change(id);
   await store.buyer.choose({ id: other, name: '没有储值' }, async () => false);
   await page.refresh();
-  expect([store.storedMoney, account('现金').value]).toEqual([0, 100]);
+  expect([store.storedMoney, account('现金').value]).toEqual([0, 0]);
   await pay();
-  expect([total('stored', customer.id), total('balance', other)]).toEqual([100, 0]);
+  expect([total('stored', customer.id), total('balance', other)]).toEqual([100, -100]);
 });
 
 test('a voucher that is shown last leaves the customer as much of his own money', async () => {

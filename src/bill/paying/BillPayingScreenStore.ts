@@ -386,7 +386,7 @@ export class BillPayingScreenStore {
     const [stored, ...others] = typed;
     const isOnAccount = accounts.filled.length > 0;
     if (!isOnAccount && others.length) return false;
-    if (stored && !isOnAccount && bill.type !== 'edit') this.payStored(stored, 0);
+    if (stored && !isOnAccount) this.payStored(stored, 0);
     accounts.switchToPayItem(account);
     if (accounts.amountOn(account) !== value) {
       bill.tracking.trackSaleFeatureApply('payment_amount_input', 'account_fill');
@@ -419,7 +419,7 @@ export class BillPayingScreenStore {
     return true;
   }
 
-  /** A tap on stored money lets it pay what it can; of a changed sale only what is still to pay, as on an account. */
+  /** A tap on stored money lets it pay what it can; of a changed sale what is still to pay, or what accounts had paid. */
   fillStoredMoney(model: CustomPayModel) {
     const { bill } = this;
     const { owe } = this.payingStore;
@@ -429,7 +429,9 @@ export class BillPayingScreenStore {
       bill.storedPayment.payRest(model.type, money);
       return;
     }
-    const left = plus(model.value, Math.max(0, owe) || bill.accounts.proposedBeside() || owe);
+    const open = Math.max(0, owe) || bill.accounts.proposedBeside() || owe;
+    if (!open) bill.accounts.leave(minus(money, model.value));
+    const left = open ? plus(model.value, open) : plus(bill.storedMoney, this.payingStore.owe);
     this.payStored(model, Math.max(0, Math.min(money, left)));
   }
 

@@ -418,6 +418,13 @@ export class PayAccounts {
     this.proposal = { ...proposal, proposed: plus(proposed, added) };
   }
 
+  /** Another way pays so much of it, as far as it can go back here. */
+  leave(money: number) {
+    const { returnable } = this;
+    const most = plus(0, ...returnable.map(({ value }) => value));
+    this.add(-Math.min(money, Math.max(0, most)), returnable);
+  }
+
   /** What of it can go back here: money that came by scanning would be charged anew. */
   get returnable() {
     return this.filled.filter(({ account }) => !isScanPayAccount(account));

@@ -10,7 +10,9 @@ const giftRule = operation<{ opened?: boolean | number; payMode?: number }>(
   'vx-fin-acct-finAcctComp-getGiftMoneyPayMode',
 );
 
-const goesAlong = operation<{ cash: number; coupons: boolean }>('vx-rofa-salesbill-goesAlong');
+const goesAlong = operation<{ cash: number; coupons: boolean; isOffDebt?: boolean }>(
+  'vx-rofa-salesbill-goesAlong',
+);
 
 export const RefundSvc = {
   save: (jsonParam: object) => save({ jsonParam }),

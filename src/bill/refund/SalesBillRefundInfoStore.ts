@@ -76,6 +76,8 @@ export class SalesBillRefundInfoStore {
   returnToOriginal = false;
   /** Nobody has said yet where the money goes. */
   private isProposal = true;
+  /** He owes as much besides. */
+  private isOffDebt = false;
   /** What stands on accounts where nobody has typed it, by their rows. */
   private proposed = new Map<string, number>();
   private readonly taps = new AmountTaps<string>();
@@ -368,13 +370,15 @@ export class SalesBillRefundInfoStore {
     return splitRefund(money, this.waysBack, stores.commonStore.priceScale, this.coins);
   }
 
-  /** The money goes back the way it came, as long as nobody says otherwise. */
+  /** The money goes back the way it came, or off what he owes besides, as long as nobody says otherwise. */
   private propose() {
     if (!this.isProposal) return;
     for (const row of this.group('refundAccount')?.items ?? []) row.value = '';
     this.stopped = [];
+    const debtRow =
+      this.isOffDebt && this.accountRows.find(({ key }) => key === String(STORED_PAY));
     for (const way of this.split(this.payableMoney)) {
-      const row = this.rowOf(way);
+      const row = (!isGift(way) && debtRow) || this.rowOf(way);
       if (row) row.value = amountInField(plus(Number(row.value), way.money));
       else if (isStopped(way)) {
         this.stopped.push({ name: way.vxCaption?.accountId ?? '', money: way.money });
@@ -509,7 +513,8 @@ export class SalesBillRefundInfoStore {
       for (const row of this.group('refundAccount')?.items ?? []) {
         if (row.key === String(STORED_PAY)) {
           row.hidden = false;
-          row.title = t(isApart ? 'storedPrincipal' : 'rechargePay');
+          const title = isApart ? 'storedPrincipal' : 'rechargePay';
+          row.title = t(this.isOffDebt ? 'confirmOffDebt' : title);
         }
         if (row.key === String(STORED_BONUS)) row.hidden = !isApart;
       }
@@ -525,6 +530,8 @@ export class SalesBillRefundInfoStore {
     const goes = await RefundSvc.goesAlong(this.billItem.main.id, details).catch(() => undefined);
     if (goes?.cash === undefined) return;
     runInAction(() => {
+      this.isOffDebt = Boolean(goes.isOffDebt) && !stores.commonStore.keepsDebtApart;
+      if (this.isOffDebt) this.chooseMethod(false);
       const rowOf = (name: string) => this.group('effects')?.items.find(({ key }) => key === name);
       const [cash, coupons] = ['deleteBilledCash', 'deleteGrantCoupons'].map(rowOf);
       if (cash) Object.assign(cash, this.cashRow(goes.cash));

@@ -1,4 +1,5 @@
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { total } from '../../../server/core/records/ledger';
 import { annotate, find, insert, records } from '../../../server/core/records/record';
 import { payByScan } from '../../../server/demo/payByScan';
 import { demoSecurityCode } from '../../../server/demo/seedUnit';
@@ -90,6 +91,20 @@ test('a whole sale goes back as it was paid, less the change', async () => {
   expect(await submitRefund(store)).toBe(true);
   expect(balanceOf('现金')).toBe(before);
   expect(load(id).canRefund).toBe(false);
+});
+
+test('what comes back of a paid sale lowers what its customer owes for others, unless he wants the money', async () => {
+  const debtor = ask('vx-mdm-saveCustomer', { userName: '欠着别的' }).val;
+  const id = sell([1], [way(1, 100)], debtor);
+  sell([3], [], debtor, { fin: { balance: -300 } });
+  const cash = balanceOf('现金');
+  const store = new SalesBillRefundInfoStore(load(id));
+  await store.loadStoredGiftDeductionRule();
+  const rows = store.visibleGroups.flatMap(({ items }) => items);
+  expect(rows.find(({ value }) => value === '100')?.title).toBe('抵扣欠款');
+  expect(await submitRefund(store)).toBe(true);
+  const owed = plus(total('balance', debtor), total('stored', debtor));
+  expect([owed, balanceOf('现金')]).toEqual([-200, cash]);
 });
 
 test('of goods that a voucher had paid in part the page says what it doesn’t give back', () => {

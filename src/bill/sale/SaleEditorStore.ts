@@ -618,9 +618,12 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.payAdded(added);
   }
 
-  /** What was left open when the changed sale was saved. He may have paid that since. */
+  /**
+   * What was left open when the changed sale was saved. He may have paid that since. What its former customer paid with
+   * his own money is open as well: nobody has paid it now.
+   */
   get owedThen() {
-    return Math.max(0, openThen(this));
+    return plus(Math.max(0, openThen(this)), this.storedPayment.formerMoney);
   }
 
   /** Who has paid all of a saved sale is asked for what it costs more by now, or for what has just been added to it. */
@@ -664,9 +667,10 @@ export class SaleEditorStore extends CoreBillEditorStore {
     if (storedPayment !== this.storedPayment) return;
     const dueBefore = this.chosenPayment.takeUp();
     this.favor.eraseAgain();
-    if (storedPayment.openAgain) this.accounts.add(storedPayment.openAgain);
     const added = dueBefore === undefined ? undefined : minus(this.totalMoney, dueBefore);
     if (added !== 0) this.moveMoney(added);
+    const isNew = this.type !== 'edit' && !this.sent && dueBefore === undefined;
+    if (isNew && this.isOffDebt) this.accounts.payNothing();
     this.cashBack.check();
   }
 

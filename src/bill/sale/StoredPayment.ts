@@ -344,12 +344,6 @@ export class StoredPayment {
     return plus(storedIn(savedPayways, balancePay), storedIn(savedPayways, storedGiftPay));
   }
 
-  /** With the former buyer's money, that part of a changed bill is open again. */
-  get openAgain() {
-    const { restMoney, totalSum } = this.bill;
-    return Math.max(0, Math.min(this.formerMoney, minus(restMoney, totalSum)));
-  }
-
   private startsOn(type: BillCustomPayModelType, payMode?: number) {
     if (!PayModeUtl.isDeduction(payMode)) return false;
     return Boolean(this.given(type) ?? stores.commonStore.storedPayFirst);

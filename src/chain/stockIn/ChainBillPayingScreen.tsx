@@ -75,6 +75,13 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
           {store.prepaid ? (
             <FormEditorCell title={t('paidByDeposit')} value={moneyText(store.prepaid)} readOnly />
           ) : null}
+          {store.paidBefore ? (
+            <FormEditorCell
+              title={t('paidBefore')}
+              value={moneyText(Math.abs(store.paidBefore))}
+              readOnly
+            />
+          ) : null}
           {paidMoney ? (
             <Text style={styles.paid}>
               {t('scanPaidBySupplier', { money: moneyText(Math.abs(paidMoney)) })}

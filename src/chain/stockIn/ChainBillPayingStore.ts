@@ -98,12 +98,11 @@ export class ChainBillPayingStore {
     runInAction(() => {
       this.isTurned = this.totalMoney < 0;
     });
-    if (chainBillInfo.former) this.accounts.open(chainBillInfo.former.payways);
-    else beginPayment(this.accounts, Math.abs(chainBillInfo.paidMoney ?? 0));
+    beginPayment(this.accounts, Math.abs(chainBillInfo.paidMoney ?? 0));
     // What goes back to whom the shop owes more lowers that debt, and no cash comes for it.
     const owed = minus(0, params.balance ?? 0);
-    const isSettled = chainBillInfo.former || chainBillInfo.paidMoney;
-    if (!isSettled && this.isReturn && owed >= this.totalMoney) this.accounts.payNothing();
+    const isOffDebt = !chainBillInfo.paidMoney && this.isReturn && owed >= this.totalMoney;
+    if (chainBillInfo.former || isOffDebt) this.accounts.payNothing();
   }
 
   get isReturn() {
@@ -124,8 +123,18 @@ export class ChainBillPayingStore {
     return Math.min(this.params.chainBillInfo.prepaid ?? 0, Math.max(0, this.totalMoney));
   }
 
+  /** What changed hands before the bill was changed: it stays where it is. */
+  get paidBefore() {
+    const paid = this.paidWays.map(({ money }) => Number(money) || 0);
+    return (this.isReturn ? -1 : 1) * plus(0, ...paid);
+  }
+
+  private get paidWays() {
+    return this.params.chainBillInfo.former?.payways ?? [];
+  }
+
   get dueMoney() {
-    return minus(this.totalMoney, this.prepaid);
+    return minus(this.totalMoney, this.prepaid, this.paidBefore);
   }
 
   get payAccounts(): PayItem[] {
@@ -200,7 +209,7 @@ export class ChainBillPayingStore {
           : [say('confirmPayingMoney', sum), ...charge];
       }
       if (sum === 0) {
-        return isReturn || !open.length ? [say('balanceReturn', total)] : open;
+        return isReturn || !open.length ? [say('balanceReturn', Math.abs(total))] : open;
       }
       if (sum > total) {
         return isReturn ? [say('confirmReturnMoney', sum)] : [say('payUpstream', sum), ...charge];
@@ -281,7 +290,7 @@ export class ChainBillPayingStore {
       details: this.details,
       fin: { balance: sign * balance + 0 },
       prices: params.prices,
-      payways: this.accounts.payways,
+      payways: [...this.paidWays, ...this.accounts.payways],
       ...(codeRepeatStrategy && { codeRepeatStrategy }),
     };
   }

@@ -388,10 +388,16 @@ test('what was paid for a delivery is no refund when its sender takes back more 
   enter(page, page.totalMoney);
   await page.save();
   expect(total('balance', office.suppId)).toBe(before);
-  send(-1, { id: row.distBillId, ver: row.distBillVer });
+  // More comes, and nobody pays now: what he has paid stays so.
+  send(3, { id: row.distBillId, ver: row.distBillVer });
+  const { row: changed, page: more } = await pageOf(row.distBillId);
+  more.accounts.payNothing();
+  await more.save();
+  expect(total('balance', office.suppId) - before).toBe(page.totalMoney - more.totalMoney);
+  send(-1, { id: row.distBillId, ver: changed.distBillVer });
   const { page: back } = await pageOf(row.distBillId);
   const [paid, due] = [page.totalMoney, back.totalMoney];
-  expect(back.confirmButtonTitle).toBe(`付款 ¥${paid}, 未退 ¥${paid + due}`);
+  expect([back.paidBefore, back.confirmButtonTitle]).toEqual([-paid, `未退 ¥${paid + due}`]);
   await back.save();
   expect(total('balance', office.suppId) - before).toBe(paid + due);
 });
