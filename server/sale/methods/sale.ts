@@ -142,14 +142,16 @@ const EFFECTS = {
 type Effect = keyof typeof EFFECTS;
 
 const cancelSale: Handler<
-  Fields<Effect | 'id' | 'deleteBilledCash' | 'consent' | 'securityCode'>
+  Fields<Effect | 'id' | 'deleteBilledCash' | 'consent' | 'moneyDay' | 'securityCode'>
 > = (form, session) => {
   const saved = get('sale', form.id, session) as Bill;
   checkRefundStays(saved);
   checkGivingBack(saved, form, session);
   const warnings = [...warnOfReuse(saved, session), ...warnOfSpentGifts(saved.id, session)];
   const gifts = total('gift', saved.compId);
-  const sale = keepingPurse(saved, session, () => cancelBill('sale', saved.id, session));
+  const sale = keepingPurse(saved, session, () =>
+    cancelBill('sale', saved.id, session, form.moneyDay),
+  );
   for (const choice of Object.keys(EFFECTS) as Effect[]) {
     if (isChosen(form[choice])) EFFECTS[choice](sale, session);
   }

@@ -106,6 +106,7 @@ export function dealOriginalBillToShow(
     createdBy: main.createdBy,
     isSold: main.isSold,
     billNo: main.billNo,
+    proDate: day,
     compId: main.compId,
     title: isSale ? seenCustomer(vxCaption.compId) || t('withoutCustomer') : supplier,
     subTitle: day,

@@ -13,8 +13,10 @@ import { t } from '../../core/texts/i18n';
 import { operation } from '../../net/operation';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
+import { askingMoneyDay } from '../paying/settle/askMoneyDay';
 import { OnlinePayType } from '../payment/OnlinePayType';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
+import type { MoneyDay } from '../saleForm';
 import { awaitsTopUp, stopAwaiting } from './awaitsTopUp';
 import { BillCancellationModal } from './BillCancellationModal';
 import { cancelQuestion, moneyToSend, type PaidBill } from './cancelQuestion';
@@ -30,6 +32,7 @@ export interface CancellableBill extends PaidBill {
   createdBy?: number;
   isSold?: boolean;
   billNo: string;
+  proDate?: string;
   isCurrShopDocuments: boolean;
   containOnlinePay?: boolean;
   onlinePayFlag?: number;
@@ -165,13 +168,18 @@ async function cancel(
     tellCancelled(billType, bill);
     onCancelled?.();
   };
-  const cancelWith = (consent?: string) => (hashKey: string) =>
-    kinds[billType].send({
-      jsonParam: { id: bill.key, ver: bill.ver, hashKey, ...choices, consent },
+  const cancelOn = (moneyDay?: MoneyDay) =>
+    withConsent((consent) => {
+      const send = (hashKey: string) =>
+        kinds[billType].send({
+          jsonParam: { id: bill.key, ver: bill.ver, hashKey, ...choices, consent, moneyDay },
+        });
+      return withLoading(() => saveStep(`${billType} ${id}`, 'cancel', send, tell));
     });
-  const reply = await withConsent((consent) =>
-    withLoading(() => saveStep(`${billType} ${id}`, 'cancel', cancelWith(consent), tell)),
-  );
+  // What goes back by itself does so today.
+  const reply = choices.securityCode
+    ? await cancelOn()
+    : await askingMoneyDay(bill.proDate ?? '', cancelOn);
   if (awaitsTopUp(id, reply, tell)) return;
   if (reply.code) throw new Error(reply.msg);
   stopAwaiting(id);
