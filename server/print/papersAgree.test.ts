@@ -6,10 +6,10 @@ import { LanguageType } from '../../src/print/LanguageType';
 import { escaped, markupOf, readMarkup } from '../../src/print/paper/markup';
 import { mixedText } from '../../src/print/paper/mixedText';
 import type { Bill } from '../core/billKinds';
-import { CURRENCIES } from '../core/places/currencies';
 import { sum } from '../core/records/amounts';
 import { rows, value } from '../core/records/db';
 import { update } from '../core/records/record';
+import { currencyIn } from '../core/texts/currencyIn';
 import { memberCardAddress } from '../customer/memberCards';
 import { ownToken } from '../customer/ownPage';
 import { FIRST, SECOND, workIn } from '../demo/busyDay/busyShop';
@@ -100,7 +100,9 @@ test('a member’s card adds up to what he has, and each purchase on it to its p
 });
 
 test('what shops write every day leaves no boxes on their papers', () => {
-  const symbols = CURRENCIES.map(({ symbol }) => symbol).join(' ');
+  const symbols = Intl.supportedValuesOf('currency')
+    .map((abbr) => currencyIn('zh', abbr).symbol)
+    .join(' ');
   const names = 'カード・銀行 〜 − «Айгүл» Қуаныш Їжак ¿Qué? ¡Sí! „ა“ a\u200bb\u202fc';
   for (const language of Object.values(LanguageType)) {
     const paper = markupOf({ language, width: 48, pause: 0 }, [escaped(`${symbols} ${names}`)]);
