@@ -1,4 +1,5 @@
-import { afterEach, expect, test } from 'vitest';
+import { randomUUID } from 'node:crypto';
+import { afterEach, expect, test, vi } from 'vitest';
 import { beginOwnShop } from '../demo/ownShop';
 import { couponPage } from '../pages/couponPage';
 import { memberCardPage } from '../pages/memberCardPage';
@@ -7,7 +8,7 @@ import { logIn, openTestShop } from '../testShop';
 import type { Form } from './people/session';
 import { sendCode, sentCode } from './people/smsCodes';
 import { closeDb, openDb } from './records/db';
-import { insert, records } from './records/record';
+import { insert, records, update } from './records/record';
 
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const PHONE = '13700001111';
@@ -18,7 +19,10 @@ function openOwnShop() {
   return logIn(PHONE, beginOwnShop(shop));
 }
 
-afterEach(closeDb);
+afterEach(() => {
+  vi.useRealTimers();
+  closeDb();
+});
 
 /** What the application is told before anybody types anything. */
 function told({ ask }: ReturnType<typeof logIn>) {
@@ -28,7 +32,7 @@ function told({ ask }: ReturnType<typeof logIn>) {
 
 test('a shop of one’s own has no bank, and hears so before it applies; the demonstration plays one until it is cleared', () => {
   const own = openOwnShop();
-  expect(told(own)).toEqual(['sms', 'bank', 'messenger', 'mall', 'reader']);
+  expect(told(own)).toEqual(['sms', 'bank', 'messenger', 'mall', 'express', 'reader']);
   const step = { ownerName: '阿芳', ownerIdCard: '330100199001010017', ownerIdCardValid: '2038' };
   const photos = { ownerIdCardFront: 'a', ownerIdCardBack: 'b' };
   const application = { ...step, ...photos };
@@ -45,6 +49,47 @@ test('a shop of one’s own has no bank, and hears so before it applies; the dem
   const verifyCode = sentCode('13800000001', 'clearing');
   boss.ask('vx-qtr2-unit-carryUnit', { codes: ['bills'], verifyCode });
   expect([told(boss).includes('bank'), isOpen()]).toEqual([true, false]);
+});
+
+test('a shop of one’s own orders no parcels of carriers that aren’t there, and takes back what it has ordered', () => {
+  openTestShop();
+  const { ask, post } = logIn();
+  const [sku] = ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
+  const { id: compId } = insert('sc_user_cust', { userName: '林小雨', traderKind: 2 }, BOSS);
+  const sell = () => {
+    const line = { ...sku, num: 1, price: 10, realPrice: 10, money: 10 };
+    const main = { hashKey: randomUUID(), compId, totalMoney: 10 };
+    return ask('vx-rofa-saveBill', { isPend: 0, main, details: [line], payways: [] }).val;
+  };
+  const receiver = { receiverName: '林小雨', receiverMobile: '13826471935' };
+  const place = (side: string) =>
+    Object.fromEntries(
+      ['Province', 'City', 'Area', 'Address'].map((part) => [`${side}${part}`, '广州']),
+    );
+  const parcel = {
+    providerId: 1,
+    weight: 1,
+    ...receiver,
+    ...place('receiver'),
+    ...place('sender'),
+  };
+  const order = (id: number) => post('vx-amkt-logis-createOrder', { id, ...parcel });
+  const [before, afterwards] = [sell(), sell()];
+  expect(order(before).code).toBe(0);
+  vi.setSystemTime(Date.now() + 600_000);
+  expect(ask('vx-logis-details', { billId: before })).toMatchObject({
+    state: '已签收',
+    canCancel: false,
+  });
+  update('unit', 1, { isOwn: 1 }, BOSS);
+  expect(order(afterwards).msg).toContain('没有接通快递公司');
+  expect(ask('vx-logis-details', { billId: before })).toMatchObject({
+    state: '快递公司没有收到此单',
+    canCancel: true,
+  });
+  expect(ask('vx-logis-findTrackList', { billId: before }).rows).toEqual([]);
+  ask('vx-amkt-logis-cancelOrder', { billId: before });
+  expect(post('vx-logis-details', { billId: before }).msg).toBe('单据没有快递订单');
 });
 
 test('nobody buys or sends text messages that reach nobody', () => {

@@ -12,6 +12,8 @@ const SERVICES = {
   messenger:
     '本机服务器没有接通微信，会员卡不能放进微信卡包，不用提交资料。点“发送会员卡”，顾客打开链接就能领取',
   mall: '本机服务器没有线上商城，不能开通。可以把货品分享给顾客，请顾客到店购买',
+  express:
+    '本机服务器没有接通快递公司，不能在这里下单。请自己联系快递员取件，运单号可以写在单据备注里',
   reader: '本机服务器只认得小票上的二维码。没有二维码的小票，请直接开采购单录入',
 };
 
@@ -24,10 +26,15 @@ export const playServices = (...services: Service[]) => {
   played = services;
 };
 
-/** Whether this server gets through to a service. A demonstration has a bank, whose payments are played. */
+/** What a demonstration plays: payments, and the ways of parcels. */
+const PLAYED_IN_DEMONSTRATIONS: readonly Service[] = ['bank', 'express'];
+
+/** Whether this server gets through to a service. */
 export const reaches = (service: Service, unit?: Unit) =>
   played.includes(service) ||
-  (service === 'bank' && Boolean(unit) && !get('unit', unit?.unitId, unit as Session).isOwn);
+  (PLAYED_IN_DEMONSTRATIONS.includes(service) &&
+    Boolean(unit) &&
+    !get('unit', unit?.unitId, unit as Session).isOwn);
 
 export const whyUnreached = (service: Service): string => SERVICES[service];
 

@@ -1,5 +1,6 @@
 import { goodsKeyOf } from '../../src/bill/editor/styleMap';
 import type { Bill } from '../core/billKinds';
+import { reaches } from '../core/outside';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { row } from '../core/records/db';
@@ -46,8 +47,9 @@ export function orderParcel(
   return shares[0];
 }
 
-/** Where a parcel has been, the latest first: it gets on by one place each minute. */
-export function tracesOf(parcel: Rec<'parcel'>) {
+/** Where a parcel has been, the latest first: it gets on by one place each minute. Without a carrier it stays here. */
+export function tracesOf(parcel: Rec<'parcel'>, session: Session) {
+  if (!reaches('express', session)) return [];
   const begun = new Date(parcel.createdDate.replace(' ', 'T')).getTime();
   const places = [
     `${parcel.providerName}已接单，等待揽收`,
@@ -67,8 +69,9 @@ export function tracesOf(parcel: Rec<'parcel'>) {
     .reverse();
 }
 
-const STATES = ['已下单', '已揽收', '运输中', '运输中', '派送中', '已签收'];
+const STATES = ['快递公司没有收到此单', '已下单', '已揽收', '运输中', '运输中', '派送中', '已签收'];
 
-export const parcelState = (parcel: Rec<'parcel'>) => say(STATES[tracesOf(parcel).length - 1]);
+export const parcelState = (parcel: Rec<'parcel'>, session: Session) =>
+  say(STATES[tracesOf(parcel, session).length]);
 
 export const weightOf = ({ weight }: Partial<Rec<'parcel'>>) => roundMoney(Number(weight) || 0);

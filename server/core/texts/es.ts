@@ -481,6 +481,7 @@ export default {
   积分已重新计算: 'Los puntos se han recalculado',
   '正在重新计算积分，完成后会通知您': 'Se están recalculando los puntos. Le avisaremos al terminar',
   '{}已接单，等待揽收': '{} tiene el encargo y pasará a recogerlo',
+  快递公司没有收到此单: 'Ningún transportista lo ha recibido',
   快递员已揽收: 'Recogido',
   '快件离开{}转运中心': 'Salió del centro {}',
   '快件到达{}转运中心': 'Llegó al centro {}',
@@ -1175,6 +1176,8 @@ export default {
   请选择客户: 'Elija un cliente',
   请选择客户后再使用储值支付: 'Elija un cliente para pagar con saldo prepago',
   请选择客户或供应商: 'Elija un cliente o proveedor',
+  '本机服务器没有接通快递公司，不能在这里下单。请自己联系快递员取件，运单号可以写在单据备注里':
+    'El servidor de la tienda no está conectado con ningún transportista y aquí no se pueden pedir envíos. Llame usted a uno; el número de guía cabe en la nota del documento',
   请选择快递公司: 'Elija transportista',
   请选择打印类型: 'Elija qué se imprime',
   请选择授权门店: 'Elija las tiendas',

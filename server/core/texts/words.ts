@@ -509,6 +509,7 @@ export const WORDS: Record<string, string> = {
 
   // Parcels
   '{}已接单，等待揽收': '{} has the order and will pick it up',
+  快递公司没有收到此单: 'No carrier knows of it',
   快递员已揽收: 'Picked up',
   '快件离开{}转运中心': 'Left the hub {}',
   '快件到达{}转运中心': 'Arrived at the hub {}',

@@ -8,6 +8,7 @@ import { centered, line, rule } from '../../core/documents/printLayout';
 import type { Fields } from '../../core/forms/form';
 import type { Forms } from '../../core/forms/forms';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import { needService } from '../../core/outside';
 import { allow, everybody } from '../../core/people/rights';
 import { isNumberHidden, numberEnd, seenNumber } from '../../core/people/seenNumber';
 import { type Handler, refuse, type Session, writing } from '../../core/people/session';
@@ -120,6 +121,7 @@ const order: HandlerOf<'vx-amkt-logis-createOrder', 'billIds'> = writing((form, 
   const sale = ownSale(id, session);
   const known = openParcel(sale.id, session);
   if (known) return answerFor(known, session);
+  needService('express', session);
   const fault = shippingFault(sale, session);
   if (fault) refuse(fault);
   const carrier = EXPRESS.find((one) => one.id === Number(asked.providerId));
@@ -142,9 +144,12 @@ function parcelOf(billId: unknown, session: Session) {
   return openParcel(billId, session) ?? refuse('单据没有快递订单');
 }
 
+const canTakeBack = (parcel: Rec<'parcel'>, session: Session) =>
+  tracesOf(parcel, session).length <= 2;
+
 const takeBack: HandlerOf<'vx-amkt-logis-cancelOrder'> = ({ billId }, session) => {
   const parcel = parcelOf(billId, session);
-  if (tracesOf(parcel).length > 2) refuse('快件已发出，不能取消');
+  if (!canTakeBack(parcel, session)) refuse('快件已发出，不能取消');
   for (const { id, relBillId } of sharesOf(parcel, session)) {
     update('parcel', id, { flag: -1 }, session);
     annotate('sale', relBillId, { logisFlag: 0, logisNo: '', inParcel: {} }, session);
@@ -158,8 +163,8 @@ const details: HandlerOf<'vx-logis-details'> = ({ billId }, session) => {
     ...parcel,
     receiverMobile: seenNumber(parcel.receiverMobile, session),
     receiverPhone: seenNumber(parcel.receiverPhone, session),
-    state: parcelState(parcel),
-    canCancel: tracesOf(parcel).length <= 2,
+    state: parcelState(parcel, session),
+    canCancel: canTakeBack(parcel, session),
   };
 };
 
@@ -167,6 +172,7 @@ const details: HandlerOf<'vx-logis-details'> = ({ billId }, session) => {
 const WAYBILL_WIDTH = 32;
 
 const waybill: HandlerOf<'vx-logis-printLogisOrder'> = ({ billId, hideSendInfoFlag }, session) => {
+  needService('express', session);
   const parcel = parcelOf(billId, session);
   const place = (side: 'receiver' | 'sender') =>
     (['Province', 'City', 'Area', 'Address'] as const)
@@ -207,7 +213,7 @@ export default {
   'vx-amkt-logis-cancelOrder': allow(everybody, once(takeBack)),
   'vx-logis-details': details,
   'vx-logis-findTrackList': ({ billId }, session) => ({
-    rows: tracesOf(parcelOf(billId, session)),
+    rows: tracesOf(parcelOf(billId, session), session),
   }),
   'vx-logis-printLogisOrder': waybill,
 } satisfies Handlers;

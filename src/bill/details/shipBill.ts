@@ -1,6 +1,7 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
+import { tellUnreached } from '../../core/market/tellUnreached';
 import { plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { ownedNavigation } from '../../duo/ownedNavigation';
@@ -20,6 +21,7 @@ export async function shipBill(store: SaleBillDetailsStore, page: ScreenProps['n
   if (Number(main.logisFlag) === 1) {
     return navigation.navigate('LogisDetailScreen', { billId: main.id, onChanged: reload });
   }
+  if (tellUnreached('express')) return;
   if (main.flag !== 1) return Toast.show(t('billInvalidCannotExpress'));
   if (main.srcType === BillRecordType.SaleReturnBill) {
     return Toast.show(t('returnBillCannotExpress'));

@@ -7,6 +7,7 @@ import type { ListParams } from '../../components/list/ListBaseStore';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { tellUnreached } from '../../core/market/tellUnreached';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -127,7 +128,9 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
           <HeaderIcon label={t('expressShipping')} name="ic_delivery" />
         </FirstTimeHint>
       ),
-      run: () => navigation.navigate('LogisShippingSelectScreen'),
+      run: () => {
+        if (!tellUnreached('express')) navigation.navigate('LogisShippingSelectScreen');
+      },
     },
     {
       isOffered: key === BillSubType.PURCHASE,
