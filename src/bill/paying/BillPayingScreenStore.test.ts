@@ -2182,9 +2182,23 @@ describe('319.20 are due, and 300 are taken', () => {
     expect([page.payingStore.owe, page.restToWipe]).toEqual([319.2, 0]);
   });
 
-  test('nor is what is still to come on another account', async () => {
+  test.each([
+    ['a fifth is let off', 256, 63.2],
+    ['more may still come on another account', 255, 0],
+  ])('%s', async (_reason, taken, offered) => {
     await take300();
-    page.setAmount(account('现金'), 100);
-    expect([page.payingStore.owe, page.restToWipe]).toEqual([219.2, 0]);
+    page.setAmount(account('现金'), taken);
+    expect(page.restToWipe).toBe(offered);
+  });
+
+  test('who goes back from that question to name the customer has typed them for good', async () => {
+    await take300();
+    page.goBack = () => page.close();
+    alert.mockImplementationOnce((_title, _message, buttons) => buttons?.[0].onPress?.());
+    expect(await page.onPayingConfirm()).toBeUndefined();
+    await store.buyer.choose(customer);
+    page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+    await page.refresh();
+    expect([account('现金').value, page.payingStore.owe]).toEqual([300, 19.2]);
   });
 });

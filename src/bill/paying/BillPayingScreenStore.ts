@@ -489,15 +489,16 @@ export class BillPayingScreenStore {
   }
 
   /**
-   * What is missing once nearly all was paid, beside older debts: nobody lets off more than a tenth in passing. An order's
-   * rest comes with its goods.
+   * What is missing once nearly all was paid, beside older debts, if the user may let it off. More than a fifth may still
+   * come on another account, and an order's rest comes with its goods.
    */
   get restToWipe() {
     const { bill, payingStore, stage } = this;
     const { openOfBill, takenMoney } = payingStore;
     const isPart = isSaleBill(bill) && !bill.isReturn && !bill.isOrder && takenMoney > 0;
-    const isSmall = times(openOfBill, 10) <= bill.totalMoney;
-    return stage === 'ready' && isPart && isSmall && this.mayWipeZero ? Math.max(0, openOfBill) : 0;
+    const isSmall = times(openOfBill, 5) <= bill.totalMoney;
+    if (stage !== 'ready' || !isPart || !isSmall || !this.mayWipeZero) return 0;
+    return this.checkFavorMoney(plus(bill.favorMoney, openOfBill)) ? 0 : Math.max(0, openOfBill);
   }
 
   /** "Three hundred will do." Tells whether the user may let that much off. */

@@ -7,7 +7,7 @@ import { BillType } from '../BillType';
 import { openTestShopAs } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
 
-test('a clerk lets off what is change of the bill, and hears whom to ask about more', async () => {
+test('a clerk is offered to let off what is change of the bill, and hears whom to ask about more', async () => {
   await openTestShopAs('13800000003');
   const { saleEditorStore: store } = stores;
   const [shirt] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
@@ -26,7 +26,8 @@ test('a clerk lets off what is change of the bill, and hears whom to ask about m
   });
   page.setAmount(cash, minus(due, 19.2));
   expect(await page.onPayingConfirm()).toBeUndefined();
-  expect(said).toEqual([expect.stringContaining('请选择客户'), '抹零不能超过9.99，更多请找老板']);
+  expect(said).toEqual([expect.stringContaining('请选择客户')]);
+  expect(page.eraseMoney('eraseTo', minus(due, 19.2))).toBe('抹零不能超过9.99，更多请找老板');
   expect(store.favorMoney).toBe(0);
 
   page.setAmount(cash, minus(due, 9));
