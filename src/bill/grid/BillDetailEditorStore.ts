@@ -182,7 +182,6 @@ export class BillDetailEditorStore {
     if (this.lacksStock(num)) throw new Error(t('stockNumNotEnough'));
     if (num < 0 && !billStore.enableNegativeGoods) return;
     this.newestNum = num;
-    const { priceChanges } = this;
     if (num < 0) await this.historyLoad;
     const answer = this.enableReturn(num);
     if (answer !== 'enable' && !(await confirm(answer))) return;
@@ -191,8 +190,7 @@ export class BillDetailEditorStore {
     runInAction(() => {
       item.num = num;
     });
-    const isPriceTyped = priceChanges !== this.priceChanges;
-    if (sale && isTurned && !item.isGift && !isPriceTyped) await this.reprice(sale);
+    if (sale && isTurned && !item.isGift && !item.isTyped) await this.reprice(sale);
   }
 
   private lacksStock(num: number, goodsItem = this.item.goodsItem) {

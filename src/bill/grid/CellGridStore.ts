@@ -552,9 +552,9 @@ export abstract class CellGridStore {
     details.set(cell.key, added);
   }
 
-  /** Pieces that turned into returned ones, or back, cost something else. */
+  /** Pieces that turned into returned ones, or back, cost something else, unless somebody has said what. */
   private async reprice({ key }: Cell) {
-    this.typedKeys.delete(key);
+    if (this.isPriced(key)) return;
     const line = this.item.details.get(key);
     if (!line) return;
     if (line.num < 0) await this.loadReturnPrice(key);

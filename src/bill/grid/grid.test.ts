@@ -426,6 +426,48 @@ test('a return price reaches only what comes back, and goes with it', async () =
   ]);
 });
 
+test.each<[string, () => Promise<unknown>]>([
+  [
+    'for a style',
+    async () => {
+      const grid = await openGrid();
+      const [small] = grid.showSizeItems;
+      grid.toggleColorItem(grid.showColorItems[0]);
+      grid.updateRealPrice(50);
+      await grid.addDetailItems(-1, small);
+      expect(grid.realPrice).toBe(50);
+      await grid.commit();
+    },
+  ],
+  [
+    'for a size',
+    async () => {
+      const grid = await openPriceGrid();
+      const [cell] = grid.cells;
+      await grid.updateNum(cell, 1);
+      grid.updatePrice(cell, 50);
+      await grid.updateNum(cell, -1);
+      await grid.commit();
+    },
+  ],
+  [
+    'for a line',
+    async () => {
+      const [item] = await GoodsSvc.fetchGoodsItemsWithID(shirt.spuID);
+      await store.addDetailItem(item, 1);
+      const editor = new BillDetailEditorStore(store.detailItems[0], store);
+      await editor.load('sale');
+      editor.updatePrice(50);
+      await editor.updateNum(-1, yes);
+      await editor.save();
+    },
+  ],
+])('a piece comes back at the price that was typed %s before', async (_where, takeBack) => {
+  setCustomer(customer);
+  await takeBack();
+  expect(onBill()).toEqual([[-1, 50]]);
+});
+
 test('a sale order takes nothing back', async () => {
   runInAction(() => {
     store.isOrder = true;
