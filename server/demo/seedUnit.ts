@@ -140,7 +140,8 @@ export function makeAccounts({ session, shops }: Unit) {
     for (const [index, account] of ACCOUNTS.entries()) {
       const common = { defaultFlag: 0, printFlag: 0, onlineFlag: 0, payCap: 1024, rem: '' };
       const own = { shopId: shop.id, showOrder: index + 1, ...account };
-      const { id, name } = insert('account', { ...common, ...own }, session);
+      const opened = { ...common, ...own, createdDate: `${begin} 09:00:00` };
+      const { id, name } = insert('account', opened, session);
       post(id, begin, [{ what: 'account', a: id, num: openingOf(name, session.unitId) }]);
     }
   }

@@ -99,6 +99,12 @@ export class AccountsStore {
     return this.filterAccounts.filter((account) => account.flag === 1);
   }
 
+  /** The first day of the shop's books: what it had by then is in its opening balances and its counted stock. */
+  get firstDay(): string | undefined {
+    const days = this.filterAccounts.flatMap(({ createdDate }) => createdDate?.slice(0, 10) || []);
+    return days.sort()[0];
+  }
+
   getAccountType = getAccountType;
 
   isOnlinePayAccount = isOnlinePayAccount;

@@ -15,6 +15,7 @@ export interface Account {
   balMoney: number;
   /** What it began with, until the evening of the first day on which its money moves. */
   openingMoney?: number;
+  createdDate?: string;
   bankingName?: string;
   acctNo?: string;
   rem?: string;

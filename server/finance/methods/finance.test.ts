@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import type { Form } from '../../core/people/session';
 import { dateText, daysAgo } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
@@ -62,7 +62,11 @@ test('what an account began with is corrected until the evening of its first day
   expect(begin(300).code).toBe(0);
   expect(found()).toMatchObject({ balMoney: 270, openingMoney: 300 });
 
+  // What the old ledger says of the days before is no movement of its first day.
   spend(20, daysAgo(1));
+  expect(found()).toMatchObject({ balMoney: 250, openingMoney: 300 });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 60 * 60 * 1000 });
+  onTestFinished(() => void vi.useRealTimers());
   expect(found()).toMatchObject({ balMoney: 250 });
   expect(found()).not.toHaveProperty('openingMoney');
   expect(begin(400)).toMatchObject({ code: -1, msg: expect.stringContaining('期初余额') });

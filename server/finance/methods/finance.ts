@@ -55,18 +55,22 @@ const seesBalance = ({ shopId }: Pick<Rec, 'shopId'>, session: Session) =>
 const KINDS_BY_HAND = [12, 13, 14];
 const isByHand = ({ acctType }: Fields<'acctType'>) => KINDS_BY_HAND.includes(Number(acctType));
 
-/** Whether more than its opening balance had come to an account or left it before today. */
-const hadMovedBefore = (id: number) =>
+/**
+ * Whether more than its opening balance had come to an account or left it before today. What is entered of the days
+ * before it was there says nothing.
+ */
+const hadMovedBefore = ({ id, createdDate }: Rec<'account'>) =>
   value(
     `SELECT EXISTS (SELECT 1 FROM flow INDEXED BY flow_of_account
-     WHERE what = 'account' AND a = ? AND proDate < ? AND bill <> a)`,
+     WHERE what = 'account' AND a = ? AND proDate >= ? AND proDate < ? AND bill <> a)`,
     id,
+    createdDate.slice(0, 10),
     dateText(),
   ) === 1;
 
 function balanceOf(account: Rec<'account'>) {
   const balMoney = total('account', account.id);
-  return isByHand(account) && !hadMovedBefore(account.id)
+  return isByHand(account) && !hadMovedBefore(account)
     ? { balMoney, openingMoney: countedBy(account.id, 'account', account.id) }
     : { balMoney };
 }
@@ -129,7 +133,7 @@ const openWith = (money: unknown, { id }: Rec<'account'>) =>
 function correctOpening(money: unknown, account: Rec<'account'>) {
   const { id } = account;
   if (money === undefined || amount(money) === countedBy(id, 'account', id)) return;
-  if (!isByHand(account) || hadMovedBefore(id)) refuse('此账户已有收支，期初余额不能再修改');
+  if (!isByHand(account) || hadMovedBefore(account)) refuse('此账户已有收支，期初余额不能再修改');
   openWith(money, account);
 }
 

@@ -6,6 +6,7 @@ import { isDateMeant } from '../../components/popup/isDateMeant';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { accountApi } from '../../finance/accountApi';
 import { NetErrorType } from '../../net/NetErrorType';
 import { PendingBillSvc } from '../pending/PendingBillSvc';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
@@ -102,6 +103,30 @@ test.each([
   expect([await ask(), store.date, store.salesMoney]).toEqual([goesOn, date, 1]);
   if (goesOn) expect(await ask()).toBe(true);
 });
+
+test.each([
+  ['which have opened already', undefined, []],
+  ['whose cash may be counted already', 0, ['现金如已点过，请更正账户的期初余额。']],
+])(
+  'whoever enters what happened before the first day of the books hears that it counts beside them, %s',
+  async (_books, openingMoney, more) => {
+    const [account] = stores.accountsStore.availableAccounts;
+    const opened = { ...account, createdDate: '2026-12-20 09:00:00', openingMoney };
+    vi.spyOn(accountApi, 'getAccountsList').mockResolvedValueOnce({ data: { rows: [opened] } });
+    await stores.accountsStore.refresh();
+    const messageOf = async (date: string) => {
+      alert.mockImplementationOnce((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
+      await isDateMeant({}, date, () => undefined);
+      return String(alert.mock.lastCall?.[1]).split('\n').slice(1);
+    };
+    expect(await messageOf('2026-12-20')).toEqual([]);
+    expect(await messageOf('2026-12-19')).toEqual([
+      '这一天早于开账日2026-12-20：单上的货和钱会在期初之外再算一次。',
+      ...more,
+    ]);
+    await stores.accountsStore.refresh();
+  },
+);
 
 test('a day that the server refuses is asked about again', async () => {
   vi.setSystemTime('2026-12-24T21:00:00');

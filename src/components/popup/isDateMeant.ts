@@ -1,4 +1,5 @@
 import { DateUtl } from '../../core/numbers/DateUtl';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { AppAlert } from './AppAlert';
 
@@ -7,6 +8,17 @@ const meant = new WeakMap<object, string>();
 
 /** Of a day that the server refuses, he is asked again. */
 export const forgetMeantDay = (page: object) => meant.delete(page);
+
+/** What was there when the books began has been counted with all that had happened before. */
+function countedTwice(date: string) {
+  const { firstDay, availableAccounts } = stores.accountsStore;
+  if (!firstDay || date >= firstDay) return [];
+  const canCorrect = availableAccounts.some(({ openingMoney }) => openingMoney !== undefined);
+  return [
+    t('dayBeforeBooks', { date: firstDay }),
+    ...(canCorrect ? [t('correctCountedMoney')] : []),
+  ];
+}
 
 /**
  * Whoever dates something on another day means it, or has left the page open overnight: then `renewDate`
@@ -34,7 +46,7 @@ export function isDateMeant(
       { text: t('changeToToday'), onPress: renew },
       { text: t('continue'), onPress: goOn },
     ];
-    const message = t('businessDateDiffers', { date, today });
-    AppAlert.alert(t('hint'), message, buttons, { onSuppressed: stop });
+    const message = [t('businessDateDiffers', { date, today }), ...countedTwice(date)];
+    AppAlert.alert(t('hint'), message.join('\n'), buttons, { onSuppressed: stop });
   });
 }

@@ -347,6 +347,10 @@ export default {
   beginNewBill: 'New bill',
   changingBill: 'Change %{billNo}',
   businessDateDiffers: 'The business date is %{date}, today is %{today}. Continue?',
+  dayBeforeBooks:
+    'That is before your books began on %{date}: its goods and money are added to what you had then.',
+  correctCountedMoney:
+    'If you have counted the cash already, correct the opening balance of its account.',
   changeToToday: 'Change to today',
   sumOfToday:
     'Today’s offers are different: the total was %{former} and is now %{money}. Please check it before you take the money',

@@ -351,6 +351,9 @@ export default {
   beginNewBill: 'Ticket nuevo',
   changingBill: 'Editar %{billNo}',
   businessDateDiffers: 'La fecha del documento es %{date} y hoy es %{today}. ¿Continuar?',
+  dayBeforeBooks:
+    'Es anterior al %{date}, cuando empezaron sus cuentas: sus artículos y su dinero se suman a lo que ya había.',
+  correctCountedMoney: 'Si ya ha contado el efectivo, corrija el saldo inicial de la cuenta.',
   changeToToday: 'Cambiar a hoy',
   sumOfToday:
     'Las ofertas de hoy son otras: el total era %{former} y ahora es %{money}. Compruébelo antes de cobrar',

@@ -343,6 +343,8 @@ export default {
   beginNewBill: '新規伝票',
   changingBill: '%{billNo} の変更',
   businessDateDiffers: '営業日は%{date}、今日は%{today}です。続けますか？',
+  dayBeforeBooks: '帳簿を始めた%{date}より前の日付です。商品と金額は期首の分に加えて計上されます。',
+  correctCountedMoney: '現金を数え終えている場合は、口座の期首残高を修正してください。',
   changeToToday: '今日に変更',
   sumOfToday:
     '今日は適用される特典が異なるため、合計が%{former}から%{money}に変わりました。ご確認のうえ、お会計に進んでください',

@@ -340,6 +340,8 @@ export default {
   beginNewBill: 'ახალი ჩეკი',
   changingBill: '%{billNo} – ცვლილება',
   businessDateDiffers: 'დოკუმენტის თარიღია %{date}, დღეს კი %{today}. გაგრძელდეს?',
+  dayBeforeBooks: 'ეს აღრიცხვის დაწყებამდეა (%{date}): საქონელი და ფული საწყის ნაშთს დაემატება.',
+  correctCountedMoney: 'თუ ნაღდი ფული უკვე დათვლილია, შეასწორეთ ანგარიშის საწყისი ნაშთი.',
   changeToToday: 'დღევანდელი თარიღი',
   sumOfToday:
     'დღეს სხვა აქციები მოქმედებს: ჯამი იყო %{former}, ახლა არის %{money}. გადახდამდე გადაამოწმეთ',

@@ -346,6 +346,9 @@ export default {
   beginNewBill: 'Новый чек',
   changingBill: 'Изменение %{billNo}',
   businessDateDiffers: 'Дата документа %{date}, а сегодня %{today}. Продолжить?',
+  dayBeforeBooks:
+    'Это раньше начала учёта (%{date}): товары и деньги прибавятся к тому, что уже было.',
+  correctCountedMoney: 'Если наличные уже пересчитаны, исправьте начальный остаток счёта.',
   changeToToday: 'Поставить сегодня',
   sumOfToday:
     'Сегодня действуют другие акции: сумма была %{former}, теперь %{money}. Проверьте её перед оплатой',

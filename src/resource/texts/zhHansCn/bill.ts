@@ -333,6 +333,8 @@ export default {
   beginNewBill: '新开一单',
   changingBill: '修改 %{billNo}',
   businessDateDiffers: '营业日期%{date}与当前日期%{today}不一致，是否继续？',
+  dayBeforeBooks: '这一天早于开账日%{date}：单上的货和钱会在期初之外再算一次。',
+  correctCountedMoney: '现金如已点过，请更正账户的期初余额。',
   changeToToday: '改为今天',
   sumOfToday: '今天的活动与开单当天不同，金额已从%{former}变为%{money}，请核对后再收款',
   sumByNewOffers: '价格或优惠有变化，金额已从%{former}变为%{money}，请告知客户',

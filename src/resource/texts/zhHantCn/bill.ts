@@ -332,6 +332,8 @@ export default {
   beginNewBill: '新開一單',
   changingBill: '修改 %{billNo}',
   businessDateDiffers: '營業日期%{date}與目前日期%{today}不一致，是否繼續？',
+  dayBeforeBooks: '這一天早於開帳日%{date}：單上的貨和錢會在期初之外再算一次。',
+  correctCountedMoney: '現金如已點過，請更正帳戶的期初餘額。',
   changeToToday: '改為今天',
   sumOfToday: '今天的活動與開單當天不同，金額已從%{former}變為%{money}，請確認後再收款',
   sumByNewOffers: '價格或優惠有變化，金額已從%{former}變為%{money}，請告知客戶',
