@@ -200,7 +200,8 @@ export const takeInDistribution = once((form, session) => {
   };
   // Who may not see its money leaves it as it was.
   const payways = seesCosts ? form.payways : former?.form.payways;
-  const whole = { isPend: 0, main, details, payways: payways ?? [], fin: form.fin ?? {} };
+  const { fin = {}, moneyDay } = form;
+  const whole = { isPend: 0, main, details, payways: payways ?? [], fin, moneyDay };
   const isUnasked = !former && isPaymentUnasked('purchase', bill, session);
   checkFavor(whole, extras.favorMoney, session);
   const totalMoney = seesCosts ? given.totalMoney : purchaseDue(whole, session);

@@ -133,6 +133,16 @@ export class ChainBillPayingStore {
     return this.params.chainBillInfo.former?.payways ?? [];
   }
 
+  /** What has been paid of it by now: one amount for each account, as whoever edits the purchase reads them. */
+  private get allWays() {
+    const ways = new Map(this.paidWays.map((way) => [Number(way.accountId), way]));
+    for (const way of this.accounts.payways) {
+      const id = Number(way.accountId);
+      ways.set(id, { ...way, money: plus(way.money, Number(ways.get(id)?.money) || 0) });
+    }
+    return [...ways.values()].filter(({ money }) => Number(money));
+  }
+
   get dueMoney() {
     return minus(this.totalMoney, this.prepaid, this.paidBefore);
   }
@@ -290,7 +300,9 @@ export class ChainBillPayingStore {
       details: this.details,
       fin: { balance: sign * balance + 0 },
       prices: params.prices,
-      payways: [...this.paidWays, ...this.accounts.payways],
+      payways: this.allWays,
+      // On this page only what moves now is entered.
+      ...(bill.former && { moneyDay: 'today' }),
       ...(codeRepeatStrategy && { codeRepeatStrategy }),
     };
   }

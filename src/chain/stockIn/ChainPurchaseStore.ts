@@ -175,7 +175,7 @@ export class ChainPurchaseStore {
   /** All of it is owed, but for what was paid before the bill was changed. */
   async quickStorage() {
     const paying = new ChainBillPayingStore(this.payParams);
-    if (!this.chainBillInfo.former) paying.accounts.payNothing();
+    paying.accounts.payNothing();
     const reply = await paying.save();
     this.end();
     return reply;

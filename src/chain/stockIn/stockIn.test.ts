@@ -6,7 +6,7 @@ import { sendingForm } from '../../../server/chain/sendingForm';
 import { asUpstream, buyerAt, upstreamsOf } from '../../../server/chain/upstreams';
 import type { Session } from '../../../server/core/people/session';
 import { total } from '../../../server/core/records/ledger';
-import { records, update } from '../../../server/core/records/record';
+import { dateText, get, records, update } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { openTestShop, stopElsewhere, stopUnheard } from '../../bill/testShop';
@@ -385,8 +385,13 @@ test('what was paid for a delivery is no refund when its sender takes back more 
     return { row, page: new ChainBillPayingStore(payParams) };
   };
   const { row, page } = await pageOf();
+  const yesterday = Date.now() - 86_400_000;
+  vi.useFakeTimers({ toFake: ['Date'], now: yesterday });
+  onTestFinished(() => void vi.useRealTimers());
+  page.renewDate();
   enter(page, page.totalMoney);
   await page.save();
+  vi.useRealTimers();
   expect(total('balance', office.suppId)).toBe(before);
   // More comes, and nobody pays now: what he has paid stays so.
   send(3, { id: row.distBillId, ver: row.distBillVer });
@@ -394,9 +399,19 @@ test('what was paid for a delivery is no refund when its sender takes back more 
   more.accounts.payNothing();
   await more.save();
   expect(total('balance', office.suppId) - before).toBe(page.totalMoney - more.totalMoney);
-  send(-1, { id: row.distBillId, ver: changed.distBillVer });
+  // Still more comes, and that is paid: the purchase has one amount, of which its editor loses nothing.
+  send(4, { id: row.distBillId, ver: changed.distBillVer });
+  const { row: last, page: most } = await pageOf(row.distBillId);
+  const { dueMoney } = most;
+  enter(most, dueMoney);
+  const { val: id } = await most.save();
+  const { form, laterMoney } = get('purchase', id, shop);
+  expect(form.payways).toMatchObject([{ money: most.totalMoney }]);
+  expect(laterMoney).toMatchObject([{ money: -dueMoney, day: dateText() }]);
+  expect(total('balance', office.suppId)).toBe(before);
+  send(-1, { id: row.distBillId, ver: last.distBillVer });
   const { page: back } = await pageOf(row.distBillId);
-  const [paid, due] = [page.totalMoney, back.totalMoney];
+  const [paid, due] = [most.totalMoney, back.totalMoney];
   expect([back.paidBefore, back.confirmButtonTitle]).toEqual([-paid, `未退 ¥${paid + due}`]);
   await back.save();
   expect(total('balance', office.suppId) - before).toBe(paid + due);
