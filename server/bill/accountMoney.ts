@@ -79,8 +79,8 @@ function notedElsewhere(known: LaterMoney[], changes: { accountId: number }[], b
   );
 }
 
-export const askMoneyDay = (): never =>
-  refuse('款项是今天收付的，还是当天记错了？', ASKS_MONEY_DAY);
+export const askMoneyDay = (proDate: string): never =>
+  refuse('款项是今天收付的，还是当天记错了？', ASKS_MONEY_DAY, { data: { proDate } });
 
 /**
  * What of a changed bill's money moves on later days. What is handed over today belongs to today's drawer, but a
@@ -93,7 +93,7 @@ export function laterMoneyOf(old: Bill, bill: Bill, moneyDay: MoneyDay = 'then')
   if (changes.length && moneyDay === 'ask') {
     const isSameSum = !roundMoney(changes.reduce((sum, { money }) => sum + money, 0));
     if (isSameSum) return notedElsewhere(known, changes, bill);
-    askMoneyDay();
+    askMoneyDay(old.proDate);
   }
   // With another date the bill leaves the drawer that was counted with its money.
   const isLeft = changes.length > 0 && bill.proDate !== old.proDate;

@@ -45,7 +45,12 @@ import {
   splitStored,
 } from './billMoney';
 import { checkMoneyStays } from './moneyStays';
-import { checkGivingBack, checkOnlineAccounts, withoutClaims } from './onlineMoney';
+import {
+  checkGivingBack,
+  checkOnlineAccounts,
+  goesBackByItself,
+  withoutClaims,
+} from './onlineMoney';
 import { checkBillOperator } from './operators';
 import { checkDay, checkDirection, checkPayments } from './payments';
 import { flowsOf, guardStock, postBill } from './postBill';
@@ -424,15 +429,17 @@ export function saveBill(
  * All that the bill did is as if it had never been. Only money of an earlier day, on which the drawers were
  * counted with it, stays there and goes back today, unless somebody says that it was noted wrongly then.
  */
-function unpost({ id, proDate, createdDate }: Bill, moneyDay: MoneyDay = 'today') {
+function unpost(bill: Bill, asked: MoneyDay = 'today') {
+  const { id, proDate, createdDate } = bill;
+  const moneyDay = goesBackByItself(bill) ? 'today' : asked;
   const today = dateText();
   const isOfCountedDay = isCounted({ proDate, createdDate });
   const counted = rows<Flow & { proDate: string }>(
-    "SELECT what, a, num, proDate FROM flow WHERE bill = ? AND what = 'account'",
+    "SELECT what, a, num, proDate FROM flow WHERE bill = ? AND what = 'account' ORDER BY proDate",
     id,
     // Another day than the bill's own has only what was counted there.
   ).filter((flow) => isOfCountedDay || (flow.proDate !== proDate && flow.proDate < today));
-  if (counted.length && moneyDay === 'ask') askMoneyDay();
+  if (counted.length && moneyDay === 'ask') askMoneyDay(counted[0].proDate);
   if (moneyDay === 'then') return post(id, proDate, []);
   post(id, proDate, counted);
   const back = counted.map(({ what, a, num }) => ({ what, a, num: -num }));

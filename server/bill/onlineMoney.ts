@@ -77,14 +77,13 @@ export class WaitsForTopUp extends Error {
   }
 }
 
+/** What came in online goes back by itself, as soon as its bill is cancelled. */
+export const goesBackByItself = ({ form: { payways } }: Bill) =>
+  payways.some((way) => isPaidOnline(way) && Number(way.money) > 0);
+
 /** Whoever gives back what came in online has to know the shop's code. */
-export function checkGivingBack(
-  { form: { payways } }: Bill,
-  form: Fields<'securityCode'>,
-  session: Session,
-) {
-  const isPaid = payways.some((way) => isPaidOnline(way) && Number(way.money) > 0);
-  if (isPaid) checkSecurityCode(form, session);
+export function checkGivingBack(bill: Bill, form: Fields<'securityCode'>, session: Session) {
+  if (goesBackByItself(bill)) checkSecurityCode(form, session);
 }
 
 /** To be asked when a bill has given online money back: its account can't owe any. */

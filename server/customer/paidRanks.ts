@@ -94,14 +94,14 @@ addSteps('svipBill', {
 
 /** The money goes back, and so does what it brought, if the shop wants it: what of it is spent he owes. */
 export function cancelRank(
-  form: Fields<'id' | 'reclaimBenefits' | 'securityCode' | 'consent'>,
+  form: Fields<'id' | 'reclaimBenefits' | 'securityCode' | 'consent' | 'moneyDay'>,
   session: Session,
 ) {
   const bill = get('svipBill', form.id, session) as RankBill;
   checkGivingBack(bill, form, session);
   const isReclaimed = [true, 1, '1', 'true'].includes(form.reclaimBenefits);
   if (isReclaimed) askFirst(warnOfSpentGifts(bill.id, session), form);
-  cancelBill('svipBill', bill.id, session);
+  cancelBill('svipBill', bill.id, session, form.moneyDay);
   if (isReclaimed) voidGivenCoupons(bill.id, session);
   else if (isPaidUp(bill)) addFlows(bill.id, bill.proDate, benefitFlows(bill));
   return { val: bill.id };

@@ -18,6 +18,8 @@ export interface Refusal extends Partial<SavedRecord> {
   skuInfos?: string;
   /** Goods that were made: ids that are joined by ",". */
   ids?: string;
+  /** The earlier day whose money would move. */
+  proDate?: string;
 }
 
 /** The whole answer of a refusal. */

@@ -1,9 +1,8 @@
 import { BillCancellationModal } from '../bill/refund/BillCancellationModal';
-import { withConsent } from '../bill/refund/withConsent';
 import { userAlert } from '../components/popup/userAlert';
 import { t } from '../core/texts/i18n';
 import { moneyText } from '../core/texts/moneyText';
-import { changeOrder } from './delivery/changeOrder';
+import { changeOrder, voidOrder } from './delivery/changeOrder';
 import { restoreGoods } from './restoreGoods';
 import type { SaleOrderDetailsStore } from './SaleOrderDetailsStore';
 
@@ -42,7 +41,5 @@ export async function cancelOrder(store: SaleOrderDetailsStore) {
   let choices: Choices = {};
   if (store.hasGrantCoupon || store.usedCoupon) choices = await askWhatEnds(store);
   else await userAlert({ message: store.cancelQuestion, confirmBtnTxt: t('voidBill') });
-  await withConsent((consent) =>
-    changeOrder(store, () => store.orderCancellation({ ...choices, consent })),
-  );
+  await voidOrder(store, choices);
 }

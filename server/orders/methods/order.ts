@@ -108,7 +108,7 @@ const finish: HandlerOf<'vx-rofa-orderDone'> = (form, session) => {
 const cancelOrder: HandlerOf<'vx-rofa-orderCancellation'> = (form, session) => {
   if (ownOrder('order', form.id, session).doneFlag) refuse('订单已发货或已完成，不能作废');
   askFirst(warnOfSpentGifts(Number(form.id), session), form);
-  const cancelled = cancelBill('order', form.id, session);
+  const cancelled = cancelBill('order', form.id, session, form.moneyDay);
   endCoupons(cancelled.id, form, session);
   tellOfEndedOrder(cancelled, session);
   return { val: cancelled.id };

@@ -186,7 +186,6 @@ export class SaleBillDetailsStore {
       createdBy: main.createdBy,
       isSold: main.isSold,
       billNo: main.billNo,
-      proDate: main.proDate,
       compId: main.compId,
       isCurrShopDocuments: this.isCurrShopBill,
       payways: bill.payways,

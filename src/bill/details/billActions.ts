@@ -72,7 +72,7 @@ export function billActions(
     const securityCode = await SecurityCodePrompt.show();
     if (!securityCode) return;
     const { code, msg, data } = await withLoading(() =>
-      OnlinePaySvc.refund(store.main?.id, undefined, BillType.SALE, securityCode),
+      OnlinePaySvc.refund(store.main?.id, undefined, BillType.SALE, { securityCode }),
     );
     if (data?.rechargeUrl) return awaitTopUp(data.rechargeUrl);
     if (code) throw new Error(msg);

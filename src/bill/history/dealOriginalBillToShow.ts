@@ -106,7 +106,6 @@ export function dealOriginalBillToShow(
     createdBy: main.createdBy,
     isSold: main.isSold,
     billNo: main.billNo,
-    proDate: day,
     compId: main.compId,
     title: isSale ? seenCustomer(vxCaption.compId) || t('withoutCustomer') : supplier,
     subTitle: day,

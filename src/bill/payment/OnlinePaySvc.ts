@@ -9,6 +9,7 @@ import { deviceIdentity } from '../../platform/deviceIdentity';
 import { LocationReader } from '../../platform/location';
 import { speech } from '../../platform/speech';
 import { BillType } from '../BillType';
+import type { MoneyDay } from '../saleForm';
 import { announcePayment } from './announcePayment';
 import type { OnlinePayModel } from './OnlinePayModel';
 import { onlinePayApi } from './onlinePayApi';
@@ -69,6 +70,13 @@ function isUndecided({ type, errorCode, response }: KZError) {
 
 /** `unclear` where nobody can say. `void`: the bill was cancelled, or its goods came back, so its money goes back. */
 export type PaymentState = 'paid' | 'unpaid' | 'unclear' | 'void';
+
+/** What is asked before money goes back. */
+export interface RefundAnswers {
+  securityCode?: string;
+  consent?: string;
+  moneyDay?: MoneyDay;
+}
 
 /** Nobody has to wait any more: there is nothing left to pay. */
 export class MoneyGoesBack extends Error {}
@@ -197,19 +205,12 @@ export const OnlinePaySvc = {
   },
 
   /** The reply is the server's own: it may say that the shop has to top up first. */
-  async refund(
-    billId?: number,
-    finIoId?: number,
-    billType?: BillType,
-    securityCode?: string,
-    consent?: string,
-  ) {
+  async refund(billId?: number, finIoId?: number, billType?: BillType, answers?: RefundAnswers) {
     ScanPayGuard.assertScanPayAvailable(true);
     const params = {
       ...(billId && { billId }),
       ...(finIoId && { finIoId }),
-      securityCode,
-      ...(consent && { consent }),
+      ...answers,
     };
     const reply = await onlinePayApi.refund(params, billType === BillType.RECHARGE);
     if (reply.code === 0) OnlinePaySvc.dealRefound();

@@ -13,10 +13,8 @@ import { t } from '../../core/texts/i18n';
 import { operation } from '../../net/operation';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
-import { askingMoneyDay } from '../paying/settle/askMoneyDay';
 import { OnlinePayType } from '../payment/OnlinePayType';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
-import type { MoneyDay } from '../saleForm';
 import { awaitsTopUp, stopAwaiting } from './awaitsTopUp';
 import { BillCancellationModal } from './BillCancellationModal';
 import { cancelQuestion, moneyToSend, type PaidBill } from './cancelQuestion';
@@ -32,7 +30,6 @@ export interface CancellableBill extends PaidBill {
   createdBy?: number;
   isSold?: boolean;
   billNo: string;
-  proDate?: string;
   isCurrShopDocuments: boolean;
   containOnlinePay?: boolean;
   onlinePayFlag?: number;
@@ -168,18 +165,13 @@ async function cancel(
     tellCancelled(billType, bill);
     onCancelled?.();
   };
-  const cancelOn = (moneyDay?: MoneyDay) =>
-    withConsent((consent) => {
-      const send = (hashKey: string) =>
-        kinds[billType].send({
-          jsonParam: { id: bill.key, ver: bill.ver, hashKey, ...choices, consent, moneyDay },
-        });
-      return withLoading(() => saveStep(`${billType} ${id}`, 'cancel', send, tell));
-    });
-  // What goes back by itself does so today.
-  const reply = choices.securityCode
-    ? await cancelOn()
-    : await askingMoneyDay(bill.proDate ?? '', cancelOn);
+  const reply = await withConsent((consent, moneyDay) => {
+    const send = (hashKey: string) =>
+      kinds[billType].send({
+        jsonParam: { id: bill.key, ver: bill.ver, hashKey, ...choices, consent, moneyDay },
+      });
+    return withLoading(() => saveStep(`${billType} ${id}`, 'cancel', send, tell));
+  });
   if (awaitsTopUp(id, reply, tell)) return;
   if (reply.code) throw new Error(reply.msg);
   stopAwaiting(id);

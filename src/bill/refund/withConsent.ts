@@ -1,22 +1,30 @@
 import { userAlert } from '../../components/popup/userAlert';
 import { t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
-import { NEEDS_CONSENT } from '../saveRefusals';
+import { askMoneyDay } from '../paying/settle/askMoneyDay';
+import type { MoneyDay } from '../saleForm';
+import { ASKS_MONEY_DAY, NEEDS_CONSENT } from '../saveRefusals';
 
 /**
- * Sends what may do more than the user expects. The server then says what, and he agrees, or gives up
- * with an error that has nothing to show.
+ * Sends what may do more than the user expects, or move money of an earlier day. The server then says what, or wants to
+ * know the day; he answers, or gives up with an error that has nothing to show.
  */
-export async function withConsent<Reply>(send: (consent?: string) => Promise<Reply>) {
+export async function withConsent<Reply>(
+  send: (consent: string | undefined, moneyDay: MoneyDay) => Promise<Reply>,
+) {
   let consent: string | undefined;
+  let moneyDay: MoneyDay = 'ask';
   for (;;) {
     try {
-      return await send(consent);
+      return await send(consent, moneyDay);
     } catch (error) {
       const { errorCode, message } = error as KZError;
-      if (errorCode !== NEEDS_CONSENT) throw error;
-      await userAlert({ message, confirmBtnTxt: t('continue') });
-      consent = message;
+      if (errorCode === ASKS_MONEY_DAY) {
+        moneyDay = await askMoneyDay(error as KZError);
+      } else if (errorCode === NEEDS_CONSENT) {
+        await userAlert({ message, confirmBtnTxt: t('continue') });
+        consent = message;
+      } else throw error;
     }
   }
 }

@@ -16,7 +16,6 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
@@ -71,7 +70,7 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
     if (!ScanPayGuard.allowScanRecordRefund(hasOnlinePay)) return;
     const securityCode = hasPaidOnline ? await SecurityCodePrompt.show() : undefined;
     if (hasPaidOnline && !securityCode) return;
-    const reply = await withLoading(() => store.deleteBill(securityCode));
+    const reply = await store.deleteBill(securityCode);
     function finish() {
       Toast.show(t('billCancelled'));
       leave();

@@ -3,6 +3,8 @@ import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import { BillResult } from '../../bill/editor/BillResult';
 import { isOnline, isPaidOnline, isUnpaidOnline } from '../../bill/payment/onlineWays';
 import { payWaysText } from '../../bill/payWaysText';
+import { withConsent } from '../../bill/refund/withConsent';
+import { withLoading } from '../../components/popup/withLoading';
 import { plus } from '../../core/numbers/DecimalMath';
 import { asSeen } from '../../core/saving/asSeen';
 import { saveStep } from '../../core/saving/saveStep';
@@ -67,11 +69,16 @@ export class SVIPRankRecordDetailStore {
   deleteBill(securityCode?: string) {
     const { orderId: id, reclaimBenefits, orderData } = this;
     const form = { id, ver: orderData?.main.ver, reclaimBenefits, securityCode };
-    const cancel = (hashKey: string) => paidRankApi.cancel({ jsonParam: { ...form, hashKey } });
     const tell = () => tellMoneyChanged('OPEN_SVIP', orderData?.main.compId);
-    return asSeen(
-      () => saveStep(`paid rank bill ${id}`, 'cancel', cancel, tell),
-      () => this.initialLoad(),
-    );
+    return withConsent((consent, moneyDay) => {
+      const cancel = (hashKey: string) =>
+        paidRankApi.cancel({ jsonParam: { ...form, consent, moneyDay, hashKey } });
+      return withLoading(() =>
+        asSeen(
+          () => saveStep(`paid rank bill ${id}`, 'cancel', cancel, tell),
+          () => this.initialLoad(),
+        ),
+      );
+    });
   }
 }

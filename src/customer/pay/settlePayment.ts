@@ -1,29 +1,12 @@
 import { BillSubType } from '../../bill/BillSubType';
 import type { BillResult } from '../../bill/editor/BillResult';
 import { awaitedPayments } from '../../bill/paying/scanPay/awaitedPayments';
-import { askMoneyDay } from '../../bill/paying/settle/askMoneyDay';
 import { awaitPayment, tellUnpaid } from '../../bill/paying/settle/collectPayment';
 import { withConsent } from '../../bill/refund/withConsent';
-import { ASKS_MONEY_DAY } from '../../bill/saveRefusals';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { t } from '../../core/texts/i18n';
-import type { KZError } from '../../net/KZError';
 import type { CustomerPayStore } from './CustomerPayStore';
-
-/** Asks what the server wants to know first, and on which day the money of a corrected payment moves. */
-async function save(store: CustomerPayStore): ReturnType<CustomerPayStore['submit']> {
-  try {
-    return await withConsent((consent) => {
-      store.consent = consent;
-      return withLoading(() => store.submit());
-    });
-  } catch (error) {
-    if ((error as KZError).errorCode !== ASKS_MONEY_DAY) throw error;
-    store.moneyDay = await askMoneyDay(store.proDate);
-    return save(store);
-  }
-}
 
 /**
  * Saves a payment and waits for what comes online. Only the save can fail: afterwards `isPaid` tells
@@ -32,7 +15,10 @@ async function save(store: CustomerPayStore): ReturnType<CustomerPayStore['submi
 export async function settlePayment(
   store: CustomerPayStore,
 ): Promise<{ data: BillResult; isPaid: boolean }> {
-  const { data, onlineMoney } = await save(store);
+  const { data, onlineMoney } = await withConsent((consent, moneyDay) => {
+    Object.assign(store, { consent, moneyDay });
+    return withLoading(() => store.submit());
+  });
   if (!onlineMoney) {
     Toast.success(t('operateSuccess'));
     return { data, isPaid: true };

@@ -93,7 +93,6 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
       {
         key: store.billId,
         ver,
-        proDate: store.billDetail?.main?.proDate,
         compId,
         containOnlinePay: store.isOnlinePay,
         isCurrShopDocuments: store.isCurrentShopBill,

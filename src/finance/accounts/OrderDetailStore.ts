@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { BillType } from '../../bill/BillType';
-import { OnlinePaySvc } from '../../bill/payment/OnlinePaySvc';
+import { OnlinePaySvc, type RefundAnswers } from '../../bill/payment/OnlinePaySvc';
 import { onlinePayApi } from '../../bill/payment/onlinePayApi';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { Features } from '../../core/rights/Features';
@@ -113,13 +113,12 @@ export class OrderDetailStore {
   }
 
   /** Gives all of it back and cancels it. The reply may say that the shop has to top up first. */
-  refund(securityCode?: string, consent?: string) {
+  refund(answers: RefundAnswers = {}) {
     const isRecharge = this.kind === 'recharge';
-    const agreed = consent && { consent };
     // Scan pay may be closed: that is no reason to keep what was paid in cash.
-    if (!this.hasScanPay) return onlinePayApi.refund({ finIoId: this.id, ...agreed }, isRecharge);
+    if (!this.hasScanPay) return onlinePayApi.refund({ finIoId: this.id, ...answers }, isRecharge);
     const type = isRecharge ? BillType.RECHARGE : BillType.RECEIPT;
-    return OnlinePaySvc.refund(undefined, this.id, type, securityCode, consent);
+    return OnlinePaySvc.refund(undefined, this.id, type, answers);
   }
 
   /** The rows of the page, in groups. */

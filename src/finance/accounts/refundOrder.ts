@@ -29,8 +29,8 @@ export async function refundOrder(store: OrderDetailStore, onRefunded: () => voi
     if (isPaidOnline && !securityCode) return;
     // The shop may have closed scan pay while the questions stood there.
     if (!ScanPayGuard.allowScanRecordRefund(hasScanPay)) return;
-    const reply = await withConsent((consent) =>
-      withLoading(() => store.refund(securityCode, consent)),
+    const reply = await withConsent((consent, moneyDay) =>
+      withLoading(() => store.refund({ securityCode, consent, moneyDay })),
     );
     if (awaitsTopUp(String(id), reply, finish)) return;
     if (reply.code) throw new Error(reply.msg);

@@ -1,9 +1,11 @@
 import { action, computed, makeObservable, observable, observableRef, override } from 'mobx';
+import { withConsent } from '../../bill/refund/withConsent';
 import {
   ListBaseStore,
   type ListParams,
   type ListResponse,
 } from '../../components/list/ListBaseStore';
+import { withLoading } from '../../components/popup/withLoading';
 import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -16,7 +18,7 @@ import {
   type InExpRow,
   incomeExpenseApi,
 } from './incomeExpenseApi';
-import { voidAsking } from './voidInExpBill';
+import { voidInExpBill } from './voidInExpBill';
 
 /** The bills of one business day. */
 export interface InExpSection {
@@ -231,5 +233,6 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
     this.expenseCategories = expenses;
   }
 
-  voidBill = voidAsking;
+  voidBill = ({ inExpType, id }: InExpRow) =>
+    withConsent((_consent, moneyDay) => withLoading(() => voidInExpBill(inExpType, id, moneyDay)));
 }

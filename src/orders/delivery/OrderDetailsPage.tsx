@@ -23,7 +23,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { usePrintKey } from '../../print/usePrintKey';
 import { BillDetailSPUGoodsCell, figuresOf } from './BillDetailSPUGoodsCell';
-import { changeOrder } from './changeOrder';
+import { changeOrder, voidOrder } from './changeOrder';
 import {
   FooterOptionType,
   type OrderAction,
@@ -69,9 +69,8 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
   // Beside its list it stays open while others take the goods in.
   useShopUpdates(useRenewal(load));
 
-  async function change(question: string, send: () => Promise<unknown>) {
-    if (!(await asyncConfirmAlert({ message: question, showCancelBtn: true }))) return;
-    await changeOrder(store, send);
+  async function change(question: string, act: () => Promise<unknown>) {
+    if (await asyncConfirmAlert({ message: question, showCancelBtn: true })) await act();
   }
 
   async function deliver() {
@@ -111,12 +110,11 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
       BillPrintSvc.printBill({ ...kind.print, printType: 'bill', id: store.billId }),
     [FooterOptionType.DELIVERY]: deliver,
     [FooterOptionType.EDIT]: edit,
-    [FooterOptionType.CANCELLATION]: () =>
-      change(store.cancelQuestion, () => store.orderCancellation()),
+    [FooterOptionType.CANCELLATION]: () => change(store.cancelQuestion, () => voidOrder(store)),
     [FooterOptionType.DONE]: () => {
       const money = moneyText(store.moneyBack);
       const question = store.moneyBack ? t('orderDoneBringsBack', { money }) : t('isOrderDone');
-      return change(question, () => store.orderDone());
+      return change(question, () => changeOrder(store, () => store.orderDone()));
     },
     ...props.actions,
   };

@@ -1,3 +1,4 @@
+import { withConsent } from '../../bill/refund/withConsent';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
 import { loadInBackground } from '../../core/loading/loadAgain';
@@ -13,3 +14,9 @@ export async function changeOrder(store: OrderDetailsStore, send: () => Promise<
   tellMoneyChanged(store.kind.deposit, store.orderOriginalData?.main.compId);
   await loadInBackground(() => store.loadMallDetails());
 }
+
+/** Takes it out of force, after whatever the server wants to know. */
+export const voidOrder = (store: OrderDetailsStore, choices?: object) =>
+  withConsent((consent, moneyDay) =>
+    changeOrder(store, () => store.orderCancellation({ ...choices, consent, moneyDay })),
+  );

@@ -88,9 +88,8 @@ export function purchaseActions(
   function cancel() {
     const { main, payways } = store.bill ?? {};
     if (!main) return undefined;
-    const { id: key, ver, billNo, proDate, compId } = main;
-    const isCurrShopDocuments = store.isCurrShopBill;
-    const bill = { key, ver, billNo, proDate, compId, payways, isCurrShopDocuments };
+    const { id: key, ver, billNo, compId } = main;
+    const bill = { key, ver, billNo, compId, payways, isCurrShopDocuments: store.isCurrShopBill };
     return cancelSavedBill(BillType.PURCHASE, bill, () => store.updateBillItem().catch(showError));
   }
 

@@ -10,7 +10,6 @@ import { t } from '../../../core/texts/i18n';
 import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
 import { tellMoneyChanged } from '../../../customer/pay/tellMoneyChanged';
 import { timesCardApi } from '../../../customer/timesCards/timesCardApi';
-import { askingMoneyDay } from '../../paying/settle/askMoneyDay';
 import { isPaidOnline } from '../../payment/onlineWays';
 import { ScanPayGuard } from '../../payment/ScanPayGuard';
 import { awaitsTopUp } from '../../refund/awaitsTopUp';
@@ -18,7 +17,6 @@ import { cancelQuestion } from '../../refund/cancelQuestion';
 import type { CancellableBill } from '../../refund/cancelSavedBill';
 import { SecurityCodePrompt } from '../../refund/SecurityCodePrompt';
 import { withConsent } from '../../refund/withConsent';
-import type { MoneyDay } from '../../saleForm';
 
 const kinds = {
   recharge: {
@@ -35,7 +33,7 @@ const kinds = {
 
 type PaidRecord = Pick<
   CancellableBill,
-  'key' | 'ver' | 'proDate' | 'compId' | 'isCurrShopDocuments' | 'containOnlinePay' | 'payways'
+  'key' | 'ver' | 'compId' | 'isCurrShopDocuments' | 'containOnlinePay' | 'payways'
 >;
 
 /** It goes back by itself, which asks for the shop's security code. */
@@ -72,22 +70,18 @@ export async function invalidateRecord(
     if (!(await asyncConfirmAlert({ message, confirmBtnTxt, showCancelBtn: true }))) return;
     const securityCode = needsCode ? await SecurityCodePrompt.show() : undefined;
     if (needsCode && !securityCode) return;
-    const cancelOn = (moneyDay?: MoneyDay) =>
-      withConsent((consent) => {
-        const cancel = (hashKey: string) =>
-          send({
-            jsonParam: { isPend: 0, id, ver: record.ver, hashKey, securityCode, consent, moneyDay },
-          });
-        return withLoading(() =>
-          asSeen(
-            () => saveStep(`${kind} bill ${id}`, 'cancel', cancel, tell),
-            async () => renew?.(),
-          ),
-        );
-      });
-    const reply = needsCode
-      ? await cancelOn()
-      : await askingMoneyDay(record.proDate ?? '', cancelOn);
+    const reply = await withConsent((consent, moneyDay) => {
+      const cancel = (hashKey: string) =>
+        send({
+          jsonParam: { isPend: 0, id, ver: record.ver, hashKey, securityCode, consent, moneyDay },
+        });
+      return withLoading(() =>
+        asSeen(
+          () => saveStep(`${kind} bill ${id}`, 'cancel', cancel, tell),
+          async () => renew?.(),
+        ),
+      );
+    });
     const isWaiting = awaitsTopUp(id, reply, () => {
       Toast.show(t('billCancelled'));
       tell();

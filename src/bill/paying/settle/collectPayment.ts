@@ -25,6 +25,7 @@ import { BillApiSvc } from '../../editor/BillApiSvc';
 import type { OnlinePayModel } from '../../payment/OnlinePayModel';
 import { OnlinePaySvc, type PaymentState } from '../../payment/OnlinePaySvc';
 import { isToBePaid } from '../../refund/mayCancelBill';
+import { withConsent } from '../../refund/withConsent';
 import { type AwaitedPayment, awaitedPayments, payModelOf } from '../scanPay/awaitedPayments';
 import { ScanPayWaitDialog } from '../scanPay/ScanPayWaitDialog';
 
@@ -178,9 +179,15 @@ async function voidUnpaid(awaited: AwaitedPayment) {
   try {
     const { val: id, ver } = awaited.data;
     const hashKey = `void ${id}`;
-    await withLoading(() => cancellingOf(awaited).send({ jsonParam: { id, ver }, hashKey }));
+    const { send } = cancellingOf(awaited);
+    await withConsent((consent, moneyDay) =>
+      withLoading(() => send({ jsonParam: { id, ver, consent, moneyDay }, hashKey })),
+    );
     await endAwaiting(awaited);
   } catch (error) {
+    const { message } = error as Error;
+    // Whoever wouldn't answer what the server asked has to decide all the same.
+    if (!message) return tellUnpaid(awaited, 'unpaid');
     if (isChangedMeanwhile(error)) return tellChanged(awaited);
     if (isUnclear(error as KZError)) {
       awaited.isTakenBack = true;
@@ -189,7 +196,7 @@ async function voidUnpaid(awaited: AwaitedPayment) {
       // Refused, since it is out of force already.
       return tellVoid(awaited, true);
     }
-    Toast.show((error as Error).message);
+    Toast.show(message);
     tellUnpaid(awaited, 'unpaid', true);
   }
 }

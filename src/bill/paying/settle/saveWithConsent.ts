@@ -91,7 +91,7 @@ async function saveAnswering(store: CoreBillEditorStore, verifyCode?: string): P
       return saveAnswering(store, verifyCode);
     }
     if (errorCode === ASKS_MONEY_DAY) {
-      store.moneyDay = await askMoneyDay(store.date);
+      store.moneyDay = await askMoneyDay(error as KZError);
       return saveAnswering(store, verifyCode);
     }
     if (errorCode === NEEDS_CONSENT) {
