@@ -52,6 +52,7 @@ test('the owner logs in with his country’s code, too, and nobody with another 
 test.each([
   ['EUR', '+353851234567', '085 123 4567'],
   ['USD', '13015551234', '(301) 555-1234'],
+  ['KZT', '87011234567', '+77011234567'],
 ])('where money is %s, the owner %s logs in as %s', (money, phone, home) => {
   expect(beginShop('en', money, home, phone).record.userId).toBe(101);
 });
@@ -101,6 +102,11 @@ test.each([
   ['RUB', PHONE, '89031234567', '+79031234567'],
   ['USD', PHONE, '5550100123', '+15550100123'],
   ['EUR', '+34612000111', '612000222', '+34612000222'],
+  ['KZT', '87011234567', '87011234568', '+77011234568'],
+  ['THB', '0812345678', '0891234567', '+66891234567'],
+  ['BYN', '80291234567', '80291234568', '+375291234568'],
+  ['HUF', '06301234567', '06301234568', '+36301234568'],
+  ['ISK', '6111234', '6111235', '+3546111235'],
 ])('where money is %s and staff have numbers like %s, %s is %s', (money, staff, home, abroad) => {
   const owner = beginShop('en', money);
   const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
