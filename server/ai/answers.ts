@@ -2,11 +2,11 @@ import { periodOf } from '../../src/statistics/periods';
 import { DateChooseMode } from '../../src/statistics/statisticsConstants';
 import { hasTextService } from '../core/background/textService';
 import type { Session } from '../core/people/session';
-import { currencyOf } from '../core/places/currencies';
+import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { dateText, daysAgo } from '../core/records/record';
 import { reportShops } from '../core/records/reportScope';
-import { LANGUAGES, listed, say, sayFigure, sayingIn } from '../core/texts/say';
+import { LANGUAGES, listed, say, sayingIn } from '../core/texts/say';
 import type { describeGoods } from '../statistics/describeGoods';
 import {
   diaryFigures,
@@ -31,12 +31,7 @@ interface Known {
 const MOST_GOODS = 5;
 const MOST_SHOPS = 3;
 
-const moneyOf = (session: Session) => (sum: number) =>
-  (sum < 0 ? '-' : '') +
-  (currencyOf(session)?.symbol ?? '') +
-  sayFigure(
-    Math.abs(sum).toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 }),
-  );
+const moneyOf = (session: Session) => (sum: number) => shownMoney(sum, session);
 
 /** A name as it is, whatever signs it has. */
 const name = (text: unknown) => String(text ?? '').replace(/[\\`*_[\]|<>#]/g, '\\$&');

@@ -37,11 +37,11 @@ export async function sendWebPage(request: IncomingMessage, response: ServerResp
     'Content-Security-Policy': policyFor(nonce),
     'Cross-Origin-Embedder-Policy': 'require-corp',
   };
-  const page = withNonce(
-    await webPage(url, isFromHere(request), body && Object.fromEntries(body)),
-    nonce,
+  const languages = request.headers['accept-language'];
+  const page = await sayingIn(languages ?? 'zh', () =>
+    webPage(url, isFromHere(request), body && Object.fromEntries(body)),
   );
-  response.writeHead(200, headers).end(inLanguageOf(request.headers['accept-language'], page));
+  response.writeHead(200, headers).end(inLanguageOf(languages, withNonce(page, nonce)));
 }
 
 /** Nobody logs in to use them either. */

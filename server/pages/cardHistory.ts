@@ -10,6 +10,7 @@ import type { Session } from '../core/people/session';
 import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { type Rec, roundMoney } from '../core/records/record';
+import { sayDay } from '../core/texts/say';
 import { bizTypeOf, movesOf, scoreMoves, scoreTitle } from '../customer/partyMoves';
 import { goodsMoney } from '../customer/tellHolder';
 import { styleOf } from '../goods/styles';
@@ -36,10 +37,7 @@ const row = (
   figures: string,
   session: Session,
 ) => {
-  const place = [
-    escaped(String(proDate ?? '').slice(0, 10)),
-    typed(caption('shopId', shopId, session)),
-  ];
+  const place = [typed(sayDay(proDate)), typed(caption('shopId', shopId, session))];
   return `<div class="move"><div>${title}<small>${place.join(' ')}</small></div><div>${figures}</div></div>`;
 };
 
@@ -122,7 +120,7 @@ function purchases(customer: Rec<'sc_user_cust'>, session: Session) {
       });
       // Who comes with a pass has paid before.
       const money = sale.timesCardId ? '次卡' : escaped(shownMoney(due, session));
-      return `<h3><span>${escaped(sale.proDate)}</span>${money}</h3>${[...lines, ...changes].join('')}`;
+      return `<h3><span>${typed(sayDay(sale.proDate))}</span>${money}</h3>${[...lines, ...changes].join('')}`;
     });
 }
 

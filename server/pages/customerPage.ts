@@ -3,7 +3,7 @@ import type { Session } from '../core/people/session';
 import { currencyOf } from '../core/places/currencies';
 import { caption } from '../core/records/captions';
 import { dateText, find, type Rec } from '../core/records/record';
-import { sayingIn, spokenNow } from '../core/texts/say';
+import { sayDay, sayingIn, spokenNow } from '../core/texts/say';
 import { styleOf } from '../goods/styles';
 import { COUPON_VALIDITY, type CouponTerms, couponTitle } from '../marketing/couponKinds';
 import { termsOf } from '../marketing/promotions';
@@ -75,7 +75,7 @@ function validity(coupon: Rec<'coupon'>) {
   const { effectPeriodType, effectiveDate, expiresDate } = coupon;
   const { receiveEffectPeriod: count, receiveEffectPeriodUnit: unit = 2 } = coupon;
   const type = Number(effectPeriodType ?? COUPON_VALIDITY.fromReceipt);
-  const days = [effectiveDate, expiresDate].map((date) => String(date).slice(0, 10));
+  const days = [effectiveDate, expiresDate].map(sayDay);
   if (type === COUPON_VALIDITY.fixedDays) return days.join(' ~ ');
   if (type === COUPON_VALIDITY.birthday) return '生日期间可用';
   return `领取后${count}${PERIODS[unit] ?? '天'}内有效`;
@@ -123,7 +123,10 @@ export function heldCouponCard(own: Rec<'custCoupon'>, session: Session) {
   const [begin, end] = [own.effectiveDate, own.expiresDate].map((date) =>
     String(date ?? '').slice(0, 10),
   );
-  const days = [begin > dateText() ? `${begin}起可用` : '', end && `有效期至${end}`];
+  const days = [
+    begin > dateText() ? `${sayDay(begin)}起可用` : '',
+    end && `有效期至${sayDay(end)}`,
+  ];
   const coupon = termsOf(own, session);
   if (!coupon) return '';
   const { unitId } = session;

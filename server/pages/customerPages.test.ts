@@ -181,7 +181,7 @@ test('a style that somebody shares shows its picture, name and today’s price, 
   update('dres_style', tenantSpuId, { stdprice1: 321 }, BOSS);
   expect(open(shareUrl)).toMatch(RegExp(`人民路店.*<img src.*${style?.name}.*¥321`, 's'));
   expect(open(shareUrl, undefined, 'en')).toContain('You are welcome');
-  expect(open(shareUrl, undefined, 'es-ES,es;q=0.9')).toContain('¥321,00');
+  expect(open(shareUrl, undefined, 'es-ES,es;q=0.9')).toContain('321,00\u00a0¥');
   // The till asks for what it costs this week.
   const spuList = [{ spuId: tenantSpuId, execVal: { execType: 1, execNum: 8 } }];
   const discount = { actType: 9, spuRange: 3, spuList, shopIds: '-1', flag: 1 };

@@ -3,11 +3,11 @@ import { HIDDEN } from '../../src/core/texts/hidden';
 import { escaped, script, typed } from '../core/documents/html';
 import { peopleWith } from '../core/people/people';
 import { may } from '../core/people/rights';
-import type { Session } from '../core/people/session';
-import { currencyOf } from '../core/places/currencies';
 import { atShop } from '../core/places/shopClock';
+import { shownMoney } from '../core/places/shownMoney';
 import { rows } from '../core/records/db';
 import { get, type Rec } from '../core/records/record';
+import { sayDay } from '../core/texts/say';
 import { figuresOfHome } from '../statistics/methods/home';
 
 export const ownPagesPath = '/web/qkh5/';
@@ -46,9 +46,6 @@ function readerOf(token: unknown) {
   return session && { session, proDate };
 }
 
-const moneyOf = (session: Session) => (sum: number) =>
-  `${sum < 0 ? '-' : ''}${currencyOf(session)?.symbol}${Math.abs(sum).toLocaleString('zh-CN', { minimumFractionDigits: 2 })}`;
-
 const card = (title: string, figures: [name: string, value: unknown][], className = '') =>
   `<section><h2>${title}</h2><dl class="${className}">${figures
     .map(([name, value]) => `<div><dt>${name}</dt><dd>${escaped(value)}</dd></div>`)
@@ -67,7 +64,7 @@ export function diaryReportPage({ searchParams }: URL) {
   const reader = readerOf(parsed(searchParams.get('extParams')).token);
   if (!reader) return '<p>日报不存在，或您没有查看权限。</p>';
   const { session, proDate } = reader;
-  const money = moneyOf(session);
+  const money = (sum: number) => shownMoney(sum, session);
   const figures = atShop(session, () => figuresOfHome({ startDate: proDate }, session));
   const { salesDiary, invDiary, userCustSumDiary, clssDiarys } = figures;
   const seesSales = may(Features.homePage.saleSum, session);
@@ -77,7 +74,7 @@ export function diaryReportPage({ searchParams }: URL) {
       `<li><span>${typed(name)} × ${salesNum}</span><b>${money(salesMoney)}</b></li>`,
   );
   return `${STYLE}<h1>营业日报</h1>
-<p>${typed(get('shop', session.shopId, session).name)} · ${escaped(proDate)}</p>
+<p>${typed(get('shop', session.shopId, session).name)} · ${typed(sayDay(proDate))}</p>
 ${card(
   '销售',
   [

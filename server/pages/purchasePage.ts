@@ -6,6 +6,10 @@ import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { row } from '../core/records/db';
 import { get, type Rec } from '../core/records/record';
+import { sayDay } from '../core/texts/say';
+import { readersLanguage } from '../print/printDelivery';
+import { priceChanges } from '../print/printReceipt';
+import { wordsIn } from '../print/printWords';
 import { customerPage, shopHead } from './customerPage';
 
 const TITLE = '采购单';
@@ -43,15 +47,21 @@ export function purchasePage(token: string) {
       ...money(line.money),
     ]),
   );
+  // With these, the goods come to the sum.
+  const changes = showsMoney ? priceChanges({ main, details }, main.due, true) : [];
+  const sayOnPaper = wordsIn(readersLanguage());
+  const others = changes.map(([word, change]) =>
+    cells([typed(sayOnPaper(word)), '', '', ...money(change)]),
+  );
   const head = ['货品', '规格', '数量', ...(showsMoney ? ['金额'] : [])];
   const about = `<h2>采购单 ${escaped(main.billNo)}</h2>
 ${main.flag === 1 ? '' : '<p>已作废</p>'}
-<p>${escaped(main.proDate)}</p>
+<p>${typed(sayDay(main.proDate))}</p>
 ${showsSupplier ? `<p>供应商：${typed(main.compName)}</p>` : ''}`;
   return customerPage(
     TITLE,
     `${STYLE}${shopHead(session, about)}
-<table>${cells(head, 'th')}${lines.join('')}
-${cells(['合计', '', main.totalNum, ...money(main.totalMoney)])}</table>`,
+<table>${cells(head, 'th')}${[...lines, ...others].join('')}
+${cells(['合计', '', main.totalNum, ...money(main.due)])}</table>`,
   );
 }

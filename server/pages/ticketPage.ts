@@ -5,6 +5,7 @@ import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { transaction } from '../core/records/db';
 import type { Rec } from '../core/records/record';
+import { sayDay } from '../core/texts/say';
 import { customerBehind, ownToken } from '../customer/ownPage';
 import { phonePaper } from '../print/methods/printBills';
 import { hasKnownBuyer, type Sold, takeTickets, ticketLink, ticketsOf } from '../sale/tickets';
@@ -24,7 +25,7 @@ function ownTickets(customer: Rec<'sc_user_cust'>) {
     const money = shownMoney(due || totalMoney || payMoney, customer);
     const shop = caption('shopId', shopId, customer);
     const what = kind === 'order' ? '订单 · ' : '';
-    return `<a href="${ticketLink(kind, id)}"><b>${what}${escaped(proDate)} · ${money}</b>
+    return `<a href="${ticketLink(kind, id)}"><b>${what}${typed(sayDay(proDate))} · ${typed(money)}</b>
 <small>${typed(shop)} · ${escaped(billNo)}</small></a>`;
   });
   return `${shopHead(customer, '<h2>我的小票</h2><p>以后的小票也会出现在这里，请收藏此页面。</p>')}

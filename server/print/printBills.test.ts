@@ -684,7 +684,9 @@ test('on every paper goods and deductions come to what is due, and payments to w
   expect(rows.length).toBeGreaterThan(50);
   for (const { id, billNo, totalMoney, srcType } of rows) {
     if (srcType === BillRecordType.CollectionBill) continue;
-    const text = printSale(id, { printerType: 280 })[0].join('\n');
+    const text = printSale(id, { printerType: 280 })[0]
+      .join('\n')
+      .replace(/(?<=\d),/g, '');
     const sumOf = (...words: string[]) =>
       words.reduce(
         (sum, word) => sum + Number(text.match(`\n${word} ￥?(-?[\\d.]+)\n`)?.[1] ?? 0),

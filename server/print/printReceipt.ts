@@ -3,6 +3,7 @@ import { PayTypes } from '../../src/bill/PayTypes';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import { Generals } from '../../src/core/rights/Generals';
 import { HIDDEN } from '../../src/core/texts/hidden';
+import { withDecimals } from '../../src/core/texts/withDecimals';
 import { freeBalance } from '../../src/customer/heldMoney';
 import { balancesOf, isStored, seenMoney } from '../bill/billMoney';
 import type { BillKind } from '../core/billKinds';
@@ -79,6 +80,8 @@ export interface PaperStyle extends Omit<GoodsStyle, 'money'> {
   hasCode: boolean;
   /** A figure with the marks that its readers know. */
   figure(text: string): string;
+  /** A day as its readers write it. */
+  day(time: unknown): string;
   /** Such an amount with the shop's currency. */
   inCurrency(amount: string): string;
   /** It is drawn anew whenever its customer looks at it. */
@@ -111,7 +114,7 @@ export function amounts(rows: Row[], width: number) {
 /** Amounts as papers write them. */
 export function plainMoney({ figure }: Pick<PaperStyle, 'figure'>, session: Session) {
   const scale = priceScale(session);
-  return (given: unknown) => figure(roundMoney(amount(given)).toFixed(scale));
+  return (given: unknown) => figure(withDecimals(roundMoney(amount(given)), scale));
 }
 
 /** The same for a bill. Who reads a bill without its money gets it without on paper, too. */
@@ -338,7 +341,7 @@ export function billPaper(
       // Nobody may take it for a bill in force.
       ...(main.flag < 0 ? [strong(say('cancelled'))] : []),
       fact(say('billNo'), main.billNo ?? ''),
-      fact(say('date'), `${String(main.proDate ?? '').slice(0, 10)} ${time}`.trim()),
+      fact(say('date'), `${paper.day(main.proDate)} ${time}`.trim()),
       fact(
         say(kind.isBought ? 'supplier' : 'customer'),
         partyName(bill, kind.isBought, say, session),
@@ -389,7 +392,7 @@ export function transferPaper(bill: PaperTransfer, paper: PaperStyle, session: S
     [
       ...(head.flag < 0 ? [strong(say('cancelled'))] : []),
       fact(say('billNo'), number),
-      fact(say('date'), String(head.bizDate ?? '').slice(0, 10)),
+      fact(say('date'), paper.day(head.bizDate)),
       fact(say('outShop'), bill.outShopName ?? vxCaption[from] ?? ''),
       fact(say('inShop'), bill.inShopName ?? vxCaption[to] ?? ''),
       ...(vxCaption.deliver ? [fact(say('staff'), vxCaption.deliver)] : []),

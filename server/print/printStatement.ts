@@ -10,8 +10,6 @@ import { nameOfParty, seesStatement, statementOf } from '../customer/partyMoves'
 import { goodsMarkup } from './printGoods';
 import { amounts, factIn, framed, type PaperStyle, plainMoney } from './printReceipt';
 
-const dayOf = (time: unknown) => String(time).slice(0, 10);
-
 export type AskedStatement = Fields<'compId' | 'proDateGte' | 'proDateLte'>;
 
 /** What a customer or supplier bought and paid in a time, and what he owes now. */
@@ -49,7 +47,7 @@ export function statementPaper(
         ? [
             fact(
               say('period'),
-              `${dayOf(given.proDateGte)} - ${dayOf(given.proDateLte || dateText())}`,
+              `${paper.day(given.proDateGte)} - ${paper.day(given.proDateLte || dateText())}`,
             ),
           ]
         : []),

@@ -260,7 +260,7 @@ export default {
   '减{}元': '¥{} de descuento',
   '{}折': '-{-折}%',
   现金: 'Efectivo',
-  银行卡: 'Tarjeta bancaria',
+  银行卡: 'Cuenta bancaria o tarjeta',
   电子钱包: 'Monedero electrónico',
   扫码收款: 'Cobro con QR',
   商城: 'Tienda online',

@@ -1,3 +1,4 @@
+import { dayIn } from '../../../src/core/texts/dayIn';
 import { withMarksOf } from '../../../src/core/texts/figureMarks';
 import { type Currency, currencyIn } from './currencyIn';
 import { ENGLISH } from './english';
@@ -53,6 +54,12 @@ const isWide = () => /^(zh|ja)/.test(language);
 
 /** A figure such as "1,688.40" with the marks that whoever asks is used to: "1 688,40". */
 export const sayFigure = (figure: string) => withMarksOf(language.slice(0, 2), figure);
+
+/** A day such as "2026-12-30" as whoever asks writes it. */
+export function sayDay(day: unknown) {
+  const own = language.slice(0, 2);
+  return dayIn(speaksChinese() || Object.hasOwn(TABLES, own) ? own : 'en', String(day ?? ''));
+}
 
 /** Names one after the other. */
 export const listed = (names: readonly unknown[]) => names.join(isWide() ? '、' : ', ');

@@ -268,7 +268,7 @@ export const WORDS: Record<string, string> = {
 
   // Money accounts
   现金: 'Cash',
-  银行卡: 'Bank card',
+  银行卡: 'Bank account or card',
   电子钱包: 'E-wallet',
   扫码收款: 'Scan payment',
   商城: 'Online shop',

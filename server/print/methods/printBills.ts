@@ -1,5 +1,6 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { BillType } from '../../../src/bill/BillType';
+import { dayIn } from '../../../src/core/texts/dayIn';
 import { withCurrencyOf, withMarksOf } from '../../../src/core/texts/figureMarks';
 import { paperPictures } from '../../../src/print/paper/drawing';
 import { markupOf } from '../../../src/print/paper/markup';
@@ -202,7 +203,8 @@ function paperStyle(
     sizeHead: isSold ? String(shopParam('sales_print_sizehead', session)) : '0',
     hasCode: true,
     figure: (text) => withMarksOf(marks, text),
-    inCurrency: (text) => withCurrencyOf(marks, currencyOf(session)?.symbol ?? '', text),
+    day: (time) => dayIn(marks.toLowerCase(), String(time ?? '')),
+    inCurrency: (text) => withCurrencyOf(marks, currencyOf(session).symbol, text),
   };
 }
 
@@ -322,7 +324,7 @@ const printBoxLabel =
       customer?.mobile && `${say('phone')}: ${seenNumber(customer.mobile, session)}`,
       addressOf(main.id, customer, session),
       `${say('num')}: ${main.totalNum}`,
-      `${say('date')}: ${String(main.proDate).slice(0, 10)}`,
+      `${say('date')}: ${dayIn(marksOn(language).toLowerCase(), String(main.proDate))}`,
     ].filter(Boolean);
     const count = copiesIn(model?.printNumMap.get(printBillTypeOf(source.billType)));
     const label = { texts, barcode: main.billNo, count };

@@ -448,15 +448,15 @@ test('a shared purchase shows its page only to who has the address, without hidd
   const [{ suppId, sku }] = ofSuppliers(1);
   const { val: id } = boss.ask(
     'vx-rofa-savePurchaseBill',
-    form([line(sku, 1, 4321)], { compId: suppId }),
+    form([line(sku, 1, 4321)], { compId: suppId, favorMoney: 21, totalMoney: 4300 }),
   );
   const pageFor = (person: typeof boss) => {
     const { url } = person.ask('vx-rofa-loadSharePurchaseBillInfo', { id });
     return purchasePage(new URL(url, 'http://shop.test').searchParams.get('token') ?? '');
   };
-  expect(pageFor(boss)).toContain('4321');
+  expect(pageFor(boss)).toMatch(/¥4,321\.00.*抹零.*-¥21\.00.*合计.*¥4,300\.00/s);
   expect(pageFor(receiver)).toContain(styleOf(sku.tenantSpuId).code);
-  expect(pageFor(receiver)).not.toContain('4321');
+  expect(pageFor(receiver)).not.toMatch(/4,?321/);
   expect(pageFor(receiver)).toContain('供应商');
   withoutSuppliers(() => expect(pageFor(receiver)).not.toContain('供应商'));
   expect(purchasePage(String(id))).toContain('不存在');

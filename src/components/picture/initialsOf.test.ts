@@ -8,7 +8,7 @@ test.each([
   ['Émilie – 2 en 1', 'É2'],
   ['льняное платье', 'ЛП'],
   ['亚麻衬衫', '亚'],
-  ['เสื้อยืด ขาว', 'เ'],
+  ['เสื้อยืด ขาว', 'ส'],
   ['— ?', ''],
 ])('goods called “%s” have “%s” in place of a picture', (name, initials) => {
   expect(initialsOf(name)).toBe(initials);

@@ -1,46 +1,11 @@
+import { dayIn, monthIn } from './dayIn';
 import { i18n, isChineseLocale } from './i18n';
 
-/** The shop's years are those of its calendar in every language, and a month is never taken for a day. */
-const WRITTEN_IN: Record<string, string> = {
-  en: 'en-GB',
-  th: 'th-TH-u-ca-gregory',
-  // The same order and points, known everywhere.
-  ka: 'de',
-};
-
-/** To make one takes longer than to draw the text. */
-const formats = new Map<string, Intl.DateTimeFormat>();
-
-function formatOf(locale: string, day?: 'numeric') {
-  const key = `${locale} ${day}`;
-  const known = formats.get(key);
-  if (known) return known;
-  // Some browsers don't know what Georgian calls the months.
-  const month = locale === 'ka' ? '2-digit' : 'short';
-  const format = new Intl.DateTimeFormat(WRITTEN_IN[locale] ?? locale, {
-    day,
-    month,
-    year: 'numeric',
-  });
-  formats.set(key, format);
-  return format;
-}
-
 /** The day of a time such as "2026-12-30 12:43" as the language writes it: "30 Dec 2026". */
-export function writtenDay(time = ''): string {
-  const [day] = time.match(/^\d{4}-\d\d-\d\d/) ?? [];
-  if (!day) return time;
-  if (isChineseLocale()) return day;
-  const [year, month, date] = day.split('-').map(Number);
-  return formatOf(i18n.locale, 'numeric').format(new Date(year, month - 1, date));
-}
+export const writtenDay = (time = '') => dayIn(i18n.locale, time);
 
 /** The month of a day such as "2026-12-30", or "2026-12" itself: "Dec 2026". */
-export function writtenMonth(day: string): string {
-  if (isChineseLocale()) return day.slice(0, 7);
-  const [year, month] = day.split('-').map(Number);
-  return formatOf(i18n.locale).format(new Date(year, month - 1));
-}
+export const writtenMonth = (day: string) => monthIn(i18n.locale, day);
 
 /** From the first day to the last one: "2026-12-30 ~ 2027-01-23", "30 Dec 2026 – 23 Jan 2027". */
 export const writtenDays = (start?: string, end?: string) =>

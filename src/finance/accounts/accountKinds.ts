@@ -13,7 +13,7 @@ export const ACCOUNT_KINDS: readonly AccountKind[] = [
   { title: 'cash', acctType: 12, chanId: AccountsTypes.CASH },
   { title: 'alipay', acctType: 14, chanId: AccountsTypes.ALIPAY },
   { title: 'wechat', acctType: 14, chanId: AccountsTypes.WECHAT },
-  { title: 'card', acctType: 13, chanId: AccountsTypes.CARD },
+  { title: 'bankAccount', acctType: 13, chanId: AccountsTypes.CARD },
 ];
 
 const KINDS_BY_HAND = ACCOUNT_KINDS.map(({ acctType }) => acctType);

@@ -63,7 +63,7 @@ export class StaffAuthForm {
 
   get sendCodeText() {
     if (this.secondsLeft === undefined) return t('sendVerificationCode');
-    return `${t('countDownTime')}${this.secondsLeft}s`;
+    return t('resendAfter', { seconds: this.secondsLeft });
   }
 
   chooseChainShop(shop: AuthShop) {

@@ -10,6 +10,7 @@ export default {
     'Cash to the bank: an expense in cash, income at the bank, both under “%{name}”.',
   openingDiffers: 'Opening balance wrong? “%{page}” corrects it today.',
   accountOpeningBalance: 'Opening balance',
+  bankAccount: 'Bank account or card',
   printForTicket: 'Print on receipts',
   defaultAccount: 'Default account',
   defaultMark: 'Default',

@@ -121,7 +121,6 @@ export default {
   inputVerificationCode: 'Enter the code',
   smsCodeMustBeNumber: 'The code consists of digits',
   sendVerificationCode: 'Send a code',
-  countDownTime: 'Again in ',
   sendSuccess: 'Sent',
   authShop: 'Shops',
   selAuthShop: 'Choose the shops',

@@ -9,6 +9,7 @@ export default {
   cashToBankUnder: 'Efectivo al banco: gasto en efectivo, ingreso en el banco, ambos en «%{name}».',
   openingDiffers: '¿Saldo inicial incorrecto? Hoy aún se corrige en «%{page}».',
   accountOpeningBalance: 'Saldo inicial',
+  bankAccount: 'Cuenta bancaria o tarjeta',
   printForTicket: 'Imprimir en tickets',
   defaultAccount: 'Cuenta predeterminada',
   defaultMark: 'Predeterminada',

@@ -121,7 +121,6 @@ export default {
   inputVerificationCode: 'Introduzca el código',
   smsCodeMustBeNumber: 'El código solo tiene cifras',
   sendVerificationCode: 'Enviar código',
-  countDownTime: 'De nuevo en ',
   sendSuccess: 'Enviado',
   authShop: 'Tiendas',
   selAuthShop: 'Elija las tiendas',

@@ -9,6 +9,7 @@ export default {
   cashToBankUnder: '現金を銀行へ：現金は支出、銀行は収入、種類はどちらも「%{name}」です',
   openingDiffers: '期首残高は今日中なら「%{page}」で直せます',
   accountOpeningBalance: '期首残高',
+  bankAccount: '銀行口座・カード',
   printForTicket: 'レシートに印刷',
   defaultAccount: '既定の口座',
   defaultMark: '既定',

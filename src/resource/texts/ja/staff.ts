@@ -121,7 +121,6 @@ export default {
   inputVerificationCode: '認証コードを入力',
   smsCodeMustBeNumber: '認証コードは数字のみです',
   sendVerificationCode: 'コードを送信',
-  countDownTime: '再送信まで ',
   sendSuccess: '送信しました',
   authShop: '許可する店舗',
   selAuthShop: '店舗を選択してください',

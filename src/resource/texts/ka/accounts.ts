@@ -9,6 +9,7 @@ export default {
   cashToBankUnder: 'ნაღდი ბანკში: სალაროში ხარჯი, ბანკში შემოსავალი, ორივე კატეგორიით „%{name}“.',
   openingDiffers: 'საწყისი ნაშთი დღეს ჯერ კიდევ სწორდება: „%{page}“.',
   accountOpeningBalance: 'საწყისი ნაშთი',
+  bankAccount: 'საბანკო ანგარიში ან ბარათი',
   printForTicket: 'ჩეკზე ბეჭდვა',
   defaultAccount: 'ნაგულისხმევი ანგარიში',
   defaultMark: 'ნაგულისხმევი',

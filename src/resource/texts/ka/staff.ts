@@ -121,7 +121,6 @@ export default {
   inputVerificationCode: 'შეიყვანეთ კოდი',
   smsCodeMustBeNumber: 'კოდი მხოლოდ ციფრებისგან შედგება',
   sendVerificationCode: 'კოდის გაგზავნა',
-  countDownTime: 'ხელახლა ',
   sendSuccess: 'გაიგზავნა',
   authShop: 'მაღაზიები',
   selAuthShop: 'აირჩიეთ მაღაზიები',

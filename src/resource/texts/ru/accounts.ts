@@ -9,6 +9,7 @@ export default {
   cashToBankUnder: 'Наличные в банк: расход в кассе, доход в банке, категория обоих — «%{name}».',
   openingDiffers: 'Начальный остаток сегодня ещё можно исправить: «%{page}».',
   accountOpeningBalance: 'Начальный остаток',
+  bankAccount: 'Банковский счёт или карта',
   printForTicket: 'Печатать на чеке',
   defaultAccount: 'Счёт по умолчанию',
   defaultMark: 'По умолчанию',

@@ -121,7 +121,6 @@ export default {
   inputVerificationCode: 'Введите код',
   smsCodeMustBeNumber: 'Код состоит из цифр',
   sendVerificationCode: 'Отправить код',
-  countDownTime: 'Снова через ',
   sendSuccess: 'Отправлено',
   authShop: 'Магазины',
   selAuthShop: 'Выберите магазины',

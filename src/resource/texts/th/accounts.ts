@@ -9,6 +9,7 @@ export default {
   cashToBankUnder: 'นำเงินสดเข้าธนาคาร: เงินสดเป็นรายจ่าย ธนาคารเป็นรายรับ ทั้งสองเลือกหมวด “%{name}”',
   openingDiffers: 'ยอดยกมายังแก้ได้ภายในวันนี้ที่ “%{page}”',
   accountOpeningBalance: 'ยอดยกมา',
+  bankAccount: 'บัญชีธนาคารหรือบัตร',
   printForTicket: 'พิมพ์บนใบเสร็จ',
   defaultAccount: 'บัญชีเริ่มต้น',
   defaultMark: 'ค่าเริ่มต้น',

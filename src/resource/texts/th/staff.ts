@@ -119,7 +119,6 @@ export default {
   inputVerificationCode: 'โปรดใส่รหัสยืนยัน',
   smsCodeMustBeNumber: 'รหัสยืนยันต้องเป็นตัวเลข',
   sendVerificationCode: 'ส่งรหัสยืนยัน',
-  countDownTime: 'ส่งใหม่ใน ',
   sendSuccess: 'ส่งแล้ว',
   authShop: 'ร้านที่ให้สิทธิ์',
   selAuthShop: 'โปรดเลือกร้าน',

@@ -9,6 +9,7 @@ export default {
   cashToBankUnder: '现金存银行：现金账户记支出，银行账户记收入，类型都选“%{name}”。',
   openingDiffers: '期初余额今天还能改，请点“%{page}”。',
   accountOpeningBalance: '期初余额',
+  bankAccount: '银行卡',
   printForTicket: '小票打印此账户',
   defaultAccount: '默认账户',
   defaultMark: '默认',

@@ -120,7 +120,6 @@ export default {
   inputVerificationCode: '请输入验证码',
   smsCodeMustBeNumber: '验证码只能是数字',
   sendVerificationCode: '发送验证码',
-  countDownTime: '重新发送 ',
   sendSuccess: '发送成功',
   authShop: '授权门店',
   selAuthShop: '请选择授权门店',

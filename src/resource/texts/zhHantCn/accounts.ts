@@ -9,6 +9,7 @@ export default {
   cashToBankUnder: '現金存銀行：現金帳戶記支出，銀行帳戶記收入，類型都選「%{name}」。',
   openingDiffers: '期初餘額今天還能改，請點「%{page}」。',
   accountOpeningBalance: '期初餘額',
+  bankAccount: '銀行帳戶或卡片',
   printForTicket: '收據列印此帳戶',
   defaultAccount: '預設帳戶',
   defaultMark: '預設',

@@ -120,7 +120,6 @@ export default {
   inputVerificationCode: '請輸入驗證碼',
   smsCodeMustBeNumber: '驗證碼只能是數字',
   sendVerificationCode: '傳送驗證碼',
-  countDownTime: '重新傳送 ',
   sendSuccess: '傳送成功',
   authShop: '授權門市',
   selAuthShop: '請選擇授權門市',
