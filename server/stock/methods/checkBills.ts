@@ -45,7 +45,8 @@ interface CheckLine extends Sku {
 const linesOf = (bill: number) =>
   rows<CheckLine>('SELECT * FROM checkLine WHERE bill = ? ORDER BY place', bill);
 
-type GivenCount = NamedSku & Fields<'commitNum' | 'beforeNum' | 'rem'>;
+/** With `countedThen` a number is put right that was typed wrong; otherwise it was counted anew. */
+type GivenCount = NamedSku & Fields<'commitNum' | 'beforeNum' | 'countedThen' | 'rem'>;
 
 /** Counts of a plan, each as it is kept: with what the shop had when it was counted. */
 function countsFor(plan: Rec<'checkPlan'>, former: Map<string, CheckLine>, session: Session) {
@@ -95,12 +96,13 @@ function countedLines(
     const count = countOf(row);
     lines.set(key, { ...count, num: sum([lines.get(key)?.num ?? 0, count.num]) });
   }
+  const ofThen = new Set(given.filter(({ countedThen }) => Number(countedThen) === 1).map(lineKey));
   const mayOwe = shopParam('inv_check_allownegative', session) === '1';
   return Array.from(lines, ([key, line]) => {
     if (line.num < 0 && !mayOwe) refuse('盘点数量不能小于0');
     const before = former.get(key);
     // Counted anew, it is compared with what the shop has now.
-    if (before?.num !== line.num) return line;
+    if (!before || (before.num !== line.num && !ofThen.has(key))) return line;
     const { stockNum, isSettled, countedAt, settledBy } = before;
     return { ...line, stockNum, isSettled, countedAt, settledBy };
   });
@@ -186,12 +188,15 @@ const loadCheck: Handler = ({ id }, session) => {
   const lines = linesOf(bill.id).map((line) => {
     const { tenantSpuId, colorId, sizeId, num, stockNum, rem } = line;
     const { by, planNo } = overtaken.get(lineKey(line)) ?? {};
+    const hasMoved =
+      by === undefined && total('stock', bill.shopId, tenantSpuId, colorId, sizeId) !== stockNum;
     const sku = {
       ...describeStyle(tenantSpuId, session),
       colorId,
       sizeId,
       commitNum: num,
       rem,
+      hasMoved,
       ...(by !== undefined && { overtaken: { by: caption('deliver', by, session), planNo } }),
     };
     return isHidden ? sku : { ...sku, stockNum, diffNum: roundMoney(num - stockNum) };

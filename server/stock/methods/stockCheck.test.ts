@@ -135,6 +135,15 @@ test.each<[string, (plan: number, sku: Form) => void, after: number]>([
     8,
   ],
   [
+    'a number that was typed wrong is put right for its own moment',
+    (plan, sku) => {
+      const { val: id, ver } = count(plan, sku, 40);
+      sell(sku, 1);
+      count(plan, { ...sku, countedThen: 1 }, 10, { id, ver });
+    },
+    9,
+  ],
+  [
     'a remark changes nothing about the count',
     (plan, sku) => {
       const { val: id, ver } = count(plan, sku, 9);

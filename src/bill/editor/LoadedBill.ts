@@ -27,6 +27,8 @@ export type LoadedLine = Omit<SaleFormLine, Prices> &
   Partial<Pick<SaleFormLine, Prices>> & {
     /** What the shop had of them when they were counted. */
     stockNum?: number;
+    /** Pieces came or went since they were counted. */
+    hasMoved?: boolean;
     vxCaption?: Record<string, string>;
   };
 

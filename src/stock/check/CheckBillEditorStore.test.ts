@@ -31,7 +31,7 @@ let goods: GoodsItem[];
 beforeAll(async () => {
   await openTestShop();
   await setParameters({ inv_check_allownegative: '0' });
-  goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 4 });
+  goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 5 });
 });
 
 beforeEach(async () => {
@@ -131,9 +131,9 @@ test.each([
 });
 
 test.each([
-  ['for a whole plan only once he agrees', 0, '全部盘点', true],
-  ['of what is at hand at once', 5, '部分盘点', false],
-])('somebody saves his count %s', async (_reason, checkType, scope, isAsked) => {
+  ['for a whole plan', 0, '全部盘点'],
+  ['of what is at hand', 5, '部分盘点'],
+])('a count %s is saved without a question', async (_reason, checkType, scope) => {
   const { val: planId } = ask('vx-rofa-saveCheckPlan', { checkType, rem: scope });
   const plan = new CheckPlanDetailStore(planId);
   await plan.reload();
@@ -144,15 +144,10 @@ test.each([
   await store.addDetailItem(goods[3], 2);
   const editor = new CheckEditorSession(navigation as never, { key: 'a', params: {} } as never);
   const open = vi.spyOn(editor, 'openPayment').mockResolvedValue();
-  const questions = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, message, buttons) => {
-    expect(message).toContain('没有盘点的货品');
-    buttons?.[questions.mock.calls.length - 1].onPress?.();
-  });
+  const questions = vi.spyOn(AppAlert, 'alert');
   await editor.save();
-  expect(open).toHaveBeenCalledTimes(isAsked ? 0 : 1);
-  await editor.save();
-  expect(open).toHaveBeenCalledTimes(isAsked ? 1 : 2);
-  expect(questions).toHaveBeenCalledTimes(isAsked ? 2 : 0);
+  expect(open).toHaveBeenCalledOnce();
+  expect(questions).not.toHaveBeenCalled();
   questions.mockRestore();
 
   const saved = await save();
@@ -160,8 +155,48 @@ test.each([
   const listed = (clearOutFlag: number): { planId: number }[] =>
     ask('vx-rofa-checkBill-list', { clearOutFlag }).rows;
   const isListed = [0, 1].map((flag) => listed(flag).some((bill) => bill.planId === planId));
-  expect(isListed).toEqual([!isAsked, isAsked]);
+  expect(isListed).toEqual([checkType === 5, checkType === 0]);
 });
+
+test.each([
+  ['was wrong then', '改正当时的数字', 3],
+  ['is that of now', '刚才重新数过', 4],
+])(
+  'a piece was sold since 40 were counted for 4: the new number %s',
+  async (_case, answer, left) => {
+    const shirt = goods[4];
+    const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = shirt;
+    ask('vx-dres-adjustInv', {
+      billDetails: [{ tenantSpuId, colorId, sizeId, commitNum: 4 }],
+    });
+    const { planId } = store;
+    await store.addDetailItem(shirt, 40);
+    await save();
+    const [{ id }] = ask('vx-rofa-checkBill-list', { planId }).rows;
+    ask('vx-rofa-dealCheckPlan', { id: planId });
+    const billDetails = [{ tenantSpuId, colorId, sizeId, commitNum: 1 }];
+    ask('vx-rofa-saveTransfersBill', { otherShopId: 12, billDetails });
+    ask('vx-rofa-rollBackCheckPlan', { id: planId });
+
+    await store.loadEditor(editableCheck(ask('vx-rofa-fetchCheckBillDetail', { id })), 'edit');
+    runInAction(() => {
+      store.detailItems[0].num = 4;
+    });
+    const navigation = { isFocused: () => true, getState: () => ({ routes: [] }) };
+    const editor = new CheckEditorSession(navigation as never, { key: 'a', params: {} } as never);
+    vi.spyOn(editor, 'openPayment').mockResolvedValue();
+    const alert = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
+      buttons?.find(({ text }) => text === answer)?.onPress?.();
+    });
+    await editor.save();
+    await editor.save();
+    expect(alert).toHaveBeenCalledOnce();
+    alert.mockRestore();
+    await save();
+    ask('vx-rofa-dealCheckPlan', { id: planId });
+    expect(stockOf(shirt)).toBe(left);
+  },
+);
 
 test('a plan isn’t processed with counts that nobody saw', async () => {
   const [shirt] = goods;

@@ -30,6 +30,7 @@ declare module '../../core/stores' {
 interface CountedLine extends SaleFormLine {
   /** What the books said. */
   stockNum?: number;
+  countedThen?: 1;
 }
 
 interface CountForm extends SaleForm {
@@ -102,6 +103,8 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
   private stockReading?: Promise<void>;
   /** Of which counts the user has said whether they were made before; by line key. */
   private readonly decided = new Map<string, number>();
+  /** What saved counts should have said from the start; by line key. */
+  private readonly correctedThen = observable.map<string, number>();
   /** Counts of ended plans that the user was asked about; by the keys of their bills. */
   private readonly offered = new Set<string>();
 
@@ -113,6 +116,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
       scope: observableRef,
       checkedBillSpuDetails: observableRef,
       openPlan: action,
+      decideChanged: action,
       countElsewhere: action,
     });
   }
@@ -169,6 +173,25 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
       if (areOthers) line.num = plus(line.num, num);
       this.decided.set(line.key, line.num);
     }
+  }
+
+  /** Saved counts whose new number may be that of then, or of now: pieces have moved in between. */
+  findUnclear() {
+    return this.detailItems.filter(
+      ({ key, num, originData }) =>
+        originData?.hasMoved && originData.num !== num && this.decided.get(key) !== num,
+    );
+  }
+
+  decideChanged(lines: BillDetailItem[], wasWrong: boolean) {
+    for (const { key, num } of lines) {
+      this.decided.set(key, num);
+      if (wasWrong) this.correctedThen.set(key, num);
+    }
+  }
+
+  private isOfThen({ key, num, originData }: BillDetailItem) {
+    return originData?.num === num || this.correctedThen.get(key) === num;
   }
 
   countedOf(goodsKey: string) {
@@ -249,10 +272,11 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
   }
 
   /** What the count of a line is compared with: a line that stays as it was keeps what there was then. */
-  stockOf({ key, goodsItem, num, originData }: BillDetailItem): number | undefined {
+  stockOf(line: BillDetailItem): number | undefined {
+    const { key, goodsItem, num, originData } = line;
     const before = this.countedWith.get(key);
+    if (originData?.stockNum !== undefined && this.isOfThen(line)) return originData.stockNum;
     if (before?.num === num) return before.stockNum;
-    if (originData?.stockNum !== undefined && originData.num === num) return originData.stockNum;
     const isKnown = this.stock.has(goodsItem.key) || this.knownStyles.has(String(goodsItem.spuID));
     return isKnown ? (this.stock.get(goodsItem.key) ?? 0) : undefined;
   }
@@ -273,7 +297,11 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
   // --- Saving
 
   override detailItem(line: BillDetailItem): CountedLine {
-    return { ...super.detailItem(line), stockNum: this.stockOf(line) };
+    return {
+      ...super.detailItem(line),
+      stockNum: this.stockOf(line),
+      ...(this.correctedThen.get(line.key) === line.num && { countedThen: 1 }),
+    };
   }
 
   private isOfPlan = ({ formCacheData: form }: BillDraft) =>
@@ -350,6 +378,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
       sizeId: line.sizeId,
       commitNum: line.num,
       beforeNum: line.stockNum,
+      countedThen: line.countedThen,
       rem: line.rem,
       unit: line.unit,
       spuCode: line.spuCode,
@@ -408,6 +437,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     this.knownStyles.clear();
     this.countedWith.clear();
     this.decided.clear();
+    this.correctedThen.clear();
   }
 
   override endSession() {

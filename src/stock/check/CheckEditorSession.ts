@@ -1,6 +1,7 @@
 import { makeObservable, observable, reaction, runInAction, when } from 'mobx';
 import { BillType } from '../../bill/BillType';
 import { addScannedGoods } from '../../bill/editor/addScannedGoods';
+import type { BillDetailItem } from '../../bill/editor/BillDetailItem';
 import { type BillEditorParams, BillEditorSession } from '../../bill/editor/BillEditorSession';
 import { saveOnce } from '../../bill/editor/saveOnce';
 import { endEntries } from '../../bill/editorPage/endEntries';
@@ -8,7 +9,6 @@ import { takePickedGoods } from '../../bill/editorPage/takePickedGoods';
 import { leaveSettledBill } from '../../bill/paying/leaveSettledBill';
 import { settleDirectly } from '../../bill/paying/settle/settleDirectly';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { ScanSvc } from '../../components/scan/ScanSvc';
 import { EventBus } from '../../core/events/EventBus';
@@ -16,7 +16,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
-import { t } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
 import { ScanBillAdaptor } from '../../devices/ScanBillAdaptor';
 import type { StockChange } from '../../goods/editor/stock/GoodsStock';
@@ -30,6 +30,35 @@ export interface CheckEditorParams extends BillEditorParams {
 }
 
 const MOST_NAMED = 8;
+
+type Answer = [text: TextKey, decide: () => void];
+
+/** Asks what some counts mean; whoever cancels goes on counting. */
+function askOf(
+  lines: (readonly [BillDetailItem, figure: number | string])[],
+  question: TextKey,
+  answers: Answer[],
+) {
+  if (!lines.length) return Promise.resolve(true);
+  const named = lines.slice(0, MOST_NAMED).map(([{ goodsItem }, figure]) => {
+    const { code, colorName, sizeName } = goodsItem;
+    return captioned([code, colorName, sizeName].filter(Boolean).join(' '), figure);
+  });
+  return new Promise<boolean>((resolve) => {
+    const stop = () => resolve(false);
+    const buttons = answers.map(([text, decide]) => ({
+      text: t(text),
+      onPress: () => {
+        decide();
+        resolve(true);
+      },
+    }));
+    const message = [t(question), ...named].join('\n');
+    AppAlert.alert(t('hint'), message, [{ text: t('cancel'), onPress: stop }, ...buttons], {
+      onSuppressed: stop,
+    });
+  });
+}
 
 /** The editor in which somebody counts goods for a plan. */
 export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore, CheckEditorParams> {
@@ -135,36 +164,26 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore, 
     return ScanSvc.shared().scan(adaptor);
   };
 
-  /** Whoever counts for a whole plan hears what becomes of the rest. */
-  private agreesToClear() {
-    if (!this.store.clearsUncounted) return true;
-    return asyncConfirmAlert({ message: t('clearOutGoods'), showCancelBtn: true });
-  }
-
   /** The same goods may lie in two places, or be counted anew. */
   private async knowsOthers() {
     const { store } = this;
     // Where it can't be read, the count is as good as any.
     const found = await withLoading(() => store.findCountedElsewhere()).catch(() => []);
-    if (!found.length) return true;
-    const named = found.slice(0, MOST_NAMED).map(([{ goodsItem }, num]) => {
-      const { code, colorName, sizeName } = goodsItem;
-      return captioned([code, colorName, sizeName].filter(Boolean).join(' '), num);
-    });
-    return new Promise<boolean>((resolve) => {
-      const decide = (areOthers: boolean) => () => {
-        store.countElsewhere(found, areOthers);
-        resolve(true);
-      };
-      const stop = () => resolve(false);
-      const buttons = [
-        { text: t('cancel'), onPress: stop },
-        { text: t('countAnew'), onPress: decide(false) },
-        { text: t('addToCount'), onPress: decide(true) },
-      ];
-      const message = [t('countedElsewhere'), ...named].join('\n');
-      AppAlert.alert(t('hint'), message, buttons, { onSuppressed: stop });
-    });
+    return askOf(found, 'countedElsewhere', [
+      ['countAnew', () => store.countElsewhere(found, false)],
+      ['addToCount', () => store.countElsewhere(found, true)],
+    ]);
+  }
+
+  /** A saved number may have been wrong then, or the pieces were counted once more. */
+  private knowsWhen() {
+    const { store } = this;
+    const lines = store.findUnclear();
+    const changes = lines.map((line) => [line, `${line.originData?.num} → ${line.num}`] as const);
+    return askOf(changes, 'countChangedSince', [
+      ['countedJustNow', () => store.decideChanged(lines, false)],
+      ['wasWrongThen', () => store.decideChanged(lines, true)],
+    ]);
   }
 
   /** Saves the count, once however often it is pressed, and leads on to its success page. */
@@ -180,7 +199,7 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore, 
       // The user may have left meanwhile, or been logged out.
       if (!this.navigation.isFocused()) return;
       if (!store.details.size) AppAlert.alert(t('goodsNotNull'));
-      else if ((await this.knowsOthers()) && (await this.agreesToClear())) await this.openPayment();
+      else if ((await this.knowsWhen()) && (await this.knowsOthers())) await this.openPayment();
     } finally {
       this.isSaving = false;
     }

@@ -113,6 +113,8 @@ export interface CheckedLine {
   rem: string;
   /** Who has corrected the stock since, or counted it anew for another plan. */
   overtaken?: { by: string; planNo?: string };
+  /** Pieces came or went since, and the count holds. */
+  hasMoved?: boolean;
   vxCaption?: Record<string, string>;
 }
 

@@ -24,12 +24,13 @@ export function editableCheck(bill: LoadedCheck) {
     vxCaption: { ownerId: vxCaption?.deliver ?? '' },
   });
   model.details = bill.billDetails.map(
-    ({ tenantSpuId, colorId, sizeId, commitNum: num, stockNum, rem, dresCode }) => ({
+    ({ tenantSpuId, colorId, sizeId, commitNum: num, stockNum, hasMoved, rem, dresCode }) => ({
       tenantSpuId,
       colorId,
       sizeId,
       num,
       stockNum,
+      hasMoved,
       rem,
       spuCode: dresCode,
       price: 0,

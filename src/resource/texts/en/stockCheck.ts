@@ -17,8 +17,6 @@ export default {
   bySeason: 'By season',
   partialCheck: 'Partial',
   allCheck: 'Full',
-  clearOutGoods:
-    'Goods of this plan that nobody counts will be set to 0 when the count is applied. Go on?',
   allCheckTitle: 'All goods',
   checkPlanDetail: 'Stock check',
   sumByCheckPlan: 'Summary',
@@ -54,6 +52,10 @@ export default {
     'These goods were counted lately, and so many of those pieces are left. Are yours others, or have you counted the same anew?',
   addToCount: 'Others: add',
   countAnew: 'Counted anew',
+  countChangedSince:
+    'Pieces of these goods have come or gone since they were counted. What is the new number?',
+  countedJustNow: 'Counted again just now',
+  wasWrongThen: 'Corrects the number of then',
   countIsInNewPlan: 'The count belongs to the new stock check %{billNo} now. Check it and save',
   openPlanTakesIn:
     'This stock check is still open and takes in these goods. Go on with it?\n%{plan}',

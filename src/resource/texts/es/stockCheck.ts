@@ -17,7 +17,6 @@ export default {
   bySeason: 'Por temporada',
   partialCheck: 'Parcial',
   allCheck: 'Completo',
-  clearOutGoods: 'Lo que nadie cuente en este inventario quedará en 0 al procesarlo. ¿Continuar?',
   allCheckTitle: 'Todos los artículos',
   checkPlanDetail: 'Inventario',
   sumByCheckPlan: 'Resumen',
@@ -53,6 +52,10 @@ export default {
     'Estos artículos ya se contaron hace poco y quedan estas piezas. ¿Las suyas son otras o las ha vuelto a contar?',
   addToCount: 'Son otras: sumar',
   countAnew: 'Recuento nuevo',
+  countChangedSince:
+    'Desde el recuento han entrado o salido piezas de estos artículos. ¿Qué es el número nuevo?',
+  countedJustNow: 'Recién contado de nuevo',
+  wasWrongThen: 'Corrige el número de entonces',
   countIsInNewPlan:
     'El recuento pertenece ahora al nuevo inventario %{billNo}. Revíselo y guárdelo',
   openPlanTakesIn:
