@@ -1,3 +1,4 @@
+import { plus } from '../../src/core/numbers/DecimalMath';
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
 import { HIDDEN } from '../../src/core/texts/hidden';
@@ -6,7 +7,7 @@ import type { Fields } from '../core/forms/form';
 import { isApart, isKnownTo, type PartyKind, stateColumn, stateIn } from '../core/people/knownTo';
 import { may, maySee, need } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
-import { total } from '../core/records/ledger';
+import { countedBy, total } from '../core/records/ledger';
 import { onlyFields } from '../core/records/onlyFields';
 import { type Condition, get, idsOf, type ListOptions, type Rec } from '../core/records/record';
 import { sees } from '../core/records/sight';
@@ -53,6 +54,13 @@ function shopCondition(
 export function checkNumber(known: unknown, given: unknown, session: Session) {
   if (known && given !== undefined && given !== known) need(Features.customer.checkPhone, session);
 }
+
+/** What he owed or had when he was entered. */
+export const openingMoneyOf = (id: number) =>
+  plus(countedBy(id, 'stored', id), countedBy(id, 'balance', id));
+
+export const correctableOpening = (id: number, { isBoss }: Session) =>
+  isBoss && { openingMoney: openingMoneyOf(id) };
 
 /** Of a supplier whose name somebody may not know. */
 const NAMELESS = 'id ver flag unitId shopId createdDate updatedDate rank';
@@ -103,10 +111,12 @@ export const partyOptions = (kind: PartyKind): ListOptions<PartyKind, Partial<Re
     ],
     each(record, session, form) {
       const party = { ...record, flag: stateIn(kind, record, session) };
-      if (!isCustomer) return supplierRow(party, session);
-      const row = customerRow(party, session);
+      const isAlone = Number(form.id) > 0;
+      const opening = isAlone && correctableOpening(record.id, session);
+      if (!isCustomer) return { ...supplierRow(party, session), ...opening };
+      const row = { ...customerRow(party, session), ...opening };
       // Whoever sells knows whom he has chosen.
-      const isNamed = Number(form.id) > 0 || sees('customers', session);
+      const isNamed = isAlone || sees('customers', session);
       return isNamed ? row : { ...row, userName: HIDDEN, namePy: '' };
     },
   };

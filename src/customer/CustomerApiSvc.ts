@@ -17,6 +17,8 @@ export interface Party {
   flag: number;
   /** What the shop owes him; below 0 what he owes. */
   balance?: number;
+  /** What he owed or had when he was entered, for who may correct it. */
+  openingMoney?: number;
   capability?: number;
   vxCaption?: Record<string, string>;
 

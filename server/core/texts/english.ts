@@ -25,6 +25,8 @@ export const ENGLISH: Record<string, string> = {
   团购券的券码不正确: 'The code of the voucher is wrong',
   团购券只能抵扣未付的欠款: 'Vouchers can only pay what is still owed',
   客户的期初余额只能由老板录入: 'Only the owner enters what a customer has from before',
+  期初余额只能由老板更正: 'Only the owner corrects an opening balance',
+  期初余额不能少于客户已用掉的钱: 'The customer has spent more than that of his opening balance',
   '此账户已有收支，期初余额不能再修改':
     "This account's money has moved since, so its opening balance can't be changed any more",
   '期初余额和积分已入账，不能修改':

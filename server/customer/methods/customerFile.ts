@@ -10,7 +10,7 @@ import { COUPON_STATE } from '../../marketing/promotions';
 import { labelsOf } from '../customerLabels';
 import { buyerOf, customerPortrait, customerStat, lastPurchase } from '../customerStat';
 import { hasNumber } from '../ownPage';
-import { checkNumber, customerRow, getParty } from '../parties';
+import { checkNumber, correctableOpening, customerRow, getParty } from '../parties';
 import { withoutCard } from '../takeCard';
 import { usableCards } from '../timesCards';
 import { changeParty } from './partySave';
@@ -25,7 +25,10 @@ const fullRecord: HandlerOf<'vx-mdm-user-cust-getFullDtoById'> = ({ id }, sessio
   const [staffId = 0] = idsIn({ ids: staffIds });
   const { balance, storedBalance, giftBalance, score, ...userCust } = customerRow(known, session);
   return {
-    userCust: withCaptions([{ ...userCust, staffId }], session)[0],
+    userCust: {
+      ...withCaptions([{ ...userCust, staffId }], session)[0],
+      ...correctableOpening(known.id, session),
+    },
     address: { detailAddr: address },
     labels: labelsOf(record, session),
     extProps,

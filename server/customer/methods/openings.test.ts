@@ -1,9 +1,11 @@
 import { randomUUID } from 'node:crypto';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import type { Form } from '../../core/people/session';
-import { get, insert, update } from '../../core/records/record';
+import { value } from '../../core/records/db';
+import { dateText, get, insert, update } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const OWNER = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -67,6 +69,52 @@ test('who entered an old debt can correct it at once, and not wipe it out later'
   // Whoever reads "saved" would take the debt for gone.
   expect([late.msg, other.msg]).toEqual(['期初余额和积分已入账，不能修改', '']);
   expect(balance()).toBe(-400);
+});
+
+test.each([
+  ['a customer', CUSTOMER, 2, 'vx-mdm-user-cust-list'],
+  ['a supplier', SUPPLIER, 1, 'vx-mdm-fetchSupplierList'],
+])('an owner corrects what %s owed from before at any time, and nobody else does', (...row) => {
+  const [, method, traderKind, list] = row;
+  const boss = logIn();
+  const name = `旧账${traderKind}`;
+  const { val: id } = boss.ask(method, { name, userName: name, balance: -150 });
+  const found = () => boss.ask(list, { id }).rows[0];
+  const balance = () =>
+    boss.ask('vx-acct-get-balanceAndScore', { traderKind, traderId: id }).balance;
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 40 * 24 * 60 * 60_000 });
+  onTestFinished(() => void vi.useRealTimers());
+  expect(found().openingMoney).toBe(-150);
+  boss.ask(method, { id, openingMoney: -180 });
+  expect([balance(), found().openingMoney]).toEqual([-180, -180]);
+  position([customer.add, provider.update], true);
+  expect(clerk.post(method, { id, openingMoney: 0 }).msg).toContain('老板');
+  expect(clerk.post(method, { id, rem: '老街坊' }).msg).toBe('');
+  expect(balance()).toBe(-180);
+  // It keeps its day.
+  const day = value<string>('SELECT proDate FROM flow WHERE bill = ?', id);
+  expect(day).toBe(dateText(new Date(Date.now() - 40 * 24 * 60 * 60_000)));
+});
+
+test('prepaid money from before is no less than what the customer has spent of it', () => {
+  const boss = logIn();
+  const { val: compId } = boss.ask(CUSTOMER, { userName: '老储值', balance: 500 });
+  const [{ tenantSpuId, colorId, sizeId }] = boss.ask('vx-syncdata', {
+    table: 'dres_style_detail',
+    pageSize: 1,
+  }).rows;
+  const typeId = BillCustomPayModelType.balancePay;
+  boss.ask('vx-rofa-saveBill', {
+    main: { hashKey: randomUUID(), shopId: 11, compId, totalMoney: 300 },
+    details: [{ tenantSpuId, colorId, sizeId, num: 1, price: 300, realPrice: 300, money: 300 }],
+    payways: [{ typeId, money: 300, payFlag: 1, tallyType: 1 }],
+    fin: {},
+  });
+  const correct = (openingMoney: number) => boss.post(CUSTOMER, { id: compId, openingMoney }).msg;
+  const balance = () =>
+    boss.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId }).balance;
+  expect([correct(299), balance()]).toEqual(['期初余额不能少于客户已用掉的钱', 200]);
+  expect([correct(350), balance()]).toEqual(['', 50]);
 });
 
 /** Somebody new in a shop that adds 80 to 800. */

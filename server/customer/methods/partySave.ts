@@ -23,7 +23,7 @@ import { initials } from '../../core/places/pinyin';
 import { amount } from '../../core/records/amounts';
 import { askFirst } from '../../core/records/consent';
 import { rows, value } from '../../core/records/db';
-import { type Counted, post } from '../../core/records/ledger';
+import { type Counted, countedBy, post, total } from '../../core/records/ledger';
 import { isOwnSave, once, wasMadeBy } from '../../core/records/once';
 import { onlyFields } from '../../core/records/onlyFields';
 import {
@@ -44,9 +44,10 @@ import { celebrateCustomer, welcomeCustomer } from '../../marketing/couponPlans'
 import { rewardReferrer } from '../../marketing/referralRewards';
 import { birthdaysBetween } from '../../points/birthdays';
 import { raiseLevel } from '../../points/vipLevels';
+import { settleCustomer } from '../../standing/settle';
 import { mergedProps, noteCustomerChange } from '../customerChanges';
 import { isOnlyOnPhone, joinPhone } from '../onPhone';
-import { checkNumber, getParty, partyIds } from '../parties';
+import { checkNumber, getParty, openingMoneyOf, partyIds } from '../parties';
 import { hasPoints } from '../takeCard';
 
 const { customer, provider } = Features;
@@ -71,7 +72,7 @@ interface Kind {
 type Party = Rec<PartyKind>;
 
 /** What a form says of him, with what he brings from before. */
-type Given = Partial<Party> & Fields<'balance' | 'initScore'>;
+type Given = Partial<Party> & Fields<'balance' | 'initScore' | 'openingMoney'>;
 
 /**
  * Another party of the unit with the same value in a field. Where shops keep their customers apart, two of
@@ -108,28 +109,37 @@ function bringFromBefore(
   { balance, initScore }: Given,
   session: Session,
 ) {
-  const isCustomer = kind === 'sc_user_cust';
   const money = amount(balance);
-  // What a customer has is for spending; what he owes, and all that concerns suppliers, is a balance.
-  const what: Counted = isCustomer && money > 0 ? 'stored' : 'balance';
-  const score = isCustomer ? amount(initScore) : 0;
+  const score = kind === 'sc_user_cust' ? amount(initScore) : 0;
   KINDS[kind].checkOpening(money, score, session);
-  post(id, dateText(), [
-    { what, a: id, num: money },
-    { what: 'score', a: id, num: score },
-  ]);
+  open(kind, id, dateText(), money, score);
   if (score > 0) raiseLevel(id, score, session);
 }
 
+function open(kind: PartyKind, id: number, day: string, money: number, score: number) {
+  // What a customer has is for spending; what he owes, and all that concerns suppliers, is a balance.
+  const what: Counted = kind === 'sc_user_cust' && money > 0 ? 'stored' : 'balance';
+  post(id, day, [
+    { what, a: id, num: money },
+    { what: 'score', a: id, num: score },
+  ]);
+}
+
 /** Whether a form says otherwise what he brought from before. */
-function bringsOther(id: number, { balance, initScore }: Given) {
-  const has = (...kinds: Counted[]) =>
-    value(
-      'SELECT total(num) FROM flow WHERE bill = ? AND what IN (SELECT value FROM json_each(?))',
-      id,
-      JSON.stringify(kinds),
-    );
-  return has('stored', 'balance') !== amount(balance) || has('score') !== amount(initScore);
+const bringsOther = (id: number, { balance, initScore }: Given) =>
+  openingMoneyOf(id) !== amount(balance) || countedBy(id, 'score', id) !== amount(initScore);
+
+/** What he brought from before was read or typed wrongly: it is another amount on the same day. */
+function correctOpening(kind: PartyKind, known: Party, openingMoney: unknown, session: Session) {
+  const { id, createdDate } = known;
+  const money = amount(openingMoney);
+  if (openingMoney === undefined || money === openingMoneyOf(id)) return;
+  if (!session.isBoss) refuse('期初余额只能由老板更正');
+  const day = value<string>('SELECT min(proDate) FROM flow WHERE bill = ?', id);
+  open(kind, id, day ?? createdDate.slice(0, 10), money, countedBy(id, 'score', id));
+  if (kind !== 'sc_user_cust') return;
+  if (total('stored', id) < 0) refuse('期初余额不能少于客户已用掉的钱');
+  settleCustomer(id, session);
 }
 
 /** The part of a supplier's form that says how the shop trades with him. */
@@ -292,6 +302,7 @@ const saveParty =
     );
     const now = onPhone ? joinPhone(onPhone, fresh, session) : fresh;
     if (isNew) bringFromBefore(kind, now.id, given, session);
+    else correctOpening(kind, now, given.openingMoney, session);
     saved?.(known, now, session);
     return { val: now.id, id: now.id, ver: now.ver };
   };

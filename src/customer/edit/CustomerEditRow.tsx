@@ -70,7 +70,7 @@ export const CustomerEditRow = observer(function CustomerEditRow(props: Props) {
         />
       );
   }
-  if (key === 'balance') {
+  if (key === 'balance' || key === 'openingMoney') {
     return (
       <OpeningBalanceCell
         title={title}

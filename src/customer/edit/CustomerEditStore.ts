@@ -101,6 +101,7 @@ function shownFields({ userCust, address }: CustomerFile): [FormKey, ValuePair][
     ['birthMd', { showVal: birthMd ? lunarText(birthMd) : '', serVal: birthMd }],
     ['birthLunarFlag', same(Number(userCust.birthLunarFlag ?? 0))],
     ['vipFlag', same(Number(userCust.vipFlag ?? 0))],
+    ['openingMoney', same(userCust.openingMoney)],
     ['discount', { showVal: percentText(discount), serVal: discount }],
     ...(['rank', 'priceType', 'staffId', 'referrerId'] as const).map(
       (key): [FormKey, ValuePair] => [key, named(key)],
@@ -271,6 +272,7 @@ export class CustomerEditStore {
         !this.isOn('vipFlag') ||
         !may(Features.customer.adjustScore),
       balance: !this.isNew || !may(rechargeRight()),
+      openingMoney: this.custItem?.userCust.openingMoney === undefined,
       // It counts for others, too.
       rank: !this.isOn('vipFlag') && !this.isOn('rank') && !this.edits.has('rank'),
     };

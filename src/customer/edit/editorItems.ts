@@ -15,6 +15,7 @@ export type FormKey =
   | 'vipFlag'
   | 'initScore'
   | 'balance'
+  | 'openingMoney'
   | 'rank'
   | 'discount'
   | 'priceType'
@@ -67,6 +68,7 @@ export const editorItems: FormItem[] = [
     valueType: 'num',
     checkHandler: openingText,
   },
+  { key: 'openingMoney', title: 'startBalance', valueType: 'num' },
   {
     key: 'discount',
     title: 'discount',

@@ -218,6 +218,7 @@ export class CustomerPageConfig extends PartyPageConfig {
         ...closed,
         value: customerMoneyInWords(held),
       }),
+      ...this.correctableOpening(held),
     ];
   }
 

@@ -199,6 +199,44 @@ test('a look at a field changes nothing: its fraction may be finer than what it 
   expect(discount.paramValue).toBe(0.975);
 });
 
+test.each<[string, () => Promise<unknown>]>([
+  [
+    'a customer',
+    async () => {
+      const id = ask('vx-mdm-saveCustomer', { userName: '旧账一', balance: -150 }).val as number;
+      const store = new CustomerEditStore(id);
+      await store.loadCustDetails();
+      const item = store.dataSource.find(({ key }) => key === 'openingMoney');
+      if (item) store.typeField(item, '-180');
+      await store.save();
+      return (await list({ id })).data.rows?.[0].balance;
+    },
+  ],
+  [
+    'a customer on the older page',
+    async () => {
+      const id = ask('vx-mdm-saveCustomer', { userName: '旧账二', balance: -150 }).val as number;
+      const page = new CustomerPageConfig(PartyPageMode.edit, (await list({ id })).data.rows?.[0]);
+      fill(page, { openingMoney: '-180' });
+      await page.save();
+      return (await list({ id })).data.rows?.[0].balance;
+    },
+  ],
+  [
+    'a supplier',
+    async () => {
+      const id = ask('vx-mdm-saveSupplier', { name: '旧账厂', balance: -150 }).val as number;
+      const read = () => ask('vx-mdm-fetchSupplierList', { id }).rows[0];
+      const page = new SupplierPageConfig(PartyPageMode.edit, read());
+      fill(page, { openingMoney: '-180' });
+      await page.save();
+      return read().balance;
+    },
+  ],
+])('an owner puts right what %s owed from before', async (_who, correct) => {
+  expect(await correct()).toBe(-180);
+});
+
 test('a supplier starts with a balance, and is asked for a name', async () => {
   const page = new SupplierPageConfig(PartyPageMode.add);
   await expect(page.save()).rejects.toThrow('名称');

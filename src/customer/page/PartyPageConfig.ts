@@ -12,7 +12,8 @@ import type { CustomerItem } from '../CustomerItem';
 import type { CustomerEdits, FieldValue } from '../edit/CustomerEditStore';
 import { PartyPageMode } from '../PartyPageMode';
 import { soughtParty } from '../soughtParty';
-import type { ConfigItem } from './ConfigItem';
+import { ConfigItem } from './ConfigItem';
+import { formatBalance } from './formatters';
 
 const TYPING_MS = 400;
 
@@ -36,6 +37,7 @@ export interface PartyForm {
   mobile?: string;
   telephone?: string;
   balance?: number | string;
+  openingMoney?: number | string;
   discount?: number;
   priceType?: number;
   rank?: number;
@@ -111,6 +113,22 @@ export abstract class PartyPageConfig {
   /** Somebody of another shop, or who was stopped, who has the name or number that was typed. */
   get joinable() {
     return this.items.find(({ unique }) => unique?.isRepeat && unique.joinId)?.unique;
+  }
+
+  /** What he owed or had when he was entered, where it can be corrected. */
+  protected correctableOpening({ openingMoney }: Pick<Party, 'openingMoney'> = {}) {
+    if (!this.isEditable || openingMoney === undefined) return [];
+    return [
+      new ConfigItem({
+        key: 'openingMoney',
+        title: 'startBalance',
+        format: formatBalance,
+        type: 'num',
+        value: String(openingMoney),
+        paramValue: openingMoney,
+        placeholder: 'pleaseInputStartBalance',
+      }),
+    ];
   }
 
   private get typed(): TypedRow[] {

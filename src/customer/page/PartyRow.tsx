@@ -45,7 +45,7 @@ export const PartyRow = observer(function PartyRow({ page, item, onChoose }: Pro
   }
   const isChoice = kind === 'choice' && !isClosed;
   const fault = item.refusal ?? item.unique?.msg;
-  if (item.key === 'balance') {
+  if (item.key === 'balance' || item.key === 'openingMoney') {
     return (
       <OpeningBalanceCell
         title={t(title)}

@@ -149,6 +149,7 @@ export class SupplierPageConfig extends PartyPageConfig {
             }),
           ]
         : []),
+      ...this.correctableOpening(model),
       ...(!model && seesMoney
         ? [
             new ConfigItem({
