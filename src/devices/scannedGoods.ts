@@ -32,9 +32,10 @@ export const scannedGoods = {
 
   notFound: (code: string) => `${whyNoBill(code) ?? t('noMatchDressCode')}\n(${code})`,
 
-  confirm({ code, name, colorName = '', sizeName = '', unitName }: ShownGoods) {
-    const goods = [`[${code}] ${name}`, colorName, sizeName].filter(Boolean);
+  confirm({ code, name, colorName = '', sizeName = '', unitName }: ShownGoods, warning = '') {
+    const goods = [`[${code}] ${name}`, colorName, sizeName];
+    const words = [...goods, t('successToAdd', { unit: unitName }), warning].filter(Boolean);
     // The bill's lines with their amounts stay to be seen.
-    Toast.showAtTop(listed([...goods, t('successToAdd', { unit: unitName })], '，'), SECONDS);
+    Toast.showAtTop(listed(words, '，'), SECONDS);
   },
 };

@@ -20,16 +20,20 @@ const TONES = {
   flashSaleMark: 'red',
 } satisfies Record<string, Tone>;
 
-/** What is special about a line, by the key of its text. */
-export type LineMark = keyof typeof TONES;
+/** What is special about a line: the key of its text, or a warning in words. */
+export type LineMark = keyof typeof TONES | { warning: string };
 
 export function LineMarks({ marks }: { marks: readonly LineMark[] }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  return marks.map((mark) => (
-    <Text key={mark} style={[styles.mark, styles[TONES[mark]]]}>
-      {t(mark)}
-    </Text>
-  ));
+  return marks.map((mark) => {
+    const [text, tone] =
+      typeof mark === 'string' ? [t(mark), TONES[mark]] : [mark.warning, 'red' as const];
+    return (
+      <Text key={text} style={[styles.mark, styles[tone]]}>
+        {text}
+      </Text>
+    );
+  });
 }
 
 function getStyles({ colors }: Theme) {

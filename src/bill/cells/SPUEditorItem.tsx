@@ -6,12 +6,11 @@ import { variantText } from '../../core/texts/variantText';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { BillEditorRow } from './BillEditorRow';
 import { LineFigures } from './LineFigures';
-import { LineMarks } from './LineMarks';
+import { type LineMark, LineMarks } from './LineMarks';
 
 interface Props {
   item: BillDetailItem;
-  /** The customer bought the same before. */
-  showRepFlag?: boolean;
+  marks?: readonly LineMark[];
   showPrice: boolean;
   backgroundColor?: string;
   isWide?: boolean;
@@ -21,7 +20,7 @@ interface Props {
 
 /** One colour and size below its style. */
 export const SPUEditorItem = observer(function SPUEditorItem(props: Props) {
-  const { item, showRepFlag, showPrice, backgroundColor, isWide, onPress, onDelete } = props;
+  const { item, marks = [], showPrice, backgroundColor, isWide, onPress, onDelete } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { colorName, sizeName } = item.goodsItem;
   return (
@@ -37,7 +36,7 @@ export const SPUEditorItem = observer(function SPUEditorItem(props: Props) {
           <Text style={styles.name} numberOfLines={1}>
             {variantText(colorName, sizeName)}
           </Text>
-          {showRepFlag ? <LineMarks marks={['boughtBefore']} /> : null}
+          <LineMarks marks={marks} />
         </View>
         {item.rem ? (
           <Text style={styles.rem} numberOfLines={1}>

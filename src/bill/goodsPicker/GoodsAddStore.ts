@@ -12,6 +12,7 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import type { GoodsFilter } from '../../db/GoodsQuery';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { followShop } from '../../message/followShop';
 import { afterPaint } from '../../platform/afterPaint';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
@@ -58,6 +59,7 @@ export class GoodsAddStore extends GoodsFigureStore {
 
   private pageRead?: object;
   private stopFollowing?: () => void;
+  private stopFollowingShop?: () => void;
   private entries = new EntryQueue();
 
   constructor(...args: ConstructorParameters<typeof GoodsFigureStore>) {
@@ -91,6 +93,7 @@ export class GoodsAddStore extends GoodsFigureStore {
     );
     EventBus.on(EventTypes.SYNC_GOODS, this.renewQuietly);
     EventBus.on(EventTypes.REFRESH_GOODS_INV, this.refreshStock);
+    this.stopFollowingShop = followShop(this.refreshStock);
     await this.loadProviderFilterState();
     await Promise.all([this.reload(), this.loadClasses()]);
     const hasChanged = await DbSyncSvc.execTasks(GOODS_TABLES).catch(() => 0);
@@ -101,6 +104,7 @@ export class GoodsAddStore extends GoodsFigureStore {
   close() {
     this.cancelSelectionLoad();
     this.stopFollowing?.();
+    this.stopFollowingShop?.();
     EventBus.off(EventTypes.SYNC_GOODS, this.renewQuietly);
     EventBus.off(EventTypes.REFRESH_GOODS_INV, this.refreshStock);
     runInAction(() => {

@@ -34,6 +34,7 @@ import { afterPause } from './afterPause';
 import { setDate } from './changeBusinessDate';
 import { onCheckCustomerEnableHandler, takeScannedCard } from './chooseCustomer';
 import { loadTotalSumGuideViewState } from './loadTotalSumGuideViewState';
+import { watchStock } from './missingStock';
 import { OfferReading } from './OfferReading';
 import type { SaleEditor, SaleEditorParams } from './SaleEditor';
 import { startSaleTracking } from './startSaleTracking';
@@ -73,7 +74,7 @@ export class SaleEditorSession
     if (isDuoNavigatorCapableAtLaunch) {
       import('../../paying/sheet/SaleBillPayScreen').catch(() => undefined);
     }
-    this.cleanups.push(this.watchCalculation(), this.terms.start());
+    this.cleanups.push(this.watchCalculation(), this.terms.start(), watchStock(this.store));
     if (!this.mayBegin()) return false;
     this.cleanups.push(this.watchRight());
     if (stores.commonStore.businessParams[BusinessParamKeys.rofa_sales_pend_bill_notify] === '1') {

@@ -9,7 +9,7 @@ import { SPUEditorItem } from '../../cells/SPUEditorItem';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
 import type { SPUItem } from '../../editor/SPUItem';
 import type { ActHeader, SaleRow as Row, StyleRow } from '../saleSections';
-import { isBoughtAgain, lineMarks, ownLineMarks } from './lineMarks';
+import { hiddenWarnings, lineMarks, ownLineMarks, variantMarks } from './lineMarks';
 import type { SaleEditor } from './SaleEditor';
 import { openLine, removeLine, useTint } from './saleLine';
 import { switchPromotion } from './switchPromotion';
@@ -100,7 +100,10 @@ const StyleRows = observer(function StyleRows(props: GoodsRowProps<SPUItem> & { 
     <>
       <SPUEditorHeader
         item={store.shownStyle(item)}
-        marks={lineMarks(store, lines[0], props)}
+        marks={[
+          ...lineMarks(store, lines[0], props),
+          ...(isOpen ? [] : hiddenWarnings(store, lines)),
+        ]}
         showPrice={!isGift && lines.length > 1}
         backgroundColor={backgroundColor}
         onPress={() => openStyle(editor, item)}
@@ -111,7 +114,7 @@ const StyleRows = observer(function StyleRows(props: GoodsRowProps<SPUItem> & { 
             <SPUEditorItem
               key={line.key}
               item={store.shownLine(line)}
-              showRepFlag={isBoughtAgain(line, isGift)}
+              marks={variantMarks(store, line, isGift)}
               showPrice={!isGift}
               backgroundColor={backgroundColor}
               isWide={isWide}

@@ -3,6 +3,7 @@ import type { LineMark } from '../../cells/LineMarks';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
 import { salePriceType, wantedPriceType } from '../../editor/salePriceType';
 import type { SaleEditorStore } from '../SaleEditorStore';
+import { missingStock } from './missingStock';
 
 interface Row {
   isGift: boolean;
@@ -16,7 +17,7 @@ const BUY_X_FREE_Y = 15;
 const NTH_PIECE = 16;
 
 /** The customer bought the same colour and size before. */
-export const isBoughtAgain = ({ num, goodsItem }: BillDetailItem, isGift: boolean) =>
+const isBoughtAgain = ({ num, goodsItem }: BillDetailItem, isGift: boolean) =>
   !isGift && num > 0 && goodsItem.repFlag === 1;
 
 /** What is to be seen beside the goods of a row. `line` is one of its lines. */
@@ -45,12 +46,22 @@ export function lineMarks(store: SaleEditorStore, line: BillDetailItem, row: Row
   return marks.filter(([, isShown]) => isShown).map(([mark]) => mark);
 }
 
-/** The same of a row that stands for its line alone. */
+/** What is to be seen beside a colour and size. */
+export function variantMarks(store: SaleEditorStore, line: BillDetailItem, isGift: boolean) {
+  const warning = missingStock(store, line);
+  const marks: LineMark[] = warning ? [{ warning }] : [];
+  return isBoughtAgain(line, isGift) ? [...marks, 'boughtBefore' as const] : marks;
+}
+
+/** What a style whose lines aren't shown says of them. */
+export const hiddenWarnings = (store: SaleEditorStore, lines: BillDetailItem[]): LineMark[] =>
+  [...new Set(lines.flatMap((line) => missingStock(store, line) ?? []))].map((warning) => ({
+    warning,
+  }));
+
+/** Both for a row that stands for its line alone. */
 export const ownLineMarks = (
   store: SaleEditorStore,
   line: BillDetailItem,
   row: Row,
-): LineMark[] => [
-  ...lineMarks(store, line, row),
-  ...(isBoughtAgain(line, row.isGift) ? (['boughtBefore'] as const) : []),
-];
+): LineMark[] => [...lineMarks(store, line, row), ...variantMarks(store, line, row.isGift)];
