@@ -8,7 +8,6 @@ import { IconFont } from '../../components/icons/IconFont';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { EventBus } from '../../core/events/EventBus';
 import { t } from '../../core/texts/i18n';
 import { DuoBillSceneSuccessActions, type SuccessActions } from '../../duo/DuoBillSceneBridges';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -117,7 +116,7 @@ export const BillSuccessScreen = observer(function BillSuccessScreen(props: Prop
                   text={t(nextStep.title)}
                   onPress={guard('next', () => {
                     finishBilling(page);
-                    EventBus.emit(nextStep.event, { planId: store.data.planId });
+                    nextStep.tell();
                   })}
                 />
               ) : enableBillAgain ? (

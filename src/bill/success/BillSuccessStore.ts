@@ -27,7 +27,7 @@ export class BillSuccessStore {
   billingScreen = '';
   enableBillAgain = true;
   /** Without it nothing has changed yet: the page that the user returns to hears of it. */
-  nextStep?: { title: TextKey; event: 'APPLY_COUNT' } = undefined;
+  nextStep?: { title: TextKey; tell: () => void } = undefined;
   dataSource: BillSuccessDataSource = { totalItems: [], keyItems: [], items: [] };
 
   constructor(readonly data: BillResult) {}

@@ -9,7 +9,7 @@ export interface EventNews {
   SYNC_GOODS: { spuIds: number[] };
   AI_STORAGE_SUCCESS: { id?: number };
   /** The plan that the count belongs to. */
-  APPLY_COUNT: { planId?: number } | undefined;
+  APPLY_COUNT: { planId: number };
   BILL_AGAIN: boolean | undefined;
   SAVE_UNCLEAR: boolean;
   CLOUD_DEVICE_NET_CONFIG_SUCCESS: { deviceId: string; model?: string };

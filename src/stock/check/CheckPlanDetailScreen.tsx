@@ -52,14 +52,14 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
   const isOpen = checkBasicInfo.flag === PlanState.open;
   useCheckUpdates(() => store.reload());
   useEffect(() => {
-    const apply = ({ planId = store.planID }: { planId?: number } = {}) => {
+    return EventBus.on(EventTypes.APPLY_COUNT, ({ planId }) => {
+      // The count is in a new one where somebody has processed this one meanwhile.
       const plan = planId === store.planID ? store : new CheckPlanDetailStore(planId);
       plan
         .reload()
         .then(() => deal.run(plan))
         .catch(showError);
-    };
-    return EventBus.on(EventTypes.APPLY_COUNT, apply);
+    });
   }, [store]);
 
   function count() {

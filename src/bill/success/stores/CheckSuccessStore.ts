@@ -1,3 +1,4 @@
+import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
 import { DateUtl } from '../../../core/numbers/DateUtl';
 import { Features } from '../../../core/rights/Features';
@@ -7,13 +8,17 @@ import { spaced } from '../../../core/texts/punctuation';
 import { BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
 
+function applyStep(planId?: number) {
+  if (!planId || !PermissionSvc.hasPermission(Features.check.deal)) return undefined;
+  const tell = () => EventBus.emit(EventTypes.APPLY_COUNT, { planId });
+  return { title: 'applyCount', tell } as const;
+}
+
 export class CheckSuccessStore extends BillSuccessStore {
   override title = spaced(t('check'), t('success'));
   override showPrint = false;
   override billingScreen = 'CheckBillEditor';
-  override nextStep = PermissionSvc.hasPermission(Features.check.deal)
-    ? ({ title: 'applyCount', event: EventTypes.APPLY_COUNT } as const)
-    : undefined;
+  override nextStep = applyStep(this.data.planId);
   override dataSource = {
     totalItems: [],
     keyItems: [billInfo(t('billno'), this.data.billNo)],
