@@ -32,6 +32,7 @@ interface Props {
   /** The customer bought this before. */
   isFill?: boolean;
   onType?: (num: number) => void;
+  onClear?: () => void;
   /** By an error it refuses the number. */
   onValueChange: (num: number) => unknown;
   onValueStepped: (step: number) => void;
@@ -90,6 +91,7 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
           editable={!disabled}
           style={[styles.num, disabled && styles.disabled]}
           onType={props.onType}
+          onClear={props.onClear}
           onChange={props.onValueChange}
           onSubmitEditing={props.onSubmit}
         />

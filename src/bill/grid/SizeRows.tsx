@@ -107,6 +107,7 @@ const SizeRow = observer(function SizeRow({ size, isFirst, store, onSubmit, ref 
       enableGift={store.enableGift}
       isFill={store.isBoughtAgain(size)}
       onType={(num) => store.typeNum(num, size)}
+      onClear={() => store.endTyping()}
       onValueChange={(num) => store.updateDetailItems(num, size)}
       onValueStepped={step}
       onDeletePress={() => store.deleteDetailItems(size)}

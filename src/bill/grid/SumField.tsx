@@ -5,7 +5,8 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 
-interface Props extends Omit<NumberFieldProps, 'takesSame' | 'onBlur'> {
+interface Props
+  extends Omit<NumberFieldProps, 'takesSame' | 'beginsEmpty' | 'placeholder' | 'onBlur'> {
   /** Of each colour that gets what is typed. */
   nums: (number | undefined)[];
 }
@@ -20,8 +21,11 @@ function termsOf(nums: Props['nums'], isTyping: boolean) {
   return `${nums.map((num) => num ?? '–').join(' + ')}\u00a0=`;
 }
 
-/** Whoever types 8 for two colours sees before the field why it says 16. */
-export function SumField({ nums, onType, ...props }: Props) {
+/**
+ * Whoever types 8 for two colours sees before the field why it says 16. A number typed over the same one would go
+ * unnoticed: such a field is empty meanwhile.
+ */
+export function SumField({ nums, onType, onClear, emptyToZero, ...props }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [isTyping, setTyping] = useState(false);
   const isSum = nums.length > 1;
@@ -35,9 +39,16 @@ export function SumField({ nums, onType, ...props }: Props) {
       <NumberField
         {...props}
         takesSame={isSum}
+        beginsEmpty={isSum}
+        placeholder={isSum ? props.value?.toString() : undefined}
+        emptyToZero={emptyToZero && !isSum}
         onType={(typed) => {
           setTyping(true);
           onType?.(typed);
+        }}
+        onClear={() => {
+          setTyping(false);
+          onClear?.();
         }}
         onBlur={() => setTyping(false)}
       />

@@ -318,7 +318,6 @@ test('what is typed for several colours stays in sight beside its sum', async ()
   const [field] = screen.getAllByRole<HTMLInputElement>('textbox', { name: /^\S{1,3}$/ }).slice(-1);
   const type = async (value: string) => {
     act(() => field.focus());
-    fireEvent.change(field, { target: { value: '' } });
     fireEvent.change(field, { target: { value } });
     const meanwhile = screen.queryAllByText(/=$/).length;
     await act(async () => field.blur());
@@ -335,7 +334,17 @@ test('what is typed for several colours stays in sight beside its sum', async ()
   await act(async () => fireEvent.click(other));
   expect(await type('5')).toEqual([0, '5']);
   await act(async () => fireEvent.click(other));
-  expect([field.value, screen.queryAllByText('5 + 16 =').length]).toEqual(['21', 1]);
+  const asBefore = () => [field.value, screen.queryAllByText('5 + 16 =').length];
+  expect(asBefore()).toEqual(['21', 1]);
+
+  // Taken away again, it was for none of them.
+  act(() => field.focus());
+  expect([field.value, field.placeholder]).toEqual(['', '21']);
+  fireEvent.change(field, { target: { value: '3' } });
+  fireEvent.change(field, { target: { value: '' } });
+  expect(field.placeholder).toBe('21');
+  await act(async () => field.blur());
+  expect(asBefore()).toEqual(['21', 1]);
 });
 
 test('who enters more of a style reads what the bill has of it, in one line also after a whole delivery', async () => {

@@ -34,6 +34,8 @@ export interface NumberFieldProps extends Pick<TextInputProps, 'editable' | 'tes
   emptyToZero?: boolean;
   /** Typing what it shows says something, too: it stands for several numbers, or changes by itself. */
   takesSame?: boolean;
+  /** It is empty when one begins to type. Left so, it has its number back. */
+  beginsEmpty?: boolean;
   placeholder?: string;
   onFocus?: () => void;
   onBlur?: () => void;
@@ -63,6 +65,7 @@ export const NumberField = observer(function NumberField(props: NumberFieldProps
     value,
     type: 'num',
     isMoney,
+    clearTextOnFocus: props.beginsEmpty,
     // The bar above the keyboard says what an empty field is for.
     placeholder: title,
     onValueChangeCheck: (text) => (NumberUtl.isNumber(text) ? null : t('pleaseInputNumber')),

@@ -41,6 +41,7 @@ export class BillGroupGoodsAddStore {
       colorToggle: action,
       setMultiSelectColor: action,
       changeNum: action,
+      restoreNums: action,
       stepNum: action,
       clear: action,
     });
@@ -124,6 +125,13 @@ export class BillGroupGoodsAddStore {
   /** Each chosen colour gets this number in the size. */
   changeNum({ codeValue }: SpecItem, num: number) {
     for (const colorId of this.selectedColorCodes) this.setNum(colorId, String(codeValue), num);
+  }
+
+  /** Nothing stays typed: each has what it had before. */
+  restoreNums({ codeValue }: SpecItem, nums: readonly (number | undefined)[]) {
+    for (const [index, colorId] of this.selectedColorCodes.entries()) {
+      this.setNum(colorId, String(codeValue), nums[index] ?? 0);
+    }
   }
 
   stepNum({ codeValue }: SpecItem, step: number) {

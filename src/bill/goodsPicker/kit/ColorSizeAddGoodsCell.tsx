@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Stepper } from '../../../components/form/Stepper';
 import { Toast } from '../../../components/popup/Toast';
@@ -19,6 +20,9 @@ export const ColorSizeAddGoodsCell = observer(function ColorSizeAddGoodsCell(pro
   const { selectedColorCodes: colorCodes, inventory } = store;
   const styles = withPropsStyles(useTheme(), getStyles);
 
+  const nums = colorCodes.map((color) => store.details.get(`${color}_${sizeItem.codeValue}`)?.num);
+  const former = useRef(nums);
+
   function change(apply: () => void) {
     if (colorCodes.length) apply();
     else Toast.show(t('chooseColorFirst'));
@@ -34,10 +38,14 @@ export const ColorSizeAddGoodsCell = observer(function ColorSizeAddGoodsCell(pro
         <SumField
           title={sizeItem.codeName}
           value={store.calSizeSelNum({ colorCodes, sizeItem })}
-          nums={colorCodes.map((color) => store.details.get(`${color}_${sizeItem.codeValue}`)?.num)}
+          nums={nums}
           emptyToZero
           style={styles.field}
+          onFocus={() => {
+            former.current = nums;
+          }}
           onType={(num) => store.changeNum(sizeItem, num)}
+          onClear={() => store.restoreNums(sizeItem, former.current)}
           onChange={(num) => change(() => store.changeNum(sizeItem, num))}
         />
         <Stepper
