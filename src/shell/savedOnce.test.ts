@@ -403,6 +403,28 @@ test.each(Object.entries(CASES))(
   },
 );
 
+test.each([
+  ['on the same page', true],
+  ['after a restart', false],
+])(
+  'a refund whose answer was lost says where its money is to who gives it back in cash %s',
+  async (_when, isSamePage) => {
+    const accountId = (wanted: string) =>
+      String(stores.accountsStore.availableAccounts.find(({ name }) => name === wanted)?.id);
+    const open = () => {
+      const now = ask('vx-rofa-getBillFull', { id: sale.main.id, isPend: 0 });
+      return new SalesBillRefundInfoStore(now, new Map([[now.details[0].id, 1]]));
+    };
+    const first = open();
+    first.onAccountTapped(accountId('支付宝'));
+    testControl.set('vx-rofa-saveBill', { drop: 'after', times: 1 });
+    await expect(submitRefund(first)).rejects.toThrow('可能已经保存');
+    const again = isSamePage ? first : open();
+    again.onAccountTapped(accountId('现金'));
+    expect(await heard(() => submitRefund(again))).toContain('退还支付宝 ¥100.00');
+  },
+);
+
 test('a coupon whose answer got lost on the customer’s page is asked about where it is given to many', async () => {
   testControl.set('vx-rofa-grantCoupsV2', { drop: 'after', times: 1 });
   await expect(giveCoupons()).rejects.toThrow('可能已经保存');

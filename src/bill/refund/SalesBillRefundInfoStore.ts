@@ -739,7 +739,8 @@ export class SalesBillRefundInfoStore {
       this.scanPaySubmitted = hasScanPay;
       this.isLateConfirmed ||= confirmedPastReturnDays;
     });
-    const text = moneyText(this.actualRefundMoney);
+    // Whoever sends it another way next time hears where the money is.
+    const text = listed(this.waysBackTexts) || moneyText(this.actualRefundMoney);
     try {
       return await this.saveKey.save(
         (hashKey) =>
