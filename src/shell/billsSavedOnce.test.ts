@@ -8,6 +8,7 @@ import { BillType } from '../bill/BillType';
 import type { BillModel } from '../bill/editor/BillModel';
 import type { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
 import type { LoadedBill } from '../bill/editor/LoadedBill';
+import { saveOnce } from '../bill/editor/saveOnce';
 import { BillPayingScreenStore } from '../bill/paying/BillPayingScreenStore';
 import { settleDirectly } from '../bill/paying/settle/settleDirectly';
 import type { UsedVoucher } from '../bill/paying/vouchers/VerifyCouponsStore';
@@ -40,6 +41,7 @@ interface Case {
 }
 
 let shirt: GoodsItem;
+let coat: GoodsItem;
 let customer: { id: number; name: string };
 let supplier: { id: number; name: string };
 let voucher: UsedVoucher['coupon'];
@@ -171,7 +173,7 @@ beforeAll(async () => {
   const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 50, getBarcode: true });
   const isKnownThere = ({ barcode }: GoodsItem) =>
     records('dres_style_detail', { barcode }, { ...SESSION, unitId: 2 }).length > 0;
-  shirt = goods.find(isKnownThere) as GoodsItem;
+  [shirt, coat] = goods.filter(isKnownThere);
   const [{ id, userName }] = await CustomerQuery.getCustomerItems();
   customer = { id, name: userName };
   [supplier] = await ProviderQuery.getProviderItems();
@@ -226,6 +228,31 @@ test.each(Object.entries(CASES))(
     update(own.kind, Number(id), { rem: '已与客户核对' }, SESSION);
     expect(await settle(store, own)).toBe(billNo);
     expect(alert.mock.lastCall?.[1]).toContain(`${billNo}已保存成功，之后有人修改过`);
+  },
+);
+
+test.each(Object.entries(CASES))(
+  '%s whose answer was lost can stay, and what was added since goes on as another one',
+  async (_what, own) => {
+    const before = saved(own.kind).length;
+    const store = await restart(await loseAnswer(own), own);
+    const { billNo } = saved(own.kind).at(-1) ?? {};
+    await store.addDetailItem(shirt, 2);
+    await store.addDetailItem(coat);
+    alert.mockImplementation((_title, _message, buttons) => {
+      (buttons?.find(({ text }) => text === '另开一单') ?? buttons?.at(-1))?.onPress?.();
+    });
+    const page = {
+      navigation: { goBack: vi.fn(), getState: () => ({ routes: [] }) },
+      route: {},
+      store,
+    };
+    expect(await saveOnce(page as never, () => settle(store, own))).toBeUndefined();
+    // The payment was that of the first one.
+    expect(page.navigation.goBack).toHaveBeenCalledTimes(own.type === BillType.TRANSFERS ? 0 : 1);
+    expect([...store.details.values()].map(({ num }) => num).sort()).toEqual([1, 2]);
+    expect(await settle(store, own)).not.toBe(billNo);
+    expect(saved(own.kind)).toHaveLength(before + 2);
   },
 );
 

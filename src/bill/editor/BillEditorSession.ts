@@ -29,6 +29,8 @@ import { frontNavigation } from '../../navigation/frontNavigation';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { findAnswer } from '../../net/findAnswer';
+import type { ServerResponse } from '../../net/NetClient';
+import type { SavedRecord } from '../../net/SavedRecordSvc';
 import { billKind } from '../billKinds';
 import { addScannedGoods } from './addScannedGoods';
 import { changedBillOf, type EditorType } from './BillEditorStore';
@@ -60,6 +62,10 @@ export interface BillEditorParams {
 /** Without an answer the bill opens with the goods as the device knows them. */
 const renewGoods = () =>
   DbSyncCore.syncDataWithTypes(['dres_style', 'dres_shop_sku']).catch(() => undefined);
+
+const ASK_AGAIN_MS = 3000;
+
+type SavedAnswer = ServerResponse<SavedRecord>;
 
 /** The keys of bills whose page couldn't be drawn. They may be the reason, so nobody has to go on with one. */
 const undrawn = new Set<string>();
@@ -257,6 +263,7 @@ export abstract class BillEditorSession<
     if (navigation.isFocused()) this.onEditorFocus();
     this.cleanups.push(
       watchNewDay(store, (date) => this.setDate(date)),
+      this.watchSent(),
       () => {
         entryPages.readCode = undefined;
       },
@@ -565,6 +572,9 @@ export abstract class BillEditorSession<
     const { formCacheData, emptyForm = { main: {} }, stashData, originData } = draft;
     const { unconfirmedSPUDetails, unconfimedGiftSPUDetails, pages = [] } = stashData;
     await store.loadDraft((formCacheData ?? emptyForm) as LoadedBill, originData as BillModel);
+    runInAction(() => {
+      store.isResumed = !this.params.takenBack;
+    });
     store.restorePicked(unconfirmedSPUDetails, unconfimedGiftSPUDetails);
     const picked = Object.keys({ ...unconfirmedSPUDetails, ...unconfimedGiftSPUDetails });
     await store.renewGoods({ spuIds: picked });
@@ -604,13 +614,39 @@ export abstract class BillEditorSession<
   async goOnWhenSaved() {
     const { sent } = this.store;
     const answer = sent && (await withLoading(() => findAnswer(sent)).catch(() => undefined));
-    if (!answer) return false;
+    return Boolean(answer) && this.goOnFrom(answer as SavedAnswer);
+  }
+
+  private async goOnFrom(answer: SavedAnswer) {
+    const { store, navigation, routeKey } = this;
     if (answer.data.isEnded) {
-      await offerNewBill(this.store, takenBack(answer));
+      await offerNewBill(store, takenBack(answer));
       return false;
     }
+    // The next customer's goods, which may be picked there, have no place on this bill.
+    if (!navigation.isFocused()) closePagesAbove(navigation, routeKey);
     await this.openPayment();
     return true;
+  }
+
+  /** A save can arrive long after its page has gone, or be heard of once the network returns: until then it is asked for. */
+  private watchSent() {
+    const { store, navigation } = this;
+    let isAsking = false;
+    const isPaying = () =>
+      navigation.getState().routes.some(({ name }) => name === this.paymentScreen);
+    const isLeft = () =>
+      this.isReady && !this.isClosed && !this.isInitializing && !isBeingSaved(store) && !isPaying();
+    const ask = async () => {
+      const { sent } = store;
+      if (!sent || isAsking || !isLeft()) return;
+      isAsking = true;
+      const answer = await findAnswer(sent).catch(() => undefined);
+      if (answer && store.sent === sent && isLeft()) await this.goOnFrom(answer).catch(showError);
+      isAsking = false;
+    };
+    const timer = setInterval(ask, ASK_AGAIN_MS);
+    return () => clearInterval(timer);
   }
 
   // --- Scanners

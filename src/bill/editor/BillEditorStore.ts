@@ -3,12 +3,13 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { captureSession } from '../../core/loading/captureSession';
 import { DateUtl } from '../../core/numbers/DateUtl';
-import { plus } from '../../core/numbers/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { mayChooseOperator } from '../../core/rights/mayChooseOperator';
 import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { GoodsItem } from '../../db/GoodsItem';
+import { GIFT_LINE } from '../giftLine';
 import type { SaleForm } from '../saleForm';
 import type { BillDetailItem } from './BillDetailItem';
 import { BillLinesStore, type ScanType } from './BillLinesStore';
@@ -20,7 +21,7 @@ import { EntryPages } from './EntryPages';
 import { exceedsStock } from './exceedsStock';
 import type { DraftNotes, LoadedBill } from './LoadedBill';
 import { readStyle, renewStyle } from './renewStyle';
-import { contentOf, type SentBill } from './SentBill';
+import { contentOf, type SentBill, sentPieces } from './SentBill';
 import type { SettledBills } from './SettledBills';
 import { SPUItem } from './SPUItem';
 import type { StaffItem } from './StaffItem';
@@ -46,6 +47,8 @@ export abstract class BillEditorStore extends BillLinesStore {
   protected abstract readonly draftKind: string;
 
   type: EditorType = 'add';
+  /** It was left unfinished, and isn't saved yet. */
+  isResumed = false;
   favorMoney = 0;
   otherCost = 0;
   rem = '';
@@ -88,6 +91,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     super();
     makeObservable(this, {
       type: observable,
+      isResumed: observable,
       favorMoney: observable,
       otherCost: observable,
       rem: observable,
@@ -102,6 +106,7 @@ export abstract class BillEditorStore extends BillLinesStore {
       originData: observableRef,
       loadEditor: action,
       restorePicked: action,
+      keepAdded: action,
       reset: action,
     });
   }
@@ -210,6 +215,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     this.copyOf = undefined;
     this.sent = undefined;
     this.type = 'add';
+    this.isResumed = false;
     this.SPUDetails.clear();
     this.giftSPUDetails.clear();
     this.unconfirmedSPUDetails.clear();
@@ -428,12 +434,30 @@ export abstract class BillEditorStore extends BillLinesStore {
       this.savedBill = undefined;
       this.sent = undefined;
       this.type = 'add';
+      this.isResumed = false;
       this.hashkey = this.getHashkey();
       this.proposeToday();
     });
     // A colleague who made the former one can't be named by everybody.
     if (!mayChooseOperator(false)) await this.proposeStaff();
     return t('billIsNewNow');
+  }
+
+  /** The saved bill has sold the other goods: only those that came since are for the next one. Without any, all are meant. */
+  keepAdded() {
+    const sent = this.sent && sentPieces(this.sent);
+    if (!sent) return;
+    const added = [...this.details.values(), ...this.giftDetails.values()].map((line) => {
+      const former = sent.get(line.key + (line.isGift ? GIFT_LINE : 0)) ?? 0;
+      return { line, num: minus(line.num, former) };
+    });
+    const isAdded = ({ line, num }: (typeof added)[number]) => num * line.num > 0;
+    if (!added.some(isAdded)) return;
+    for (const one of added) {
+      const { line, num } = one;
+      if (isAdded(one)) line.num = num;
+      else this.deleteDetailItem(line.key, line.isGift);
+    }
   }
 
   // --- Goods that change while they are on the bill

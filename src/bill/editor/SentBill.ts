@@ -11,7 +11,7 @@ import type { PayItem } from '../payment/payItems';
 import type { SaleForm, SaleFormPayWay } from '../saleForm';
 import type { SaveReply } from './BillApiSvc';
 import type { BillResult } from './BillResult';
-import { goodsKeyOf } from './styleMap';
+import { goodsKeyOf, lineKey } from './styleMap';
 
 /** A bill as it went out. It is kept with the draft until the server has answered. */
 export interface SentBill {
@@ -50,6 +50,15 @@ export function contentOf({ main, details = [], payways = [] }: SaleForm) {
   };
 }
 
+/** How many pieces each line had when it went out. */
+export const sentPieces = ({ content }: SentBill) =>
+  new Map(
+    content.goods.split(';').map((line) => {
+      const [goods, num, _price, typeId] = line.split(',');
+      return [lineKey(goods, Number(num)) + typeId, Number(num)];
+    }),
+  );
+
 /** As the bill's own page calls it. */
 function titleOf(part: keyof BillContent, type: BillType): TextKey {
   const { party = 'shop', isSold } = billKind(type);
@@ -66,12 +75,18 @@ export const takenBack = (answer: ServerResponse<SaveReply>) =>
     extErrorInfo: answer,
   });
 
-function asksForUpdate({ billNo, isChanged }: SaveReply, parts: string[]) {
+/** The same where the saved bill stays as it is. The user has said so himself, and isn't asked once more. */
+const isAnotherBill = (data: SaveReply) =>
+  new KZError(NetErrorType.BusinessError, '', { extErrorInfo: { data: { ...data, isEnded: 1 } } });
+
+function asksForUpdate(saved: SaveReply, parts: string[]) {
+  const { billNo, isChanged } = saved;
   return new Promise<boolean>((resolve, reject) => {
     const question = t('savedBeforeChange', { billNo, parts: listed(parts) });
     const message = [question, isChanged && t('updateReplacesOthers')].filter(Boolean).join('\n');
     const buttons = [
       { text: t('keepSavedBill'), onPress: () => resolve(false) },
+      { text: t('makeAnotherBill'), onPress: () => reject(isAnotherBill(saved)) },
       { text: t('updateSavedBill'), onPress: () => resolve(true) },
     ];
     const onSuppressed = () => reject(new Error(''));

@@ -24,11 +24,15 @@ interface SavedBill<Answer> {
 
 /** The bill is done with: the user may go on with what he entered as a new one. */
 export async function offerNewBill(store: BillEditorStore, reason: Error) {
-  const isWanted = await asyncConfirmAlert({
-    message: `${reason.message}\n${t('canGoOnAsNewBill')}`,
-    confirmBtnTxt: t('makeNewBill'),
-    showCancelBtn: true,
-  });
+  const isChosen = !reason.message;
+  if (isChosen) store.keepAdded();
+  const isWanted =
+    isChosen ||
+    (await asyncConfirmAlert({
+      message: `${reason.message}\n${t('canGoOnAsNewBill')}`,
+      confirmBtnTxt: t('makeNewBill'),
+      showCancelBtn: true,
+    }));
   // Now he knows what became of it.
   store.sent = undefined;
   if (isWanted) Toast.show(await withLoading(() => store.goOnAsNew()));

@@ -23,6 +23,7 @@ import { BillType } from '../../BillType';
 import { BillApiSvc } from '../../editor/BillApiSvc';
 import { BillModel } from '../../editor/BillModel';
 import { StaffItem } from '../../editor/StaffItem';
+import { editorTitle } from '../../editorPage/editorTitle';
 import { settleSavedBill } from '../../paying/settle/settleBill';
 import { PendingBillSvc } from '../../pending/PendingBillSvc';
 import { ask, openTestShop, setParameters } from '../../testShop';
@@ -389,6 +390,30 @@ test('while nobody can tell whether a suspended sale is saved, it stands there t
   await open();
   expect([codes(), stores.saleEditorStore.hashkey]).toEqual([[goods[0].code], hashkey]);
   lookup.mockRestore();
+});
+
+test('the next customer’s goods aren’t picked for a sale that turns out to be saved once the line is back', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const { store: lost } = await open();
+  await lost.addDetailItem(goods[0]);
+  lost.setPayAccounts();
+  await lost.save();
+  await restart();
+  const timeOut = new KZError(NetErrorType.TimeOut, '请求超时');
+  const lookup = vi.spyOn(SavedRecordSvc, 'find').mockRejectedValue(timeOut);
+  const { store } = await open();
+  expect([codes(), editorTitle(store, '销售')]).toEqual([[goods[0].code], '上次未完成：销售']);
+  stack.cover('GoodsAddScreenV2');
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(stack.opened).toEqual([]);
+  lookup.mockRestore();
+  await vi.advanceTimersByTimeAsync(3000);
+  await vi.waitFor(() => expect(stack.opened.map(([name]) => name)).toEqual(['BillPayingScreen']));
+  expect(stack.names()).toEqual(['editor1']);
+  vi.useRealTimers();
+  const settlement = { store, billType: BillType.SALE, onSaved: () => undefined };
+  expect((await settleSavedBill(settlement))?.data.billNo).toBeTruthy();
+  expect(editorTitle(store, '销售')).toBe('销售');
 });
 
 test('changes of a sale that somebody else has changed meanwhile don’t replace his unasked', async () => {

@@ -62,6 +62,10 @@ export function openSaleStack(Editor = SaleEditorSession) {
       await Promise.race([opening, vi.waitFor(() => expect(alert).toHaveBeenCalled())]);
       return editor;
     },
+    /** Another page lies over the editor. */
+    cover(key: string) {
+      routes = [...routes, { key, name: key }];
+    },
     close() {
       for (const editor of editors) editor.close();
     },

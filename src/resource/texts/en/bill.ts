@@ -346,6 +346,7 @@ export default {
   dropMyChanges: 'Drop my changes',
   beginNewBill: 'New bill',
   changingBill: 'Change %{billNo}',
+  resumedBill: 'Unfinished: %{title}',
   businessDateDiffers: 'The business date is %{date}, today is %{today}. Continue?',
   dayBeforeBooks:
     'That is before your books began on %{date}: its goods and money are added to what you had then.',
@@ -499,6 +500,7 @@ export default {
   savedBillHasChanged:
     'Bill %{billNo} has been saved, and somebody has changed it since. What counts is the bill in the records.',
   keepSavedBill: 'Leave it',
+  makeAnotherBill: 'Make another bill',
   leaveUnclearBill:
     'Nobody answered the last save, so the bill may exist already. Check the sales history before you make it again.',
   checkAgain: 'Check again',

@@ -350,6 +350,7 @@ export default {
   dropMyChanges: 'Descartar los míos',
   beginNewBill: 'Ticket nuevo',
   changingBill: 'Editar %{billNo}',
+  resumedBill: 'Sin terminar: %{title}',
   businessDateDiffers: 'La fecha del documento es %{date} y hoy es %{today}. ¿Continuar?',
   dayBeforeBooks:
     'Es anterior al %{date}, cuando empezaron sus cuentas: sus artículos y su dinero se suman a lo que ya había.',
@@ -503,6 +504,7 @@ export default {
   savedBillHasChanged:
     'El documento %{billNo} está guardado y después alguien lo ha cambiado. Vale lo que dice el historial.',
   keepSavedBill: 'No actualizar',
+  makeAnotherBill: 'Hacer otro documento',
   leaveUnclearBill:
     'No hubo respuesta al último guardado y el documento puede existir ya. Compruebe el historial de ventas antes de repetirlo.',
   checkAgain: 'Comprobar de nuevo',

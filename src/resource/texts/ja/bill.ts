@@ -342,6 +342,7 @@ export default {
   dropMyChanges: '自分の変更を破棄',
   beginNewBill: '新規伝票',
   changingBill: '%{billNo} の変更',
+  resumedBill: '未完了：%{title}',
   businessDateDiffers: '営業日は%{date}、今日は%{today}です。続けますか？',
   dayBeforeBooks: '帳簿を始めた%{date}より前の日付です。商品と金額は期首の分に加えて計上されます。',
   correctCountedMoney: '現金を数え終えている場合は、口座の期首残高を修正してください。',
@@ -492,6 +493,7 @@ export default {
   savedBillHasChanged:
     '伝票%{billNo}は保存されていますが、その後変更されています。伝票の記録をご確認ください。',
   keepSavedBill: '更新しない',
+  makeAnotherBill: '別の伝票にする',
   leaveUnclearBill:
     '前回の保存の結果が届いていないため、伝票は保存済みの可能性があります。作り直す前に販売履歴を確認してください。',
   checkAgain: 'もう一度確認',

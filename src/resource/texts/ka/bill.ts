@@ -339,6 +339,7 @@ export default {
   dropMyChanges: 'ჩემის გაუქმება',
   beginNewBill: 'ახალი ჩეკი',
   changingBill: '%{billNo} – ცვლილება',
+  resumedBill: 'დაუსრულებელი: %{title}',
   businessDateDiffers: 'დოკუმენტის თარიღია %{date}, დღეს კი %{today}. გაგრძელდეს?',
   dayBeforeBooks: 'ეს აღრიცხვის დაწყებამდეა (%{date}): საქონელი და ფული საწყის ნაშთს დაემატება.',
   correctCountedMoney: 'თუ ნაღდი ფული უკვე დათვლილია, შეასწორეთ ანგარიშის საწყისი ნაშთი.',
@@ -488,6 +489,7 @@ export default {
   savedBillHasChanged:
     'დოკუმენტი %{billNo} შენახულია, შემდეგ კი ვიღაცამ შეცვალა. ძალაშია ის, რაც ისტორიაშია.',
   keepSavedBill: 'არ განახლდეს',
+  makeAnotherBill: 'ცალკე ჩეკი',
   leaveUnclearBill:
     'ბოლო შენახვას პასუხი არ მოჰყოლია, ჩეკი შეიძლება უკვე არსებობდეს. ხელახლა შედგენამდე შეამოწმეთ გაყიდვების ისტორია.',
   checkAgain: 'ხელახლა შემოწმება',

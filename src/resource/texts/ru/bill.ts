@@ -345,6 +345,7 @@ export default {
   dropMyChanges: 'Отбросить мои',
   beginNewBill: 'Новый чек',
   changingBill: 'Изменение %{billNo}',
+  resumedBill: 'Не закончено: %{title}',
   businessDateDiffers: 'Дата документа %{date}, а сегодня %{today}. Продолжить?',
   dayBeforeBooks:
     'Это раньше начала учёта (%{date}): товары и деньги прибавятся к тому, что уже было.',
@@ -494,6 +495,7 @@ export default {
   savedBillHasChanged:
     'Документ %{billNo} сохранён, а затем кем-то изменён. Верны данные в истории документов.',
   keepSavedBill: 'Не обновлять',
+  makeAnotherBill: 'Отдельный чек',
   leaveUnclearBill:
     'Ответа на последнее сохранение не было, чек может уже существовать. Проверьте историю продаж, прежде чем оформлять его заново.',
   checkAgain: 'Проверить ещё раз',

@@ -332,6 +332,7 @@ export default {
   dropMyChanges: '放弃我的修改',
   beginNewBill: '新开一单',
   changingBill: '修改 %{billNo}',
+  resumedBill: '上次未完成：%{title}',
   businessDateDiffers: '营业日期%{date}与当前日期%{today}不一致，是否继续？',
   dayBeforeBooks: '这一天早于开账日%{date}：单上的货和钱会在期初之外再算一次。',
   correctCountedMoney: '现金如已点过，请更正账户的期初余额。',
@@ -474,6 +475,7 @@ export default {
   updateReplacesOthers: '之后有人也修改过该单据，更新会覆盖他的修改。',
   savedBillHasChanged: '单据%{billNo}已保存成功，之后有人修改过，请以单据记录为准。',
   keepSavedBill: '不更新',
+  makeAnotherBill: '另开一单',
   leaveUnclearBill:
     '上次提交没有收到结果，单据可能已经保存。离开后请在销售记录中核对，以免重复开单。',
   checkAgain: '再次查询',

@@ -331,6 +331,7 @@ export default {
   dropMyChanges: '放棄我的修改',
   beginNewBill: '新開一單',
   changingBill: '修改 %{billNo}',
+  resumedBill: '上次未完成：%{title}',
   businessDateDiffers: '營業日期%{date}與目前日期%{today}不一致，是否繼續？',
   dayBeforeBooks: '這一天早於開帳日%{date}：單上的貨和錢會在期初之外再算一次。',
   correctCountedMoney: '現金如已點過，請更正帳戶的期初餘額。',
@@ -473,6 +474,7 @@ export default {
   updateReplacesOthers: '之後有人也修改過該單據，更新會覆蓋他的修改。',
   savedBillHasChanged: '單據%{billNo}已儲存成功，之後有人修改過，請以單據記錄為準。',
   keepSavedBill: '不更新',
+  makeAnotherBill: '另開一單',
   leaveUnclearBill:
     '上次送出沒有收到結果，單據可能已經儲存。離開後請在銷售記錄中核對，以免重複開單。',
   checkAgain: '再次查詢',
