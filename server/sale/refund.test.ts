@@ -1587,7 +1587,11 @@ test.each([
   },
 );
 
-test('goods that come back on a bill of their own count for who had sold them, whoever takes them back', () => {
+test.each([
+  ['what only comes back is gone from the figures of who had sold it', 0, [0, 0]],
+  ['so is what its customer gets back when she takes something cheaper', 150, [150, 0]],
+  ['what she pays more for something dearer counts for who sells that', 260, [200, 60]],
+])('whoever takes goods back: %s', (_, price, earned) => {
   const days = { proDateGte: dateText(), proDateLte: dateText(), shopIds: '11', pageSize: 0 };
   const sold = () => {
     const { rows } = boss.ask('vx-rofa-fetchStatisticsStaffPerformanceData', undefined, days);
@@ -1597,6 +1601,9 @@ test('goods that come back on a bill of their own count for who had sold them, w
   const compId = newCustomer();
   const before = sold();
   sell(compId, [shirt(2)], [cash(200)], { main: { ownerId: 110 } });
-  sell(compId, [shirt(-2)], [cash(-200)], { main: { ownerId: boss.record.userId } });
-  expect(sold()).toEqual(before);
+  const { tenantSpuId, colorId, sizeId } = skus[7];
+  const taken = price ? [{ ...shirt(1, price), tenantSpuId, colorId, sizeId }] : [];
+  const lines = [...taken, shirt(-2)];
+  sell(compId, lines, [cash(price - 200)], { main: { ownerId: boss.record.userId } });
+  expect(sold()).toEqual(before.map((money, index) => money + earned[index]));
 });

@@ -55,11 +55,11 @@ export function giveReturn(id: number, { ownerId, ownerIds }: Bill, session: Ses
 }
 
 /**
- * What comes back on a bill of its own counts no more for who had sold it, as on the page of its sale. Of several
- * people's goods nobody knows whose bill it is.
+ * What comes back on a bill of its own counts no more for who had sold it, as on the page of its sale; so does what a
+ * cheaper piece in its place brings less. Of several people's goods nobody knows whose bill it is.
  */
-export function giveToSeller({ id, salesNum, backNum }: Bill, session: Session) {
-  if (salesNum || !backNum) return;
+export function giveToSeller({ id, salesNum, backNum, totalMoney }: Bill, session: Session) {
+  if (!backNum || (salesNum && totalMoney >= 0)) return;
   const sold = originsOf(id).map((sale) => get('sale', sale, session) as Bill);
   const sellers = new Set(sold.map(({ ownerId, ownerIds }) => ownerIds || String(ownerId)));
   if (sellers.size === 1) giveReturn(id, sold[0], session);
