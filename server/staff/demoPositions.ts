@@ -27,7 +27,6 @@ const TRAINEE = [sale.query, sale.add, goods.query, goods.stdprice1, customer.qu
 const CLERK = [
   ...TRAINEE,
   sale.update,
-  sale.addGift,
   sale.wipeZero,
   sale.genScore,
   goods.stdprice2,
