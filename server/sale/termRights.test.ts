@@ -623,7 +623,7 @@ test('whoever may not change prices gives no customer a discount below his own l
   // Nor one of the prices at which he may not sell himself.
   const typed = (priceType: number) => ({ id: compId, userName: '老朋友', priceType });
   const typedBatch = { ids: [compId], props: { priceType: 3 } };
-  const noRight = '您当前暂无该权限，需要有“售价3”权限的同事办理';
+  const noRight = '您当前暂无该权限，需要有“售价3（批发价）”权限的同事办理';
   expect(tryIt(trainee, 'vx-mdm-saveCustomer', typed(3))).toBe(noRight);
   expect(tryIt(trainee, 'vx-mdm-batchUpdateCustProp', typedBatch)).toBe(noRight);
   expect(tryIt(trainee, 'vx-mdm-saveCustomer', typed(1))).toBe('');

@@ -1,11 +1,12 @@
 import { Features, functionCodes, functionName } from '../../../src/core/rights/Features';
 import { type General, Generals, generalDefaults } from '../../../src/core/rights/Generals';
 import type { Fields } from '../forms/form';
+import { caption } from '../records/captions';
 import { isOwnSave, type Keyed } from '../records/once';
 import { find, type Rec } from '../records/record';
 import { checkSeen } from '../records/seen';
 import { showPeople } from '../records/sight';
-import { say } from '../texts/say';
+import { alsoCalled, say } from '../texts/say';
 import { type Form, type Handler, refuse, type Session } from './session';
 
 /** The positions that somebody holds, whether they are in use or not. */
@@ -49,22 +50,37 @@ showPeople({
   numbers: (session) => !session.userId || may(Features.customer.checkPhone, session),
 });
 
+/** The rights to see or change one of the prices, by its number. */
+const PRICE_OF = new Map(
+  Object.entries(Features.goods).flatMap(([operation, code]): [string, string][] => {
+    const [, price] = /stdprice(\d)$/i.exec(operation) ?? [];
+    return price ? [[code, price]] : [];
+  }),
+);
+
+/** What the catalogue calls a function. Shops know their prices by the names that they gave them. */
+export const rightName = (feature: string, session: Session) =>
+  alsoCalled(
+    say(functionName(feature) ?? ''),
+    caption('priceType', PRICE_OF.get(feature), session),
+  );
+
 /** Whoever may not do it hears which right it takes, and so which colleague can. */
-function refuseWithout(feature: string): never {
-  const name = functionName(feature);
+function refuseWithout(feature: string, session: Session): never {
+  const name = rightName(feature, session);
   if (!name) refuse('您当前暂无该权限');
-  refuse(`您当前暂无该权限，需要有“${say(name)}”权限的同事办理`);
+  refuse(`您当前暂无该权限，需要有“${name}”权限的同事办理`);
 }
 
 /** Refuses who lacks a right; the application doesn't offer them the action either. */
 export function need(feature: string, session: Session) {
-  if (!may(feature, session)) refuseWithout(feature);
+  if (!may(feature, session)) refuseWithout(feature, session);
 }
 
 /** The same for what several pages show, each with a right of its own. */
 export function needAny(features: string[], session: Session) {
   const known = functionsOf(session);
-  if (!features.some((feature) => known.includes(feature))) refuseWithout(features[0]);
+  if (!features.some((feature) => known.includes(feature))) refuseWithout(features[0], session);
 }
 
 export const anyOf = (features: string[]) => (_form: unknown, session: Session) => {

@@ -67,6 +67,10 @@ export const listed = (names: readonly unknown[]) => names.join(isWide() ? '、'
 /** A name that somebody else has chosen: whatever it says, the server doesn't. */
 export const quoted = (name: string) => `“${name}”`;
 
+/** A name, and behind it what else that is called. */
+export const alsoCalled = (name: string, other: string) =>
+  other ? (isWide() ? `${name}（${other}）` : `${name} (${other})`) : name;
+
 /** Words that make one text. */
 export const joined = (...words: unknown[]) =>
   words.filter((word) => word !== '').join(isWide() ? '' : ' ');

@@ -8,7 +8,7 @@ import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param, saveParam } from '../../core/params';
 import { endSessionsOf } from '../../core/people/authorizations';
 import { givingOwn, limitLikeOwn, mayGive } from '../../core/people/giving';
-import { allow, need } from '../../core/people/rights';
+import { allow, need, rightName } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { get, idsIn, list, type Rec, records, saveRecord, update } from '../../core/records/record';
@@ -134,11 +134,13 @@ const fullRole: HandlerOf<'vx-om-role-getWithPrivs'> = ({ id }, session) => {
   return { ...role, roleParams: { onlyShowOwnSales } };
 };
 
-const named = ({ code, value, items }: FunctionNode): FunctionNode => ({
-  code,
-  value: say(value),
-  ...(items && { items: items.map(named) }),
-});
+const named =
+  (session: Session) =>
+  ({ code, items }: FunctionNode): FunctionNode => ({
+    code,
+    value: rightName(code, session),
+    ...(items && { items: items.map(named(session)) }),
+  });
 
 /** The areas in which a position may do something. */
 const areasOf = ({ funcs }: Rec<'role'>) =>
@@ -153,7 +155,7 @@ const listed = (record: Rec<'role'>, session: Session) => {
 };
 
 export default {
-  'vx-func-codes': () => ({ options: functionCatalogue.map(named) }),
+  'vx-func-codes': (_form, session) => ({ options: functionCatalogue.map(named(session)) }),
   'vx-om-getPositionList': list('role', { orderBy: 'id', each: listed }),
   'vx-om-role-getWithPrivs': fullRole,
   'vx-om-role-saveWithPrivs': allow(Features.position.edit, once(saveRole)),
