@@ -1,8 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { ParameterOwner } from '../../../src/core/parameters/parameters';
+import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
 import { Features } from '../../../src/core/rights/Features';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
+import { saveParam } from '../params';
 import { dateText, get, insert, update } from '../records/record';
 import type { Form, Session } from './session';
 
@@ -70,6 +72,27 @@ test('who sees only his own sales sees no others in figures, rankings and single
   grant(sale.refund);
   expect(open(others)).toBe('');
 });
+
+test.each([
+  ['sees only his own sales', [diary.staffPerformance], '1'],
+  ['may not read about the staff', [], '0'],
+])(
+  'who %s reads his own figures, and nobody else’s by a shared sale',
+  (_who, rights, isOwnOnly) => {
+    const shared = saleOf(boss);
+    const main = { ...shared.main, ownerIds: `${boss.record.userId},${seller.record.userId}` };
+    boss.ask('vx-rofa-saveBill', { ...shared, main });
+    grant(...rights);
+    saveParam('role', role.id, RoleParamKeys.ONLY_SHOW_OWN_SALES, isOwnOnly, session);
+    const day = { proDateGte: dateText(), proDateLte: dateText() };
+    const read = (who: typeof boss) => who.ask('vx-rofa-fetchStatisticsStaffPerformanceData', day);
+    const own = read(boss).rows.find(({ id }: Form) => id === seller.record.userId);
+    const { rows, sum } = read(seller);
+    expect(rows.map(({ id }: Form) => id)).toEqual([seller.record.userId]);
+    expect([rows[0].performance, sum.performance]).toEqual([own.performance, own.performance]);
+    saveParam('role', role.id, RoleParamKeys.ONLY_SHOW_OWN_SALES, '1', session);
+  },
+);
 
 test('who may look back some days gets no figure and no bill of earlier ones', () => {
   const proDate = dateText(new Date(Date.now() - 20 * 86_400_000));

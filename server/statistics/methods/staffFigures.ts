@@ -5,7 +5,7 @@ import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { countsGifts, shopParam } from '../../core/params';
 import { seesOwnSalesOnly } from '../../core/people/limits';
-import { allow } from '../../core/people/rights';
+import { allow, anyOf, may } from '../../core/people/rights';
 import type { Session } from '../../core/people/session';
 import { spread, sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
@@ -18,6 +18,8 @@ import { monthlyGoals, yearlyGoal } from '../../staff/goals';
 import type { AskedDays, AskedRows } from '../askedReport';
 import type { Figures } from '../diaryFigures';
 import { moneyTaken } from '../moneyTaken';
+
+const { staffPerformance } = Features.diary;
 
 const isOn = (code: string, session: Session) => shopParam(code, session) === '1';
 
@@ -49,6 +51,14 @@ export const ownersAsked = ({ ownerIds }: Fields<'ownerIds'>) =>
     .filter(Boolean)
     .map(Number);
 
+/** Whose figures somebody gets: of all whom he asks for, or only his own. */
+function shownTo(form: Fields<'ownerIds'>, session: Session) {
+  const asked = ownersAsked(form);
+  const seesAll = may(staffPerformance, session) && !seesOwnSalesOnly(session);
+  return (id: number) =>
+    (!asked.length || asked.includes(id)) && (seesAll || id === session.userId);
+}
+
 /** Gives each of several people his part, or the whole to each of them. Nobody made half a bill. */
 function partsOf(owners: number[], sums: Figures, isWhole: boolean): Figures[] {
   const names = Object.keys(sums);
@@ -75,10 +85,10 @@ interface Shared {
  * Ranks people by what they did. The sums are those of everything that the people shown took part in:
  * what counts wholly for two of them is there once.
  */
-function rankPeople(shared: Shared[], isWhole: boolean, form: Fields<'ownerIds'>) {
-  const asked = ownersAsked(form);
-  const isShown = ({ id }: Figures) => !asked.length || asked.includes(id);
-  const parts = shared.map(({ owners, sums }) => partsOf(owners, sums, isWhole).filter(isShown));
+function rankPeople(shared: Shared[], isWhole: boolean, isShown: (id: number) => boolean) {
+  const parts = shared.map(({ owners, sums }) =>
+    partsOf(owners, sums, isWhole).filter(({ id }) => isShown(id)),
+  );
   const counted = parts.flatMap((own) => (isWhole ? own.slice(0, 1) : own));
   return {
     people: gather(parts.flat(), ({ id }) => id),
@@ -154,7 +164,7 @@ function soldByStaff(form: Fields<'ownerIds'>, session: Session, scope: Scope) {
     },
   }));
   const isWhole = isOn('seller_achieve_stat_full_bill', session);
-  return { shared, isWhole, ...rankPeople(shared, isWhole, form) };
+  return { shared, isWhole, ...rankPeople(shared, isWhole, shownTo(form, session)) };
 }
 
 /** Who is to sell something in the month, and hasn't yet, has his place in the ranking, too. */
@@ -164,8 +174,7 @@ function withGoals({ period, shops, session }: Scope) {
     .filter(({ months }) => Number(months[month - 1]) > 0)
     .map(({ userId }) => find('hr_staff', userId, session))
     .filter((one) => one?.flag === 1 && shops.includes(one.shopId))
-    .flatMap((one) => one?.id ?? [])
-    .filter((id) => !seesOwnSalesOnly(session) || id === session.userId);
+    .flatMap((one) => one?.id ?? []);
 }
 
 /** What counts as performance of all the people together. */
@@ -181,9 +190,9 @@ export function salesByStaff(
   const { shared, isWhole, people, sum: whole } = soldByStaff(form, session, scope);
   const hasGoals = isOn('rofa_enable_achieve_goal', session);
   const { period } = scope;
-  const asked = ownersAsked(form);
+  const isShown = shownTo(form, session);
   const others = (hasGoals ? withGoals(scope) : []).filter(
-    (id) => (!asked.length || asked.includes(id)) && !people.some((one) => Number(one.id) === id),
+    (id) => isShown(id) && !people.some((one) => Number(one.id) === id),
   );
   const nothing = { performance: 0, totalMoney: 0, totalNum: 0, billNum: 0 };
   const ranking = [...people, ...others.map((id): Figures => ({ id, ...nothing }))];
@@ -218,7 +227,7 @@ const rechargesByStaff: HandlerOf<'vx-rofa-fetchRechargeRankingData', 'ownerIds'
     sums,
   }));
   const isWhole = isOn('seller_achieve_stat_full_bill', session);
-  const { people, sum: whole } = rankPeople(shared, isWhole, form);
+  const { people, sum: whole } = rankPeople(shared, isWhole, shownTo(form, session));
   const all = people.map(rounded);
   const { rows: shown, total } = ranked(all, form, 'rechargeMoney desc');
   const { rechargeMoney = 0, giftsMoney = 0, receiveMoney = 0, recFavorMoney = 0 } = whole;
@@ -237,9 +246,10 @@ const rechargesByStaff: HandlerOf<'vx-rofa-fetchRechargeRankingData', 'ownerIds'
   };
 };
 
-const { staffPerformance } = Features.diary;
+/** Whoever sells may read what he sold himself. */
+const sellers = anyOf([staffPerformance, Features.sale.add]);
 
 export default {
-  'vx-rofa-fetchStatisticsStaffPerformanceData': allow(staffPerformance, salesByStaff),
-  'vx-rofa-fetchRechargeRankingData': allow(staffPerformance, rechargesByStaff),
+  'vx-rofa-fetchStatisticsStaffPerformanceData': allow(sellers, salesByStaff),
+  'vx-rofa-fetchRechargeRankingData': allow(sellers, rechargesByStaff),
 } satisfies Handlers;

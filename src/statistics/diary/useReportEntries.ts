@@ -15,7 +15,7 @@ export interface ReportEntry {
   handler: () => void;
 }
 
-const { diary } = Features;
+const { diary, sale } = Features;
 
 /** The reports that each shop has, and who may open them. They go on with the days and shops of the page before. */
 export const reports = (
@@ -26,7 +26,8 @@ export const reports = (
     {
       text: 'staffPerformance',
       icon: 'ic_user',
-      right: diary.staffPerformance,
+      // Whoever sells reads his own.
+      right: PermissionSvc.hasPermission(sale.add) ? sale.add : diary.staffPerformance,
       open() {
         const store = new SalesStatisticStaffPerformanceStore().begin(opener);
         navigate('ClerkPerformanceScreen', { store, title: store.title });

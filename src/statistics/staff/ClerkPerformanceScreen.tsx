@@ -18,6 +18,8 @@ import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { loadInBackground } from '../../core/loading/loadAgain';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { bracketed } from '../../core/texts/punctuation';
@@ -100,14 +102,16 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
             </Touchable>
           )}
         </View>
-        <MultiSelectSearchBar
-          value={store.ownerIds}
-          placeholder={t('searchByClerkName')}
-          options={store.staffList}
-          matches={matches}
-          onSelectedChange={(ids) => change(() => store.setOwnerIds(ids))}
-          renderItem={(option) => <StaffOption {...option} />}
-        />
+        {PermissionSvc.hasPermission(Features.diary.staffPerformance) && (
+          <MultiSelectSearchBar
+            value={store.ownerIds}
+            placeholder={t('searchByClerkName')}
+            options={store.staffList}
+            matches={matches}
+            onSelectedChange={(ids) => change(() => store.setOwnerIds(ids))}
+            renderItem={(option) => <StaffOption {...option} />}
+          />
+        )}
         <ReportRanking
           store={store}
           onRefresh={reload}
