@@ -179,6 +179,14 @@ test('who may not look at other shops gets his own, also when he asks for all', 
   const mine = sell([cash(100)], { main: { shopId: home } }, who);
   const own = who.ask('vx-rofa-sales-bill-list', today);
   expect(own.rows).toMatchObject([{ id: mine }]);
+  const [theirs] = boss
+    .ask('vx-rofa-sales-bill-list', today)
+    .rows.filter(({ id }: Form) => id !== mine);
+  const search = (searchToken: string) => who.post('vx-rofa-sales-bill-list', { searchToken }).msg;
+  expect([theirs, own.rows[0]].map(({ billNo }) => search(billNo))).toEqual([
+    '同事的单据，请找店长',
+    '',
+  ]);
   expect(own.sum).toMatchObject({ totalNum: 1 });
   expect(own.sum).not.toHaveProperty('totalMoney');
   const byAccount = who.ask('vx-rofa-sales-bill-accountPaySum', today).rows;

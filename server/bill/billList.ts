@@ -18,6 +18,7 @@ import {
   idsOf,
   type ListOptions,
   listRecords,
+  records,
   roundMoney,
 } from '../core/records/record';
 import { RECEIVED } from '../core/records/schema';
@@ -323,6 +324,14 @@ const counting = (kind: BillKind, options: ListOptions, session: Session): ListO
       }
     : options;
 
+/** A receipt isn't false because somebody else has sold what it names. */
+function tellWhoseSale({ searchToken }: Asked, session: Session) {
+  if (!searchToken || !seesOwnSalesOnly(session)) return;
+  const billNo = String(searchToken).trim();
+  const { shopId } = session;
+  if (records('sale', { billNo, shopId }, session).length) refuse('同事的单据，请找店长');
+}
+
 /** How lists of bills of any kind are answered. */
 export const billList =
   (kind: BillKind, options: ListOptions = {}): Handler =>
@@ -333,6 +342,7 @@ export const billList =
       [usual, options].flatMap((own) => own.conditions?.(...asked) ?? []);
     const all = { ...usual, ...options, conditions };
     const found = listRecords(kind, ofSeenDays(kind, everyState(form), session), session, all);
+    if (kind === 'sale' && !found.total) tellWhoseSale(form, session);
     const valid = inForce(form);
     const sums = counting(kind, all, session);
     const counted =

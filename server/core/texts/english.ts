@@ -168,8 +168,8 @@ export const ENGLISH: Record<string, string> = {
   '单据没有客户，不能发货': 'The bill has no customer to whom it could be sent',
   '单据还未付款，不能发货': "The bill isn't paid yet, so it can't be sent",
   '顾客还没有付款，没有可退的钱': "The customer hasn't paid yet, so there is nothing to give back",
-  '{}名下有{}位客户，停用后可按“无所属员工”筛选，批量交给其他同事':
-    '{} looks after {} {:customer|customers}. Afterwards you find them under “Nobody” and can hand them to others together',
+  '{}名下有{}位客户，停用后可按其姓名筛选，批量交给其他同事':
+    '{} looks after {} {:customer|customers}. Afterwards you find them by that name and can hand them to others together',
   '请先选择供应商，再预付货款': 'Choose the supplier before anything is paid in advance',
   单据没有待支付的金额: 'Nothing is to be paid on this bill',
   单据没有快递订单: 'The bill has no parcel',
@@ -261,6 +261,7 @@ export const ENGLISH: Record<string, string> = {
   '该单用了原客户的余额、积分或优惠券，不能改客户':
     "The former customer's balance, points or coupons have paid for this sale, so it stays theirs",
   您没有查看供应商的权限: 'You may not see suppliers',
+  '同事的单据，请找店长': "A colleague's bill: please ask the manager",
   '您不能查看其他门店的单据，请找老板': "You may not see other shops' bills. Please ask the owner",
   您没有查看其它门店客户数据的权限: 'You may not see customers of other shops',
   您没有查看品牌的权限: 'You may not see brands',
@@ -280,7 +281,8 @@ export const ENGLISH: Record<string, string> = {
   '验证码发送过于频繁，请稍后再试':
     'Too many codes were sent just now. Please try again in a minute',
   手机号已存在: 'This phone number exists already',
-  手机号已被其他员工使用: 'Another member of staff has this phone number',
+  '手机号已被{}使用。要在多家门店登录，请到“登录授权”设置“多店授权”':
+    '{} has this phone number. To log in to more than one shop, set “Several shops” under “Login authorisation”',
   打印份数为1到4: '1 to 4 copies can be printed',
   打印数量须为大于0的整数: 'The number to print must be a whole number above 0',
   '扫码枪正在使用，不能删除': "The scanner is in use and can't be deleted",

@@ -680,8 +680,8 @@ export default {
   '{}刚被{}改为{}件，继续后为{}件。': '{2} acaba de corregir {1} a {3}. Si continúa, quedarán {4}.',
   '顾客还没有付款，没有可退的钱': 'El cliente aún no ha pagado: no hay nada que devolver',
   '请先选择供应商，再预付货款': 'Elija el proveedor antes de pagar por adelantado',
-  '{}名下有{}位客户，停用后可按“无所属员工”筛选，批量交给其他同事':
-    '{} atiende a {} clientes. Después los encuentra con el filtro “Nadie” y puede asignarlos juntos a otros',
+  '{}名下有{}位客户，停用后可按其姓名筛选，批量交给其他同事':
+    '{} atiende a {} clientes. Después los encuentra filtrando por su nombre y puede asignarlos juntos a otros',
   '此账户已有收支，期初余额不能再修改':
     'Esta cuenta ya tiene movimientos: su saldo inicial ya no se puede cambiar',
   '期初余额和积分已入账，不能修改':
@@ -883,6 +883,7 @@ export default {
   '该单用了原客户的余额、积分或优惠券，不能改客户':
     'El saldo, los puntos o los cupones del cliente anterior pagaron esta venta, así que sigue siendo suya',
   您没有查看供应商的权限: 'No puede ver proveedores',
+  '同事的单据，请找店长': 'El documento es de un compañero: pregunte al encargado',
   '您不能查看其他门店的单据，请找老板':
     'No puede ver documentos de otras tiendas. Pregunte al propietario',
   您没有查看其它门店客户数据的权限: 'No puede ver clientes de otras tiendas',
@@ -901,7 +902,8 @@ export default {
     'El documento {} se cambió por separado. Abra los documentos uno a uno',
   '验证码发送过于频繁，请稍后再试': 'Demasiados códigos seguidos. Inténtelo en un minuto',
   手机号已存在: 'Este móvil ya existe',
-  手机号已被其他员工使用: 'Otro empleado ya tiene este móvil',
+  '手机号已被{}使用。要在多家门店登录，请到“登录授权”设置“多店授权”':
+    '{} ya tiene este móvil. Para entrar en más de una tienda, use “Varias tiendas” en “Autorizar accesos”',
   打印份数为1到4: 'Se pueden imprimir de 1 a 4 copias',
   打印数量须为大于0的整数: 'La cantidad a imprimir debe ser un entero mayor que 0',
   '扫码枪正在使用，不能删除': 'El escáner está en uso y no se puede eliminar',

@@ -19,7 +19,7 @@ import {
   records,
   saveRecord,
 } from '../../core/records/record';
-import { listed } from '../../core/texts/say';
+import { listed, quoted } from '../../core/texts/say';
 import { customersOnlyOf } from '../../customer/customerConditions';
 import { releaseScannersOf } from '../../devices/scanners';
 import { findLogin, setPassword } from '../../login/accounts';
@@ -89,7 +89,7 @@ function warnOfCustomers(known: Rec<'hr_staff'>, { flag }: StaffFields, session:
   if (flag !== 0 || known.flag !== 1) return [];
   const num = customersOnlyOf(known.id, session);
   if (!num) return [];
-  return [`${known.userName}名下有${num}位客户，停用后可按“无所属员工”筛选，批量交给其他同事`];
+  return [`${known.userName}名下有${num}位客户，停用后可按其姓名筛选，批量交给其他同事`];
 }
 
 function shopFor(id: unknown, session: Session) {
@@ -114,10 +114,13 @@ const saveStaff: Handler<
   }
   if (fields.mobile) {
     const number = realPhone(fields.mobile);
-    const colleagues = records('hr_staff', { flag: 1 }, session).filter(
+    const [colleague] = records('hr_staff', { flag: 1 }, session).filter(
       ({ id, mobile }) => id !== known?.id && realPhone(mobile) === number,
     );
-    if (colleagues.length) refuse('手机号已被其他员工使用');
+    if (colleague) {
+      const who = quoted(colleague.userName);
+      refuse(`手机号已被${who}使用。要在多家门店登录，请到“登录授权”设置“多店授权”`);
+    }
   }
   if (known) {
     const warnings = [warnOfLogin, warnOfCustomers].flatMap((warn) => warn(known, fields, session));

@@ -6,6 +6,7 @@ import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { PartyListsStore } from '../PartyListsStore';
 import { tellMoneyChanged } from '../pay/tellMoneyChanged';
@@ -47,7 +48,11 @@ test.each([
   expect(index.queryOf(TargetType.customer)).toEqual({ flag: 1, ...smart, ...asked });
 });
 
-test('the panel’s first choice of staff finds customers whom nobody looks after', async () => {
+test('the panel’s first choice of staff finds customers whom nobody looks after; who has left is there, too', async () => {
+  const left = '离职的小周';
+  const [{ roleIds }] = ask('vx-mdm-loadAllStaff').rows;
+  ask('vx-mdm-saveStaff', { userName: left, roleIds, flag: 0 });
+  await DbSyncSvc.execTasks(['hr_staff'], true);
   const store = new SlideFilterStore();
   store.lazyLoadOptions = customerFilterOptions;
   store.updateOriginalDataSource(customerFilterItems());
@@ -55,6 +60,7 @@ test('the panel’s first choice of staff finds customers whom nobody looks afte
   const item = store.dataSource.get('staffIds') as SlideFilterItem;
   const [nobody] = item.options ?? [];
   expect(nobody.title).toBe('无所属员工');
+  expect(item.options?.map(({ title }) => title)).toContain(left);
   const page = choicePage(item, ({ result }) => store.setResult('staffIds', result));
   (page.params.itemMultiSelectedHandler as (options: unknown[]) => void)([nobody]);
   const records = new CustomerRecordStore();

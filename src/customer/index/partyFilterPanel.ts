@@ -97,9 +97,9 @@ export const customerFilterItems = (): SlideFilterItem[] => [
 /** For whom the server lists those who have nobody; the panel takes -1 for no choice at all. */
 const NOBODY = 0;
 
-/** Whoever looks after a customer; the first entry finds those who have nobody. */
+/** Whoever looks after a customer, or did until he left; the first entry finds those who have nobody. */
 async function staffOptions() {
-  const staff = await StaffQuery.getStaffItems('', false);
+  const staff = await StaffQuery.getFormerToo();
   const known = staff.map(({ id, userName }) => ({ key: id, title: userName }));
   return [{ key: NOBODY, title: t('withoutStaff') }, ...known];
 }

@@ -19,23 +19,26 @@ const has = (staffs: AuthorizedStaff[], field: 'id' | 'mobile', staff: StaffReco
 
 const staffsOf = (shops: AuthorizedShop[]) => shops.flatMap(({ staffs }) => staffs ?? []);
 
-function isFree(staff: StaffRecord, known: Authorizations) {
-  const { shopId, ownMobile, authorizationList, specialList } = known;
-  const here = authorizationList.filter(({ id }) => String(id) === String(shopId));
-  return (
-    !isSame(staff.mobile, ownMobile) &&
-    !has(specialList, 'mobile', staff) &&
-    !has(specialList, 'id', staff) &&
-    !has(staffsOf(here), 'id', staff)
-  );
-}
+/** Whoever is allowed to log in to several shops has all that can be allowed. */
+const isOpen = (staff: StaffRecord, { ownMobile, specialList }: Authorizations) =>
+  !isSame(staff.mobile, ownMobile) &&
+  !has(specialList, 'mobile', staff) &&
+  !has(specialList, 'id', staff);
 
-/** Staff of this shop who may not log in anywhere by a special authorisation, nor here. */
-export const filterForNormalAuth = (staffs: StaffRecord[], known: Authorizations) =>
-  staffs.filter((staff) => staff.shopId === known.shopId && isFree(staff, known));
-
-/** Staff whose phone logs in nowhere yet. */
-export const filterForSpecialAuth = (staffs: StaffRecord[], known: Authorizations) =>
-  staffs.filter(
-    (staff) => isFree(staff, known) && !has(staffsOf(known.authorizationList), 'mobile', staff),
+/** Staff of this shop who can't log in here yet. */
+export const filterForNormalAuth = (staffs: StaffRecord[], known: Authorizations) => {
+  const here = known.authorizationList.filter(({ id }) => String(id) === String(known.shopId));
+  return staffs.filter(
+    (staff) =>
+      staff.shopId === known.shopId && isOpen(staff, known) && !has(staffsOf(here), 'id', staff),
   );
+};
+
+/** Staff whose phone isn't somebody else's login. Who logs in to one shop already can have more. */
+export const filterForSpecialAuth = (staffs: StaffRecord[], known: Authorizations) => {
+  const logins = staffsOf(known.authorizationList);
+  return staffs.filter((staff) => {
+    const others = logins.filter(({ id }) => id !== staff.id);
+    return isOpen(staff, known) && !has(others, 'mobile', staff);
+  });
+};

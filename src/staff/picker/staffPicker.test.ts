@@ -32,7 +32,7 @@ test.each([
   ['the user himself', { id: 1, mobile: '1' }, false, false],
   ['nobody has authorised him', { id: 2, mobile: '2' }, true, true],
   ['staff of another shop', { id: 3, mobile: '3', shopId: 12 }, false, true],
-  ['authorised here', { id: 5, mobile: '55' }, false, false],
+  ['logs in here alone', { id: 5, mobile: '5' }, false, true],
   ['his phone logs in to another shop', { id: 9, mobile: '6' }, true, false],
   ['authorised for several shops', { id: 7, mobile: '77' }, false, false],
   ['his phone logs in to several shops', { id: 9, mobile: '7' }, false, false],
