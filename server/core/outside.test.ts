@@ -32,7 +32,7 @@ function told({ ask }: ReturnType<typeof logIn>) {
 
 test('a shop of one’s own has no bank, and hears so before it applies; the demonstration plays one until it is cleared', () => {
   const own = openOwnShop();
-  expect(told(own)).toEqual(['sms', 'bank', 'messenger', 'mall', 'express', 'reader']);
+  expect(told(own)).toEqual(['sms', 'bank', 'messenger', 'mall', 'express', 'partners', 'reader']);
   const step = { ownerName: '阿芳', ownerIdCard: '330100199001010017', ownerIdCardValid: '2038' };
   const photos = { ownerIdCardFront: 'a', ownerIdCardBack: 'b' };
   const application = { ...step, ...photos };
@@ -42,7 +42,7 @@ test('a shop of one’s own has no bank, and hears so before it applies; the dem
 
   openTestShop();
   const boss = logIn();
-  expect(told(boss)).not.toContain('bank');
+  for (const played of ['bank', 'express', 'partners']) expect(told(boss)).not.toContain(played);
   const isOpen = () => boss.ask('vx-config-ugr-tenant-checkOnlinePayChannel').val;
   expect(isOpen()).toBe(true);
   boss.ask('vx-qtr2-unit-sendVerifyCodeToBoss');

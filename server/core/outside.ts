@@ -1,5 +1,5 @@
 import { ownerOfShop, refuse, type Session } from './people/session';
-import { rows } from './records/db';
+import { rows, value } from './records/db';
 import { annotate, get } from './records/record';
 import { say } from './texts/say';
 
@@ -14,6 +14,7 @@ const SERVICES = {
   mall: '本机服务器没有线上商城，不能开通。可以把货品分享给顾客，请顾客到店购买',
   express:
     '本机服务器没有接通快递公司，不能在这里下单。请自己联系快递员取件，运单号可以写在单据备注里',
+  partners: '本机服务器上只有您自己的店，没有连锁总部和批发商可以连接。进货请直接开采购单',
   reader: '本机服务器只认得小票上的二维码。没有二维码的小票，请直接开采购单录入',
 };
 
@@ -29,9 +30,13 @@ export const playServices = (...services: Service[]) => {
 /** What a demonstration plays: payments, and the ways of parcels. */
 const PLAYED_IN_DEMONSTRATIONS: readonly Service[] = ['bank', 'express'];
 
+/** Head offices and wholesalers that a shop can be linked with have their books on the same server. */
+const hasPartners = () => Boolean(value("SELECT 1 FROM rec WHERE kind = 'unit' LIMIT 1 OFFSET 1"));
+
 /** Whether this server gets through to a service. */
 export const reaches = (service: Service, unit?: Unit) =>
   played.includes(service) ||
+  (service === 'partners' && hasPartners()) ||
   (PLAYED_IN_DEMONSTRATIONS.includes(service) &&
     Boolean(unit) &&
     !get('unit', unit?.unitId, unit as Session).isOwn);

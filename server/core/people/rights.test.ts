@@ -112,14 +112,14 @@ test.each<[who: string, what: string, method: string, form: () => Form, message:
     'write his number into a colleague’s record',
     'vx-mdm-saveStaff',
     () => ({ id: 103, mobile: MANAGER }),
-    '已被其他员工使用',
+    '手机号已被“陈静”使用',
   ],
   [
     MANAGER,
     'write it there with dashes',
     'vx-mdm-saveStaff',
     () => ({ id: 103, mobile: `+86 ${MANAGER.slice(0, 3)}-${MANAGER.slice(3)}` }),
-    '已被其他员工使用',
+    '手机号已被“陈静”使用',
   ],
   [
     BOSS,

@@ -883,6 +883,8 @@ export default {
   '该单用了原客户的余额、积分或优惠券，不能改客户':
     'El saldo, los puntos o los cupones del cliente anterior pagaron esta venta, así que sigue siendo suya',
   您没有查看供应商的权限: 'No puede ver proveedores',
+  '本机服务器上只有您自己的店，没有连锁总部和批发商可以连接。进货请直接开采购单':
+    'En este servidor solo están sus propias tiendas: no hay central ni mayorista con quien conectarse. Registre lo que compre como compra',
   '同事的单据，请找店长': 'El documento es de un compañero: pregunte al encargado',
   '您不能查看其他门店的单据，请找老板':
     'No puede ver documentos de otras tiendas. Pregunte al propietario',

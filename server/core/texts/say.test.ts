@@ -117,7 +117,9 @@ test.each([
   const { post } = logIn();
   const answer = (language: string) => JSON.stringify(post(method, {}, { language }));
   expect(answer('zh-cn')).toMatch(HAN);
-  expect(answer('ru').match(/[\u4e00-\u9fff]+/g)).toBeNull();
+  // Prices have the names that the shop gave them.
+  const said = answer('ru').replace(/ \([^)]*\)/g, '');
+  expect(said.match(/[\u4e00-\u9fff]+/g)).toBeNull();
 });
 
 test("the day's end is on paper in the language of whoever asks for it", () => {

@@ -1,5 +1,6 @@
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
+import { tellUnreached } from '../../core/market/tellUnreached';
 import { InviteConnectModal } from './InviteConnectModal';
 import { type ConnectIds, InviteConnectStore } from './InviteConnectStore';
 import { whyNotConnect } from './whyNotConnect';
@@ -16,6 +17,7 @@ export async function connectUpstream(ids: ConnectIds) {
     Toast.show(refusal, REFUSAL_SECONDS);
     return false;
   }
+  if (tellUnreached('partners')) return false;
   const store = new InviteConnectStore();
   const mayConnect = await withLoading(() => store.connectRequest({ ...ids, preCheck: 1 }));
   if (mayConnect) InviteConnectModal.show({ store, isShopConnect: true, shopConnectParam: ids });

@@ -10,6 +10,8 @@ import { withLoading } from '../../components/popup/withLoading';
 import { jumpToScan } from '../../components/scan/jumpToScan';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { tellUnreached } from '../../core/market/tellUnreached';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -52,6 +54,7 @@ export const ChainSetListScreen = observer(function ChainSetListScreen({
   }
 
   const scan = () =>
+    tellUnreached('partners') ||
     jumpToScan({
       params: {
         didReceivedData(code, done) {
@@ -81,7 +84,7 @@ export const ChainSetListScreen = observer(function ChainSetListScreen({
         </DebouncedTouchable>
         <PagedList
           store={store}
-          emptyText={t('noChainYet')}
+          emptyText={stores.commonStore.unreached.partners ?? t('noChainYet')}
           renderItem={({ item }) => (
             <ChainRow chain={item} onPress={() => open(item.chainUniCode, item.chainName)} />
           )}

@@ -7,6 +7,7 @@ import { PagedList } from '../../components/list/PagedList';
 import { ModalDropdown } from '../../components/popup/ModalDropdown';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -40,7 +41,7 @@ export const WrAssociateUpstreamScreen = observer(function WrAssociateUpstreamSc
       <DuoContentSafeAreaView>
         <PagedList
           store={store}
-          emptyText={t('noUpstreamYet')}
+          emptyText={stores.commonStore.unreached.partners ?? t('noUpstreamYet')}
           renderItem={({ item }) => (
             <View style={styles.row}>
               <UpstreamLinkRow

@@ -33,8 +33,9 @@ const roundMode = (value: string) => Number(value) as 0 | 1 | 2 | 3 | 4 | 5;
 const selectionMode = (value: string) => (value === '1' ? 'SPU' : 'SKU');
 const reasons = (
   value: string,
-): Partial<Record<'sms' | 'bank' | 'messenger' | 'mall' | 'express' | 'reader', string>> =>
-  JSON.parse(value);
+): Partial<
+  Record<'sms' | 'bank' | 'messenger' | 'mall' | 'express' | 'partners' | 'reader', string>
+> => JSON.parse(value);
 const isNotOff = (value: string) => value !== '0';
 
 const of =

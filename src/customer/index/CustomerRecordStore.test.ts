@@ -50,7 +50,7 @@ test.each([
 
 test('the panel’s first choice of staff finds customers whom nobody looks after; who has left is there, too', async () => {
   const left = '离职的小周';
-  const [{ roleIds }] = ask('vx-mdm-loadAllStaff').rows;
+  const [{ roleIds }] = ask('vx-mdm-loadAllStaff', {}).rows;
   ask('vx-mdm-saveStaff', { userName: left, roleIds, flag: 0 });
   await DbSyncSvc.execTasks(['hr_staff'], true);
   const store = new SlideFilterStore();

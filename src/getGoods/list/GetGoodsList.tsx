@@ -7,6 +7,7 @@ import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { TimeFrameBar } from '../home/TimeFrameBar';
@@ -52,6 +53,7 @@ export const GetGoodsList = observer(function GetGoodsList({ store, navigation }
         <PagedList
           store={store}
           sections={store.days}
+          emptyText={stores.commonStore.unreached.partners}
           contentContainerStyle={styles.list}
           renderSectionHeader={({ section }) => (
             <DayHeader day={section.key} sum={t('billsOfDay', { count: section.data.length })} />
