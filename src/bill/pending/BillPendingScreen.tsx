@@ -136,6 +136,7 @@ const PendingRow = observer(function PendingRow(props: RowProps) {
   const party = isSale
     ? seenCustomer(vxCaption?.compId) || t('withoutCustomer')
     : vxCaption?.compId || t('withoutProvider');
+  const by = vxCaption?.createdBy;
   const isVeiled = totalMoney === undefined || !(isSale || seesCosts());
   const remove = { text: t('delete'), onPress: onDelete };
   return (
@@ -146,7 +147,7 @@ const PendingRow = observer(function PendingRow(props: RowProps) {
             {party}
           </Text>
           <Text style={styles.text} numberOfLines={1}>
-            {`${billNo} · ${DateUtl.dateTimeText(createdDate)}`}
+            {[billNo, DateUtl.dateTimeText(createdDate), by].filter(Boolean).join(' · ')}
           </Text>
           {rem ? (
             <Text style={styles.text} numberOfLines={1}>

@@ -365,7 +365,7 @@ test('who may not change prices hears at the field which discounts aren’t his 
     fill(store, { discount });
     return store.faultOf(itemOf(store, 'discount'));
   };
-  const fault = '折扣不能低于70%，更低请找老板';
+  const fault = '折扣不能低于70%，更低请找店长或老板';
   expect(['69', '70', ''].map(faultOf)).toEqual([fault, undefined, undefined]);
   const [row] = new CustomerPageConfig(PartyPageMode.add).items.filter(
     ({ key }) => key === 'discount',

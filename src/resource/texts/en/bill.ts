@@ -331,7 +331,7 @@ export default {
   deletePendingBill: 'Delete the suspended bill %{billNo} for good?',
   detail: 'Details',
   discountCantBeNull: 'Please enter a discount',
-  discountLimit: 'At most %{n}% off. The owner may give more',
+  discountLimit: 'At most %{n}% off. The manager or the owner may give more',
   discountBelowNothing: 'At most 100% off',
   discountTooHigh: 'Not above %{n}% of the price',
   discountRate: '-%{n}%',

@@ -335,7 +335,7 @@ export default {
   deletePendingBill: '¿Eliminar el ticket en espera %{billNo}? No se puede recuperar',
   detail: 'Detalle',
   discountCantBeNull: 'Introduzca el descuento',
-  discountLimit: 'Como máximo un %{n}% de descuento. El propietario puede dar más',
+  discountLimit: 'Como máximo un %{n}% de descuento. El encargado o el propietario pueden dar más',
   discountBelowNothing: 'Como máximo un 100% de descuento',
   discountTooHigh: 'No más del %{n}% del precio',
   discountRate: '-%{n}%',

@@ -328,7 +328,8 @@ export default {
   deletePendingBill: '保留伝票%{billNo}を削除しますか？元に戻せません。',
   detail: '明細',
   discountCantBeNull: '掛率を入力してください',
-  discountLimit: '掛率は%{n}%以上にしてください。それより安くするときはオーナーに相談してください',
+  discountLimit:
+    '掛率は%{n}%以上にしてください。それより安くするときは店長かオーナーに相談してください',
   discountBelowNothing: '掛率は0%以上にしてください',
   discountTooHigh: '掛率は%{n}%以下にしてください',
   discountRate: '%{n}%引き',

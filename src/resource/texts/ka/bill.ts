@@ -325,7 +325,7 @@ export default {
   deletePendingBill: 'წავშალოთ გადადებული ჩეკი %{billNo}? აღდგენა შეუძლებელია',
   detail: 'დეტალები',
   discountCantBeNull: 'შეიყვანეთ ფასდაკლება',
-  discountLimit: 'ფასდაკლება არაუმეტეს %{n}%-ისა. მეტის მიცემა მფლობელს შეუძლია',
+  discountLimit: 'ფასდაკლება არაუმეტეს %{n}%-ისა. მეტის მიცემა მენეჯერს ან მფლობელს შეუძლია',
   discountBelowNothing: 'ფასდაკლება არაუმეტეს 100%-ისა',
   discountTooHigh: 'არაუმეტეს ფასის %{n}%-ისა',
   discountRate: '-%{n}%',

@@ -331,7 +331,7 @@ export default {
   deletePendingBill: 'Удалить отложенный чек %{billNo}? Восстановить его нельзя',
   detail: 'Детали',
   discountCantBeNull: 'Введите скидку',
-  discountLimit: 'Скидка не больше %{n}%. Больше может дать владелец',
+  discountLimit: 'Скидка не больше %{n}%. Больше может дать управляющий или владелец',
   discountBelowNothing: 'Скидка не больше 100%',
   discountTooHigh: 'Не больше %{n}% от цены',
   discountRate: '-%{n}%',

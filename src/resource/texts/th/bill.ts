@@ -317,7 +317,7 @@ export default {
   deletePendingBill: 'ลบบิลที่พักไว้ %{billNo} หรือไม่ ลบแล้วกู้คืนไม่ได้',
   detail: 'รายละเอียด',
   discountCantBeNull: 'โปรดใส่เปอร์เซ็นต์ราคา',
-  discountLimit: 'ลดได้ไม่เกิน %{n}% หากต้องการลดมากกว่านี้โปรดถามเจ้าของร้าน',
+  discountLimit: 'ลดได้ไม่เกิน %{n}% หากต้องการลดมากกว่านี้โปรดถามผู้จัดการหรือเจ้าของร้าน',
   discountBelowNothing: 'ลดได้ไม่เกิน 100%',
   discountTooHigh: 'คิดราคาได้ไม่เกิน %{n}%',
   discountRate: '-%{n}%',

@@ -318,7 +318,7 @@ export default {
   deletePendingBill: '删除挂单%{billNo}？删除后不能恢复',
   detail: '明细',
   discountCantBeNull: '折扣不能为空',
-  discountLimit: '折扣不能低于%{n}%，更低请找老板',
+  discountLimit: '折扣不能低于%{n}%，更低请找店长或老板',
   discountBelowNothing: '折扣不能低于0%',
   discountTooHigh: '折扣不能高于%{n}%',
   discountRate: '%{n}折',

@@ -317,7 +317,7 @@ export default {
   deletePendingBill: '刪除暫存單%{billNo}？刪除後無法復原',
   detail: '明細',
   discountCantBeNull: '請填寫折扣',
-  discountLimit: '折扣不能低於%{n}%，更低請找老闆',
+  discountLimit: '折扣不能低於%{n}%，更低請找店長或老闆',
   discountBelowNothing: '折扣不能低於0%',
   discountTooHigh: '折扣不能高於%{n}%',
   discountRate: '%{n}折',
