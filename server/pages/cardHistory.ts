@@ -8,6 +8,7 @@ import type { Fields } from '../core/forms/form';
 import { shopParam } from '../core/params';
 import type { Session } from '../core/people/session';
 import { shownMoney } from '../core/places/shownMoney';
+import { amount } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
 import { type Rec, roundMoney } from '../core/records/record';
 import { sayDay } from '../core/texts/say';
@@ -16,7 +17,7 @@ import { goodsMoney } from '../customer/tellHolder';
 import { styleOf } from '../goods/styles';
 import { readersLanguage } from '../print/printDelivery';
 import { priceChanges } from '../print/printReceipt';
-import { wordsIn } from '../print/printWords';
+import { type Word, wordsIn } from '../print/printWords';
 import { ticketsOf } from '../sale/tickets';
 import { pictureAddress } from './customerPage';
 
@@ -29,7 +30,7 @@ const STYLE = `<style>
 
 const MOST = 50;
 
-const signed = (amount: number, text: string) => (amount > 0 ? `+${text}` : text);
+const signed = (change: number, text: string) => (change > 0 ? `+${text}` : text);
 
 const row = (
   title: string,
@@ -84,7 +85,7 @@ function balanceRows(custId: number, session: Session) {
     .reverse()
     .slice(0, MOST)
     .map(({ record, gift, own }) => {
-      const money = (amount: number) => escaped(signed(amount, shownMoney(amount, session)));
+      const money = (change: number) => escaped(signed(change, shownMoney(change, session)));
       const given = gift && `<small><span>赠金</span> ${money(gift)}</small>`;
       const figures = `${own ? `<b>${money(own)}</b>` : ''}${given || ''}`;
       const { proDate = record.createdDate, shopId } = record;
@@ -112,14 +113,17 @@ function purchases(customer: Rec<'sc_user_cust'>, session: Session) {
       });
       // A debt that was paid is no purchase.
       if (!lines.length) return [];
-      const due = goodsMoney(sale as Bill);
+      const byPass = amount(sale.timesCardDeductionMoney);
+      const due = byPass || goodsMoney(sale as Bill);
       const bill = { main: { ...(sale as Bill), verified: 0 }, details: linesOf(sale.id) };
-      const changes = priceChanges(bill, due).map(([word, change]) => {
+      const others: [Word, number][] = byPass
+        ? [['timesCardPay', byPass]]
+        : priceChanges(bill, due);
+      const changes = others.map(([word, change]) => {
         const cells = [typed(sayOnPaper(word)), escaped(shownMoney(change, session))];
         return `<div class="move"><div>${cells.join('</div><div>')}</div></div>`;
       });
-      // Who comes with a pass has paid before.
-      const money = sale.timesCardId ? '次卡' : escaped(shownMoney(due, session));
+      const money = escaped(shownMoney(due, session));
       return `<h3><span>${typed(sayDay(sale.proDate))}</span>${money}</h3>${[...lines, ...changes].join('')}`;
     });
 }

@@ -14,6 +14,7 @@ import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
 import { walletOf } from '../finance/wallet';
 import { logIn, openTestShop } from '../testShop';
+import { cardHistory } from './cardHistory';
 import { customerPages } from './customerPages';
 import { inLanguageOf } from './inLanguageOf';
 
@@ -370,7 +371,7 @@ test('a customer has no ticket of what his phone is still to pay', () => {
 });
 
 test('a customer’s tickets say what he paid of his debt, and what a visit was worth', () => {
-  const buyer = { userName: '常客', mobile: '13912340055', ebUserShopId: 'his phone' };
+  const buyer = { userName: '常客', mobile: '13912340055', ebUserShopId: 'his phone', vipId: 1 };
   const customer = insert('sc_user_cust', buyer, BOSS);
   const [{ id: accountId }] = records('account', { shopId: 11, name: '现金' }, BOSS);
   const payways = [{ typeId: 1, accountId, money: 100, payFlag: 1, tallyType: 1 }];
@@ -388,6 +389,7 @@ test('a customer’s tickets say what he paid of his debt, and what a visit was 
   boss.ask('vx-rofa-timesCard-use', { id, useTimes: 1, hashKey: 'a visit' });
   const page = open(`/web/eTicket?of=${ownToken(customer)}`);
   expect(page.match(/¥[\d.]+/g)).toEqual(['¥25.00', '¥100.00']);
+  expect(cardHistory(customer, {}, BOSS)).toMatch(/<h3>.*¥25\.00<\/h3>.*次卡抵扣.*¥25\.00/s);
 });
 
 test('whoever has a phone abroad with the digits of a customer’s gets a card of his own', () => {

@@ -22,10 +22,10 @@ function ownTickets(customer: Rec<'sc_user_cust'>) {
   const tickets = ticketsOf(customer).map((sold) => {
     const { id, kind, billNo, proDate, shopId, due, totalMoney, payMoney } = sold;
     // Nothing is due for a visit with a pass, nor when somebody repays his debt.
-    const money = shownMoney(due || totalMoney || payMoney, customer);
+    const money = typed(shownMoney(due || totalMoney || payMoney, customer));
     const shop = caption('shopId', shopId, customer);
-    const what = kind === 'order' ? '订单 · ' : '';
-    return `<a href="${ticketLink(kind, id)}"><b>${what}${typed(sayDay(proDate))} · ${typed(money)}</b>
+    const what = kind === 'order' ? '<span>订单</span> · ' : '';
+    return `<a href="${ticketLink(kind, id)}"><b>${what}${typed(sayDay(proDate))} · ${money}</b>
 <small>${typed(shop)} · ${escaped(billNo)}</small></a>`;
   });
   return `${shopHead(customer, '<h2>我的小票</h2><p>以后的小票也会出现在这里，请收藏此页面。</p>')}

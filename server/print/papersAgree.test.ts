@@ -56,7 +56,7 @@ function faultsOf(bill: Bill, content: string) {
   const others = receivedMoney({ ...bill, payMoney: 0 });
   const paid = of('received', 'returned', 'paid');
   const kept = sum([paid, of('cashGiven') ? 0 : -of('change')]);
-  const open = of('debt', 'toBePaid', 'settledLater', 'cancelled');
+  const open = of('debt', 'toBePaid', 'settledLater', 'onDelivery', 'cancelled');
   const rest = sum([open, -of('neverPaid', 'offDebt', 'credit')]);
   const due = of('due', 'toReturn', 'toPay');
   const pairs: [string, number, number][] = [

@@ -182,10 +182,9 @@ test('a delivery names the deposit that paid a part of it, its order what is sti
     fin: { balance: 0 },
     main: { hashKey: 'ordered', shopId: 11, compId, totalNum: 3, totalMoney: 300 },
   });
-  const openOfOrder = () =>
-    linesOf(boss.ask('vx-printer-saleOrderPrint', { id: order }).content)[0].find((line) =>
-      line.startsWith('待付'),
-    );
+  const paperOfOrder = () =>
+    linesOf(boss.ask('vx-printer-saleOrderPrint', { id: order }).content)[0];
+  const openOfOrder = () => paperOfOrder().find((line) => line.startsWith('待付'));
   expect(openOfOrder()).toBe('待付 240.00');
   const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadOrderDetails', { id: order }).details;
   const deliver = (num: number, cashMoney: number) =>
@@ -200,6 +199,7 @@ test('a delivery names the deposit that paid a part of it, its order what is sti
   const payment = ['应收 ￥100.00', '实收 ￥100.00', '· 现金 40.00', '· 定金抵扣 60.00'];
   expect(lines).toEqual(expect.arrayContaining(payment));
   expect(openOfOrder()).toBe('待付 200.00');
+  expect(paperOfOrder()).toContain('交货时结算 40.00');
   // The way that cash took would bring back less than the customer paid.
   const { canRefundViaOriginalPath } = boss.ask('vx-rofa-getBillFull', { id: first, isPend: 0 });
   expect(canRefundViaOriginalPath).toBe(false);

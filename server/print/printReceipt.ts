@@ -221,7 +221,9 @@ function moneyRows(
     ...paymentRows({ ...bill, payways: ways }, change, say, money),
     ...(neverPaid ? [[say('neverPaid'), money(neverPaid)] as Row] : []),
     ...(offDebtMoney ? [[say('offDebt'), money(offDebtMoney)] as Row] : []),
-    ...(settled ? [[say('settledLater'), money(settled)] as Row] : []),
+    ...(settled
+      ? [[say(kind.isOrder ? 'onDelivery' : 'settledLater'), money(settled)] as Row]
+      : []),
     ...(endedMoney ? [[say('cancelled'), money(endedMoney)] as Row] : []),
     ...(left < -CENT && !kind.isMoneyOnly
       ? [[say(kind.isOrder ? 'toBePaid' : 'debt'), money(-left), true] as Row]

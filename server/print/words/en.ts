@@ -65,6 +65,7 @@ export default {
   unpaid: 'unpaid',
   debt: 'Still owed',
   settledLater: 'Settled later',
+  onDelivery: 'Billed on delivery',
   neverPaid: 'Never paid',
   offDebt: 'Off what is owed',
   toBePaid: 'Open',

@@ -65,6 +65,7 @@ export default {
   unpaid: 'sin pagar',
   debt: 'Pendiente',
   settledLater: 'Pagado después',
+  onDelivery: 'Cobrado en entregas',
   neverPaid: 'Nunca pagado',
   offDebt: 'Descontado de la deuda',
   toBePaid: 'Pendiente',

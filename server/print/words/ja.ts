@@ -65,6 +65,7 @@ export default {
   unpaid: '未払い',
   debt: '未収',
   settledLater: '後日精算',
+  onDelivery: '納品時に精算',
   neverPaid: '未払いの代金',
   offDebt: '未収分に充当',
   toBePaid: '残金',

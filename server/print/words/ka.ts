@@ -65,6 +65,7 @@ export default {
   unpaid: 'გადაუხდელი',
   debt: 'ვალი',
   settledLater: 'მოგვიანებით დაფარული',
+  onDelivery: 'მიწოდებისას გაფორმდა',
   neverPaid: 'არ გადახდილა',
   offDebt: 'ვალის ანგარიშში',
   toBePaid: 'დარჩენილი',

@@ -65,6 +65,7 @@ export default {
   unpaid: 'не оплачено',
   debt: 'Долг',
   settledLater: 'Погашено позже',
+  onDelivery: 'Учтено при доставке',
   neverPaid: 'Не оплачено',
   offDebt: 'В счёт долга',
   toBePaid: 'Осталось',

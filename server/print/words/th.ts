@@ -65,6 +65,7 @@ export default {
   unpaid: 'ยังไม่จ่าย',
   debt: 'ค้างชำระ',
   settledLater: 'ตัดยอดภายหลัง',
+  onDelivery: 'คิดเงินตอนส่งสินค้า',
   neverPaid: 'ค่าสินค้าที่ยังไม่ชำระ',
   offDebt: 'หักจากยอดค้าง',
   toBePaid: 'รอชำระ',

@@ -1,5 +1,6 @@
 import { AppStorage } from '../../core/AppStorage';
 import { captureSession } from '../../core/loading/captureSession';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { stores } from '../../core/stores';
 import { applyLanguage } from '../../login/launch/applyLanguage';
@@ -15,4 +16,5 @@ export async function chooseLanguage(language: string) {
   await applyLanguage(language);
   // They are named when they are loaded.
   stores.quickFuncStore?.loadFavorites();
+  loadInBackground(() => stores.commonStore.loadPriceUnit());
 }

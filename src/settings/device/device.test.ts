@@ -4,6 +4,7 @@ import { openTestShop, openTestShopAs } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { AppStorage } from '../../core/AppStorage';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
+import { stores } from '../../core/stores';
 import { i18n, t } from '../../core/texts/i18n';
 import { getCusLanguage } from '../../login/launch/getCusLanguage';
 import { device } from '../../platform/device';
@@ -121,6 +122,7 @@ test('a phone that warns of it is asked once for the clipboard', async () => {
 test('a chosen language holds at once and on the user’s next phone, not for the next user', async () => {
   await chooseLanguage('en');
   expect([i18n.locale, t('save')]).toEqual(['en', 'Save']);
+  await expect.poll(() => stores.commonStore.curMoneyUnit).toBe(' CNY');
   await openTestShopAs('13800000003');
   await getCusLanguage();
   expect(i18n.locale).toBe('zh-Hans-CN');
