@@ -31,7 +31,7 @@ beforeEach(() => {
 const owed = () => -total('balance', compId);
 const pageOf = (id: number) => boss.ask('vx-rofa-loadOrderDetail', { id });
 
-function save(who: typeof boss, line: Form, main: Form = {}) {
+function save(who: typeof boss, line: Form, main: Form = {}, more: Form = {}) {
   const { num, realPrice: price } = line;
   const money = price === undefined ? '' : num * price;
   const head = { hashKey: randomUUID(), shopId: 11, proDate: dateText(), compId };
@@ -41,6 +41,7 @@ function save(who: typeof boss, line: Form, main: Form = {}) {
     details: [{ ...sku, price, ...line, money }],
     payways: [],
     fin: { balance: 0 },
+    ...more,
   });
 }
 
@@ -66,6 +67,30 @@ test('what went back before anybody had said a price is worth it then, and any l
   expect([owed(), pageOf(back).main.totalMoney]).toEqual([150, -100]);
   price(60);
   expect(owed()).toBe(300 - 120);
+});
+
+test.each<[string, Form[], question: RegExp, wrong: number, right: number]>([
+  ['takes along what went back of it', [], /退货单CG\d+也将改为新的供应商/, 20, 2 * 88],
+  [
+    'leaves a return with other goods where it is',
+    [{ num: -1, price: 5, realPrice: 5, money: -5 }],
+    /退货单CG\d+还有其他货品，供应商不变/,
+    20 - 88 - 5,
+    3 * 88,
+  ],
+])('a purchase that gets its right supplier %s', (_what, others, question, wrong, right) => {
+  const { id, line } = buy(boss, 3, 88);
+  buy(boss, 1, 20);
+  const back = { ...sku, num: -1, price: 88, realPrice: 88, money: -88, boughtLineId: line.id };
+  const details = [back, ...others.map((other) => ({ ...sku, ...other, sizeId: 9 }))];
+  const totalMoney = details.reduce((sum, line: Form) => sum + line.money, 0);
+  save(boss, {}, { totalMoney }, { details });
+  const supplier = boss.ask('vx-mdm-saveSupplier', { name: randomUUID() }).val;
+  const head = { id, ver: pageOf(id).main.ver, compId: supplier };
+  const asked = save(boss, { ...line, num: 3 }, head);
+  expect(asked.msg).toMatch(question);
+  save(boss, { ...line, num: 3 }, head, { consent: asked.msg });
+  expect([owed(), -total('balance', supplier)]).toEqual([wrong, right]);
 });
 
 test.each([

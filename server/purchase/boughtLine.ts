@@ -1,13 +1,15 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import { paidPrice } from '../../src/bill/paidPrice';
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import { isSameSku } from '../bill/billLines';
-import type { Line } from '../core/billKinds';
+import type { Bill, Line } from '../core/billKinds';
 import type { NamedSku } from '../core/forms/form';
 import { priceScale } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { row, rows } from '../core/records/db';
 import { groupedBy } from '../core/records/groupedBy';
+import { get } from '../core/records/record';
 import { paidShareOf } from './paidShareOf';
 
 /** Goods that may go back from a certain purchase. */
@@ -46,6 +48,12 @@ export const sentBackOf = (purchase: number) =>
      WHERE bought.bill = ?`,
     purchase,
   );
+
+/** The bills by which it went back, but for those that its supplier has in books of his own. */
+export const billsBackOf = (purchase: number, session: Session) =>
+  [...new Set(sentBackOf(purchase).map(({ bill }) => bill))]
+    .map((id) => get('purchase', id, session) as Bill)
+    .filter(({ partnerBillId, srcType }) => !partnerBillId && srcType !== BillRecordType.WrReturn);
 
 /** What went back of a purchase doesn't go back again. Other pieces can go along with those that were chosen there. */
 export function checkPiecesLeft(lines: SaleFormLine[], editedBill: number, session: Session) {

@@ -1,12 +1,10 @@
-import { BillRecordType } from '../../src/bill/BillRecordType';
 import { joinedLines } from '../../src/bill/editor/joinedLines';
 import { times } from '../../src/core/numbers/DecimalMath';
 import { linesOf } from '../bill/billLines';
 import type { Bill, Line } from '../core/billKinds';
 import { toPrice } from '../core/params';
 import type { Session } from '../core/people/session';
-import { get } from '../core/records/record';
-import { boughtLineOf, boughtPrice, sentBackOf } from './boughtLine';
+import { billsBackOf, boughtLineOf, boughtPrice } from './boughtLine';
 import { paidShareOf } from './paidShareOf';
 
 /**
@@ -36,13 +34,10 @@ export function pricedSince(
     return { ...line, price: bought.price, realPrice, money };
   }
 
-  const bills = new Set(sentBackOf(old.id).map(({ bill }) => bill));
-  return [...bills].flatMap((id) => {
-    const back = get('purchase', id, session) as Bill;
-    // Nobody owes an unknown supplier, and a wholesaler's own books say what he gives.
-    const isInHisBooks = back.partnerBillId || back.srcType === BillRecordType.WrReturn;
-    if (!back.compId || isInHisBooks) return [];
-    const lines = linesOf(id);
+  return billsBackOf(old.id, session).flatMap((back) => {
+    // Nobody owes an unknown supplier.
+    if (!back.compId) return [];
+    const lines = linesOf(back.id);
     const details = lines.map(withPrice);
     return details.some((line, index) => line !== lines[index]) ? [[back, details]] : [];
   });

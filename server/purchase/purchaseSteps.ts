@@ -31,11 +31,12 @@ import { isEdit, may, maySee, need } from '../core/people/rights';
 import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { annotate, find, get, type Rec, roundMoney } from '../core/records/record';
+import { listed } from '../core/texts/say';
 import { skuTitle, styleOf } from '../goods/styles';
 import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { depositFor, portionOf } from '../orders/orderDeliveries';
 import { lineKey } from '../stock/openGoods';
-import { boughtLineOf, checkPiecesLeft } from './boughtLine';
+import { billsBackOf, boughtLineOf, checkPiecesLeft } from './boughtLine';
 import { emptyCosts, fillCosts, filledBy, noteNewGoods } from './fillCosts';
 import { backPrice } from './lastBrought';
 import { countForOrder } from './ownOrder';
@@ -256,16 +257,26 @@ function withoutOrigins(form: SaleForm, session: Session) {
 /** What went back of a purchase is worth its prices, also once they are said or corrected. */
 function priceSentBack(old: Bill, formerLines: Line[], session: Session) {
   for (const [back, details] of pricedSince(old, formerLines, session)) {
-    areAgreed(details);
-    const form = {
-      ...back.form,
-      main: headOf('purchase', back as unknown as SaleFormMain),
-      details,
-    };
-    const main = { ...form.main, totalMoney: purchaseDue(form, session) };
-    const own = { ...session, shopId: back.shopId };
-    storeBill('purchase', { ...form, main } as SaleForm, own);
+    storeBack(back, details, back.compId, session);
   }
+}
+
+function storeBack(back: Bill, details: Line[], compId: number, session: Session) {
+  areAgreed(details);
+  const main = { ...headOf('purchase', back as unknown as SaleFormMain), compId };
+  const form = { ...back.form, main, details };
+  const totalMoney = purchaseDue(form, session);
+  const own = { ...session, shopId: back.shopId };
+  storeBill('purchase', { ...form, main: { ...main, totalMoney } } as SaleForm, own);
+}
+
+/** What went back of a purchase to the supplier that it had by mistake: whole bills, and those with other goods, too. */
+function sentToFormer(purchase: Bill, old: Bill | undefined, session: Session) {
+  if (!old || old.compId === purchase.compId) return { whole: [], mixed: [] };
+  const bills = billsBackOf(purchase.id, session).filter(({ compId }) => compId === old.compId);
+  const isOfIt = (line: Line) => boughtLineOf(line, session)?.bill === purchase.id;
+  const whole = bills.filter(({ id }) => linesOf(id).every(isOfIt));
+  return { whole, mixed: bills.filter((back) => !whole.includes(back)) };
 }
 
 addSteps('purchase', {
@@ -300,6 +311,19 @@ addSteps('purchase', {
     return { due, ...depositFor(form, { due, others, principal: 0 }, editedBill, session) };
   },
   accept: checkPaid,
+  warnings(purchase, session, old) {
+    const { whole, mixed } = sentToFormer(purchase, old, session);
+    const numbersOf = (bills: Bill[]) => listed(bills.map(({ billNo }) => billNo));
+    return [
+      ...(whole.length ? [`退货单${numbersOf(whole)}也将改为新的供应商`] : []),
+      ...(mixed.length ? [`退货单${numbersOf(mixed)}还有其他货品，供应商不变，请核对`] : []),
+    ];
+  },
+  confirm(purchase, _form, session, old) {
+    for (const back of sentToFormer(purchase, old, session).whole) {
+      storeBack(back, linesOf(back.id), purchase.compId, session);
+    }
+  },
   follow(purchase, lines, _givesAnew, session, old, formerLines = []) {
     // What goes back tells no cost.
     const boughtNow = lines.filter(({ num }) => amount(num) > 0);

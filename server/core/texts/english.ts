@@ -608,6 +608,9 @@ export const ENGLISH: Record<string, string> = {
   请选择客户或供应商: 'Please choose a customer or supplier',
   '本机服务器没有接通快递公司，不能在这里下单。请自己联系快递员取件，运单号可以写在单据备注里':
     "The shop's own server is not connected to any carrier, so no parcel can be ordered here. Please call one yourself; the waybill number can go into the bill's remark",
+  '退货单{}也将改为新的供应商': 'The return {} gets the new supplier, too',
+  '退货单{}还有其他货品，供应商不变，请核对':
+    'The return {} has other goods as well and keeps its supplier. Please check it',
   请选择快递公司: 'Please choose a carrier',
   请选择打印类型: 'Please choose what is printed',
   请选择授权门店: 'Please choose the shops',

@@ -1182,6 +1182,9 @@ export default {
   请选择客户或供应商: 'Elija un cliente o proveedor',
   '本机服务器没有接通快递公司，不能在这里下单。请自己联系快递员取件，运单号可以写在单据备注里':
     'El servidor de la tienda no está conectado con ningún transportista y aquí no se pueden pedir envíos. Llame usted a uno; el número de guía cabe en la nota del documento',
+  '退货单{}也将改为新的供应商': 'La devolución {} pasa también al nuevo proveedor',
+  '退货单{}还有其他货品，供应商不变，请核对':
+    'La devolución {} incluye otros artículos y conserva su proveedor. Revísela',
   请选择快递公司: 'Elija transportista',
   请选择打印类型: 'Elija qué se imprime',
   请选择授权门店: 'Elija las tiendas',
