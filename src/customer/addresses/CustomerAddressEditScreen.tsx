@@ -20,6 +20,8 @@ import {
   type CustomerAddress,
   type CustomerAddressBookStore,
 } from './CustomerAddressBookStore';
+import { contactIn } from './contactIn';
+import { beginAddress, takeContact } from './fillAddress';
 
 interface Params {
   store: CustomerAddressBookStore;
@@ -27,6 +29,9 @@ interface Params {
   address?: CustomerAddress;
   onSaved?: (address: Partial<CustomerAddress>) => void;
 }
+
+/** What comes at once is hardly typed. */
+const PASTED_LENGTH = 10;
 
 /** Adds one of a customer's addresses, changes or deletes it. */
 export const CustomerAddressEditScreen = observer(function CustomerAddressEditScreen(
@@ -42,14 +47,30 @@ export const CustomerAddressEditScreen = observer(function CustomerAddressEditSc
   // Whoever may not see a number changes the rest around it.
   const seesNumber = !address || PermissionSvc.hasPermission(Features.customer.checkPhone);
 
+  function take(field: 'contactName' | 'contactPhone', text: string) {
+    const contact = contactIn(text);
+    if (!contact) return change({ [field]: text });
+    takeContact(form, contact);
+    return { errorMessage: '', echoValue: contact[field] };
+  }
+
+  function write(detailAddress: string) {
+    const isPasted = detailAddress.length - (record.detailAddress?.length ?? 0) >= PASTED_LENGTH;
+    const contact = isPasted && contactIn(detailAddress);
+    if (contact) takeContact(form, contact);
+    else change({ detailAddress });
+  }
+
   return (
     <CareEditorPage
       {...props}
       title={t(address ? 'editAddress' : 'addAddress')}
       hasChanges={() => form.hasChanges}
+      load={async () => address || beginAddress(form, store.custId)}
       fault={() => addressFault(form.record)}
       save={async () => {
-        await store.save({ ...form.changes, id: address?.id }, saveKey);
+        const fields = address ? form.changes : form.record;
+        await store.save({ ...fields, id: address?.id }, saveKey);
         form.finish();
       }}
       onSaved={() => onSaved?.(form.record)}
@@ -67,21 +88,19 @@ export const CustomerAddressEditScreen = observer(function CustomerAddressEditSc
       <FormEditorCell
         title={t('receiverName')}
         required
-        maxLength={50}
         value={record.contactName}
         placeholder={t('inputContactName')}
-        onValueChange={(contactName) => change({ contactName })}
+        onValueChange={(text) => take('contactName', text)}
       />
       <SeparatorLine />
       <FormEditorCell
         title={t('phone')}
         required
         type="phone"
-        maxLength={30}
         readOnly={!seesNumber}
         value={seesNumber ? record.contactPhone : HIDDEN}
         placeholder={t('inputContactPhone')}
-        onValueChange={(contactPhone) => change({ contactPhone })}
+        onValueChange={(text) => take('contactPhone', text)}
       />
       <SeparatorLine />
       {province || asksForArea() ? (
@@ -106,7 +125,7 @@ export const CustomerAddressEditScreen = observer(function CustomerAddressEditSc
         value={record.detailAddress}
         maxLength={200}
         placeholder={t('inputDetailAddress')}
-        onChangeText={(detailAddress) => change({ detailAddress })}
+        onChangeText={write}
       />
       <SeparatorLine height={10} transparent />
       <FormSwitchCell

@@ -9,6 +9,8 @@ import {
   type CustomerAddress,
   CustomerAddressBookStore,
 } from './CustomerAddressBookStore';
+import { contactIn, type PastedContact } from './contactIn';
+import { beginAddress, takeContact } from './fillAddress';
 
 beforeAll(() => openTestShop());
 afterEach(() => vi.restoreAllMocks());
@@ -57,6 +59,33 @@ test('abroad an address is what people write', async () => {
   expect(await shown(store)).toEqual(['Calle Mayor 3, 2º\n28013 Madrid undefined']);
   ask('vx-config-currency-save', { abbr: 'CNY' });
   await stores.commonStore.loadPriceUnit();
+});
+
+test('a new address begins with its customer’s, and takes a line from a chat into all fields', async () => {
+  const { val: custId } = ask('vx-mdm-saveCustomer', {
+    userCust: { userName: '林小雨', mobile: '13826471935' },
+    address: { detailAddr: '浙江省杭州市西湖区文三路90号' },
+  });
+  const form = new RecordForm<CustomerAddress>();
+  await beginAddress(form, custId);
+  const own = { contactName: '林小雨', contactPhone: '13826471935' };
+  const place = {
+    province: '浙江省',
+    city: '杭州市',
+    district: '西湖区',
+    detailAddress: '文三路90号',
+  };
+  expect([form.record, form.hasChanges]).toEqual([{ ...own, ...place }, false]);
+  const contact = contactIn('陈静 13900001111 广东省广州市海珠区新港西路135号');
+  await takeContact(form, contact as PastedContact);
+  expect(form.record).toEqual({
+    contactName: '陈静',
+    contactPhone: '13900001111',
+    province: '广东省',
+    city: '广州市',
+    district: '海珠区',
+    detailAddress: '新港西路135号',
+  });
 });
 
 test('an address whose answer was lost is there once, as it was changed since', async () => {
