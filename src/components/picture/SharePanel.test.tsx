@@ -53,6 +53,16 @@ test.each([
 });
 
 test.each([
+  ['https://shop.example/c/7', false],
+  ['http://192.168.1.20:4100/c/7', true],
+  ['http://172.20.0.4/c/7', true],
+  ['http://172.40.0.4/c/7', false],
+])('whether %s opens in the shop’s own network only is said: %s', async (url, isSaid) => {
+  await open(false, { link: { ...link, url } });
+  expect(screen.queryByText(/店里 Wi-Fi/) !== null).toBe(isSaid);
+});
+
+test.each([
   ['a link, which opens with a tap', { link }, { title: link.title, url: link.url }],
   ['without one the picture', {}, ['file:///card.png']],
 ])('others get %s', async (_case, panel, content) => {

@@ -13,6 +13,7 @@ import { Toast } from '../popup/Toast';
 import { withLoading } from '../popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
+import { opensInShopOnly } from './opensInShopOnly';
 import { useCanShare } from './useCanShare';
 import { saveView, shareView } from './viewPicture';
 
@@ -78,6 +79,9 @@ export function SharePanel({ picture, link, miniProgram, children }: Props) {
   return (
     <View style={[styles.panel, { paddingBottom: bottom }]}>
       {children}
+      {opensInShopOnly(link?.url) ? (
+        <Text style={styles.note}>{t('linkOpensInShopOnly')}</Text>
+      ) : null}
       <View style={styles.ways}>
         {ways.map(([name, title, way]) => (
           <ActionItem
@@ -105,6 +109,7 @@ function getStyles(theme: Theme) {
       borderTopRightRadius: 12,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
+    note: { ...texts(theme).note, paddingHorizontal: 16, paddingTop: 12, textAlign: 'center' },
     ways: { flexDirection: 'row', justifyContent: 'space-evenly', paddingVertical: 16 },
     way: { minWidth: 80, minHeight: 64, justifyContent: 'center' },
     cancel: {

@@ -3,11 +3,16 @@ import { forVisitors } from '../../core/forVisitors';
 import { t } from '../../core/texts/i18n';
 import { shareSheet } from '../../platform/shareSheet';
 import { Toast } from '../popup/Toast';
+import { opensInShopOnly } from './opensInShopOnly';
+
+const READING_SECONDS = 5;
 
 /** Brings an address to others: by the system's sheet, or by the clipboard where there is none. */
 export async function shareLink({ title, url }: { title: string; url: string }) {
   const address = forVisitors(url);
+  const isForShop = opensInShopOnly(address);
+  if (isForShop) Toast.show(t('linkOpensInShopOnly'), READING_SECONDS);
   if (await shareSheet.isAvailable()) return shareSheet.shareText({ title, url: address });
   await setStringAsync(address);
-  Toast.success(t('copyLinkSuccess'));
+  if (!isForShop) Toast.success(t('copyLinkSuccess'));
 }

@@ -19,6 +19,7 @@ export default {
   serverRefused: 'That did not work. Please try again later.',
   needsSecureAddress:
     'Browsers run this application only over HTTPS or from localhost. Please use an address that begins with https://.',
+  linkOpensInShopOnly: "This link only opens on phones in the shop's own Wi-Fi",
   codeOpensHereOnly:
     'Only this computer can open this code. For phones, start with npm start -- --open',
   syncFailedAdvice:

@@ -18,6 +18,7 @@ export default {
   serverRefused: 'No ha funcionado. Inténtelo más tarde',
   needsSecureAddress:
     'El navegador solo permite usar esta aplicación por HTTPS o desde localhost. Use una dirección que empiece por https://.',
+  linkOpensInShopOnly: 'Este enlace solo se abre en móviles conectados al Wi-Fi de la tienda',
   codeOpensHereOnly:
     'Solo este ordenador puede abrir este código. Para los teléfonos, inicie con npm start -- --open',
   syncFailedAdvice:

@@ -19,6 +19,7 @@ export default {
   serverRefused: '処理できませんでした。しばらくしてからもう一度お試しください',
   needsSecureAddress:
     'ブラウザでは HTTPS または localhost からのみ利用できます。https:// で始まるアドレスを開いてください。',
+  linkOpensInShopOnly: 'このリンクは店内のWi-Fiにつながったスマホでしか開けません',
   codeOpensHereOnly:
     'このコードはこのパソコンでしか開けません。スマートフォンで開くには npm start -- --open で起動してください',
   syncFailedAdvice: 'のデータを同期できませんでした。サーバーに接続でき次第、自動的に再試行します',

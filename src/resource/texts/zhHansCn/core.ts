@@ -18,6 +18,7 @@ export default {
   serverRefused: '操作失败，请稍后重试',
   needsSecureAddress:
     '浏览器只允许通过 HTTPS 或 localhost 打开本应用。请改用 https:// 开头的地址。',
+  linkOpensInShopOnly: '这个链接只有连着店里 Wi-Fi 的手机打得开',
   codeOpensHereOnly: '这个码只有本电脑打得开。要让手机也能打开，请用 npm start -- --open 启动',
   syncFailedAdvice: '数据同步失败，网络恢复后会自动重试',
   table_all: '所有',

@@ -18,6 +18,7 @@ export default {
   serverRefused: '操作失敗，請稍後再試',
   needsSecureAddress:
     '瀏覽器只允許透過 HTTPS 或 localhost 開啟本應用程式。請改用 https:// 開頭的網址。',
+  linkOpensInShopOnly: '這個連結只有連著店裡 Wi-Fi 的手機打得開',
   codeOpensHereOnly: '這個碼只有本電腦打得開。要讓手機也能打開，請用 npm start -- --open 啟動',
   syncFailedAdvice: '資料同步失敗，網路恢復後會自動重試',
   table_all: '所有',
