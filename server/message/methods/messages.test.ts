@@ -1,3 +1,4 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
 import { Features } from '../../../src/core/rights/Features';
@@ -14,6 +15,7 @@ import { atShop } from '../../core/places/shopClock';
 import { value } from '../../core/records/db';
 import { stockOf, total } from '../../core/records/ledger';
 import { dateText, insert, records, timeText, update } from '../../core/records/record';
+import { sendWebPage } from '../../http/sendPages';
 import { diaryReportPage } from '../../pages/diaryReportPage';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
@@ -200,7 +202,16 @@ test('a wholesaler’s sale tells his buyer, with the way to its receipt', () =>
   );
 });
 
-test('the evening’s report goes to who may read it, and its page knows him by his token', () => {
+/** What a browser that asks for a language shows. */
+async function openedIn(language: string, url: URL) {
+  let shown = '';
+  const answer = { writeHead: () => answer, end: (page: string) => (shown = page) };
+  const request = { method: 'GET', headers: { 'accept-language': language }, socket: {} };
+  await sendWebPage(request as IncomingMessage, answer as unknown as ServerResponse, url);
+  return shown;
+}
+
+test('the evening’s report goes to who may read it, and its page knows him by his token', async () => {
   const session = boss().record as Session;
   sell(boss(), records('sc_user_cust', { flag: 1 }, session)[0], 'today');
   const { roleIds } = records('hr_staff', { id: 102 }, session)[0];
@@ -213,11 +224,16 @@ test('the evening’s report goes to who may read it, and its page knows him by 
   // Others hear of the day whoever sold nothing himself.
   expect(readers).not.toContain(102);
   expect(readers).toContain(112);
-  const page = (token: string) =>
-    diaryReportPage(
-      new URL(`http://shop.test/?extParams=${encodeURIComponent(JSON.stringify({ token }))}`),
+  const addressFor = (token: string) =>
+    new URL(
+      `http://shop.test/web/diaryReport?extParams=${encodeURIComponent(JSON.stringify({ token }))}`,
     );
+  const page = (token: string) => diaryReportPage(addressFor(token));
   expect(page(own.token)).toContain('营业日报');
+  const [{ tenantSpuId }] = records('dres_style_detail', { flag: 1 }, session);
+  update('dres_style', tenantSpuId, { classId: 0 }, session);
+  const inGerman = await openedIn('de-DE,de;q=0.9', addressFor(own.token));
+  expect(inGerman).toMatch(/Sales by category.*No category/s);
   expect(page('x')).toContain('没有查看权限');
   update('hr_staff', 101, { flag: 0 }, session);
   expect(page(own.token)).toContain('没有查看权限');
