@@ -1,4 +1,3 @@
-import { withCurrencyOf, withMarksOf } from '../../src/core/texts/figureMarks';
 import { LanguageType, type PaperLanguage } from '../../src/print/LanguageType';
 import { labelPictures } from '../../src/print/labels/labelPictures';
 import { type Label, labelText } from '../../src/print/labels/labelText';
@@ -10,13 +9,12 @@ import { printable } from '../../src/print/paper/printable';
 import { TAG_FIELDS, type TagField, type TagTemplate } from '../../src/print/TagTemplate';
 import zhHansCn from '../../src/resource/texts/zhHansCn';
 import type { Fields } from '../core/forms/form';
-import { priceScale } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
-import { currencyOf } from '../core/places/currencies';
+import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { type Rec, records } from '../core/records/record';
 import type { FieldOf } from '../core/records/recordFields';
-import { say, speaksChinese, spokenNow } from '../core/texts/say';
+import { say, speaksChinese } from '../core/texts/say';
 import type { Style } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
 import { listPrices } from '../sale/priceNow';
@@ -51,14 +49,9 @@ export interface LabelLine extends Sku {
 const barcodeOf = ({ tenantSpuId, colorId, sizeId }: Sku, session: Session) =>
   records('dres_style_detail', { tenantSpuId, colorId, sizeId, flag: 1 }, session)[0]?.barcode;
 
-/** The yuan's as wide as Chinese letters. */
-const currencySign = (session: Session) => currencyOf(session)?.symbol.replace('¥', '￥') ?? '';
-
-function labelMoney(price: number, session: Session) {
-  const readers = spokenNow().slice(0, 2);
-  const amount = withMarksOf(readers, price.toFixed(priceScale(session)));
-  return withCurrencyOf(readers, currencySign(session), amount);
-}
+/** The yuan's sign is as wide as Chinese letters. */
+const labelMoney = (price: number, session: Session) =>
+  shownMoney(price, session).replace('¥', '￥');
 
 /** What stands on a label as the name behind an id of the style. */
 const PROPERTIES: Record<string, FieldOf<'dres_style'>> = {

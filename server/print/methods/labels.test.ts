@@ -76,9 +76,10 @@ test('labels and their samples name the money of the shop', () => {
     ['CNY', '￥'],
   ]) {
     boss.ask('vx-config-currency-save', { abbr });
-    expect(labels(line(sku))[0]).toContain(`${sign}${style.stdprice1}`);
+    const label = labels(line(sku))[0].replace(',', '');
+    expect(label).toContain(`${sign}${style.stdprice1}`);
     const { rows } = boss.ask('vx-printer-findPZMTemplates');
-    expect(rows.some(({ picture }: Form) => picture.includes(`${sign}1299`))).toBe(true);
+    expect(rows.some(({ picture }: Form) => picture.includes(`${sign}1,299`))).toBe(true);
   }
 });
 
@@ -229,7 +230,7 @@ test('a hang tag shows the tag price beside what one pays, also where sizes have
     const sku = skus.find(({ tenantSpuId }) => tenantSpuId === style.id) as Form;
     update('dres_style', style.id, { tagPrice: 2999 }, session);
     const [label] = labels(line(sku));
-    expect(label).toContain('吊牌价:￥2999');
+    expect(label).toContain('吊牌价:￥2,999');
     expect(label).toContain(`现价:￥${style.stdprice1}`);
   }
 });
