@@ -62,8 +62,12 @@ const isKnown = (sign: string, encodings: string[]) =>
 
 /** Printers have characters of two bytes at most; of others the plain letter, or one sign that can be seen. */
 export const knownSigns = (text: string, ownEncoding: string, accents: string[] = []) =>
-  text.replace(/[\u0080-\u{10ffff}]/gu, (sign) => {
+  text.replace(/[\u0080-\u{10ffff}]/gu, (sign, at: number) => {
     if (isKnown(sign, isAccented(sign) ? accents : ['gb18030', ownEncoding])) return sign;
     const plain = sign.normalize('NFKD').replace(/\p{M}/gu, '');
-    return WORDS[sign] ?? (/^[\x20-\x7e]+$/.test(plain) ? plain : MISSING);
+    // A currency keeps its distance from an amount behind it alone.
+    const word = /\d/.test(text[at + sign.length])
+      ? WORDS[sign]
+      : WORDS[sign]?.replace(/(?<=\w) $/, '');
+    return word ?? (/^[\x20-\x7e]+$/.test(plain) ? plain : MISSING);
   });

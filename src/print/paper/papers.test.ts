@@ -38,6 +38,7 @@ test.each([
   ['a letter with a sign that printers lack is the plain one', 'Nguyễn Łódź', 'Nguyen L'],
   ['a rare name shows that something is missing', '𠮷野', '□野'],
   ['a trade mark is spelled', 'Lino™', 'LinoTM'],
+  ['a currency has a gap only before its amount', '₸350, 350 ₸.', 'KZT 350, 350 KZT.'],
   ['Georgian names are in Latin letters', 'თბილისი, შავი პერანგი', "tbilisi, shavi p'erangi"],
 ])('%s', async (_reason, text, shown) => {
   expect(
