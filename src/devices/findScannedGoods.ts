@@ -21,13 +21,11 @@ export async function findScannedGoods(code: string): Promise<GoodsItem | undefi
   if (!stopped) return found;
   OperationSounds.playAddMatFailureSound();
   const message = t('goodsAreStopped', { name: stopped.name, code: stopped.code });
-  if (!PermissionSvc.hasPermission(Features.goods.batchEnable)) throw new Error(message);
-  const isWanted = await asyncConfirmAlert({
-    message,
-    confirmBtnTxt: t('startUse'),
-    showCancelBtn: true,
-  });
-  if (!isWanted) throw new Error('');
+  const mayEnable = PermissionSvc.hasPermission(Features.goods.batchEnable);
+  const isWanted = await asyncConfirmAlert(
+    mayEnable ? { message, confirmBtnTxt: t('startUse'), showCancelBtn: true } : { message },
+  );
+  if (!isWanted || !mayEnable) throw new Error('');
   await withLoading(async () => {
     await BillDetailsSvc.enable(String(stopped.tenantSpuId), stores.commonStore.shopId);
     await DbSyncSvc.execTask('dres_style', true);

@@ -102,6 +102,15 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
     return { isAll: true, count: this.total, spuRange: spuRange() };
   }
 
+  /** How many pieces the shop has of them, for who may know. */
+  async stockOf({ isAll, spuRange }: BatchRange): Promise<number> {
+    const { tenantSpuIds, spuQryParam } = spuRange;
+    const asked = isAll ? spuQryParam : { tenantSpuIds };
+    const jsonParam = { ...asked, searchSum: 1 };
+    const { data } = await GoodsApi.loadGoods({ pageNo: 1, pageSize: 1, wrapper: true, jsonParam });
+    return data.sum?.invTotalNum ?? 0;
+  }
+
   /** Runs an operation once, however often its answer gets lost; then nothing is ticked any more. */
   async run<Operation extends object>(
     form: Operation,

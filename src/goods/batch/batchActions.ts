@@ -29,15 +29,22 @@ export const agreesToAll = ({ isAll, count: totalSpuNum }: BatchRange) =>
 
 /** Stops goods, or takes them into use again. */
 export async function enableOrDisableGoods(store: GoodsBatchOptionsStore, disable: boolean) {
-  const { isAll, count, spuRange } = await store.range();
+  const range = await store.range();
+  const { isAll, count, spuRange } = range;
   const isDisableTitle = t(disable ? 'stopUsing' : 'startUse');
+  const num = disable ? await withLoading(() => store.stockOf(range)) : 0;
+  const stock = num > 0 ? [t('stoppedStockLeft', { num })] : [];
+  const question = (text: string) => [...stock, text].join('\n');
   const isSure = await (isAll
     ? agrees(
-        t('batchSetWhenNoSel', { totalSpuNum: count, isDisableTitle }),
+        question(t('batchSetWhenNoSel', { totalSpuNum: count, isDisableTitle })),
         t('confirm'),
         t('allSelConfirm'),
       )
-    : agrees(t('isBatchXSelGoods', { isDisableTitle, lengthStr: count }), isDisableTitle));
+    : agrees(
+        question(t('isBatchXSelGoods', { isDisableTitle, lengthStr: count })),
+        isDisableTitle,
+      ));
   if (!isSure) return;
   const apiKey = disable ? 'vx-dres-spu-disableByWhere' : 'vx-dres-spu-enableByWhere';
   await withLoading(() => store.run({ apiKey, spuRange }, GoodsApi.goodsFlagChanged));

@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop, setParameters } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
@@ -10,6 +11,7 @@ import { NetErrorType } from '../../net/NetErrorType';
 import { GoodsApi } from '../GoodsApi';
 import { GoodsPropsAdjustApi } from '../props/GoodsPropsAdjustApi';
 import { BatchPropertyStore, getPropertyList } from './BatchPropertyStore';
+import { enableOrDisableGoods } from './batchActions';
 import { BATCH_OPTIONS } from './batchOptions';
 import {
   checkPriceModifyValid,
@@ -57,6 +59,13 @@ test('ticks stay while other goods are looked for; stopped goods come back from 
   await store.reload();
   const { spuRange, count } = await store.range();
   expect(count).toBe(3);
+  const question = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
+    buttons?.[0].onPress?.();
+  });
+  await enableOrDisableGoods(store, true);
+  const stock = chosen.reduce((sum, { invNum = 0 }) => sum + invNum, 0);
+  expect(question.mock.lastCall?.[1]).toContain(`还有${stock}件库存`);
+  question.mockRestore();
   const apiKey = 'vx-dres-spu-disableByWhere';
   await store.run({ apiKey, spuRange }, GoodsApi.goodsFlagChanged);
   expect(store.ticked.size).toBe(0);

@@ -18,6 +18,8 @@ export default {
     'Nothing is chosen. Everything found will change (%{totalSpuNum} %{totalSpuNum:style|styles}). Go on?',
   batchSetWhenNoSel:
     'Nothing is chosen. %{isDisableTitle}: everything found (%{totalSpuNum} %{totalSpuNum:style|styles}). Go on?',
+  stoppedStockLeft:
+    '%{num} %{num:piece is|pieces are} still in stock and will no longer count as stock.',
   isBatchXSelGoods: '%{isDisableTitle}: %{lengthStr} %{lengthStr:style|styles}?',
   adjustmentTaskStartTip: 'The change has begun. Its record shows the result',
   adjustPriStartTip: 'Repricing has begun. Its record shows the result',

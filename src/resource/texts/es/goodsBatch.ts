@@ -18,6 +18,7 @@ export default {
     'No hay selección. Cambiará todo lo encontrado (%{totalSpuNum} %{totalSpuNum:modelo|modelos}). ¿Continuar?',
   batchSetWhenNoSel:
     'No hay selección. %{isDisableTitle}: todo lo encontrado (%{totalSpuNum} %{totalSpuNum:modelo|modelos}). ¿Continuar?',
+  stoppedStockLeft: 'Quedan %{num} %{num:pieza|piezas} en stock, que dejarán de contarse.',
   isBatchXSelGoods: '¿%{isDisableTitle} %{lengthStr} %{lengthStr:modelo|modelos}?',
   adjustmentTaskStartTip: 'El cambio ha empezado. El historial mostrará el resultado',
   adjustPriStartTip: 'El cambio de precios ha empezado. El historial mostrará el resultado',

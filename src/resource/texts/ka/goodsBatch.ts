@@ -17,6 +17,7 @@ export default {
   batchOpeCurFilGoods: 'არჩეული არაა. შეიცვლება ყველა ნაპოვნი (%{totalSpuNum}). გავაგრძელოთ?',
   batchSetWhenNoSel:
     'არჩეული არაა. %{isDisableTitle}: ყველა ნაპოვნი (%{totalSpuNum}). გავაგრძელოთ?',
+  stoppedStockLeft: 'მარაგში დარჩენილია %{num} ცალი, რომელიც მარაგში აღარ ჩაითვლება.',
   isBatchXSelGoods: '%{isDisableTitle}: %{lengthStr} მოდელი?',
   adjustmentTaskStartTip: 'ცვლილება დაიწყო. შედეგი ჩანაწერებშია',
   adjustPriStartTip: 'ფასების შეცვლა დაიწყო. შედეგი ჩანაწერებშია',

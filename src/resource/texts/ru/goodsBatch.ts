@@ -18,6 +18,7 @@ export default {
     'Ничего не выбрано. Изменятся все найденные модели (%{totalSpuNum}). Продолжить?',
   batchSetWhenNoSel:
     'Ничего не выбрано. %{isDisableTitle}: все найденные модели (%{totalSpuNum}). Продолжить?',
+  stoppedStockLeft: 'В остатке ещё %{num} шт., они больше не будут считаться остатком.',
   isBatchXSelGoods: '%{isDisableTitle}: моделей %{lengthStr}?',
   adjustmentTaskStartTip: 'Изменение начато. Результат будет в истории',
   adjustPriStartTip: 'Переоценка начата. Результат будет в истории',

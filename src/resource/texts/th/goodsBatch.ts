@@ -16,6 +16,7 @@ export default {
   pleaseAddFilter: 'สินค้ามากเกินไป โปรดกรองให้น้อยกว่า 5000 แบบ',
   batchOpeCurFilGoods: 'ยังไม่ได้เลือก จะเปลี่ยนทั้งหมด %{totalSpuNum} แบบที่พบ ทำต่อหรือไม่',
   batchSetWhenNoSel: 'ยังไม่ได้เลือก %{isDisableTitle}ทั้งหมด %{totalSpuNum} แบบที่พบ ทำต่อหรือไม่',
+  stoppedStockLeft: 'ยังมีสต็อกเหลือ %{num} ชิ้น ซึ่งจะไม่ถูกนับเป็นสต็อกอีก',
   isBatchXSelGoods: '%{isDisableTitle}สินค้า %{lengthStr} แบบนี้หรือไม่',
   adjustmentTaskStartTip: 'เริ่มปรับแล้ว ดูผลได้ในประวัติ',
   adjustPriStartTip: 'เริ่มปรับราคาแล้ว ดูผลได้ในประวัติ',
