@@ -187,7 +187,7 @@ export function canTell({ main = {}, details = [] }: Partial<Returned>, session:
   return details.some(({ tenantSpuId }) => originOf(tenantSpuId, there, session));
 }
 
-/** What he has corrected meanwhile may be the very pieces that go back: nothing comes off twice. */
+/** What he has corrected or withdrawn may be the very pieces that go back: nothing comes off twice. */
 function checkCorrected(
   { main, details }: Returned,
   upstream: Upstream,
@@ -196,13 +196,17 @@ function checkCorrected(
 ) {
   const skus = new Set(details.map((line) => lineKey(skuThere(line, there, session) as NamedSku)));
   const corrected = distributionsOf(upstream.type, session).find(
-    ({ bill, done, isChanged, upstream: { id } }) =>
-      isChanged &&
+    ({ bill, done, isChanged, isWithdrawn, upstream: { id } }) =>
+      (isChanged || isWithdrawn) &&
       id === upstream.id &&
       done?.purBillId !== Number(main.id) &&
       [...bill.sent(), ...(done?.sent ?? [])].some((line) => skus.has(lineKey(line))),
   );
-  if (corrected) refuse(`对方已修改配货单${corrected.bill.billNo}，请先重新入库，再退货`);
+  if (!corrected) return;
+  const { billNo } = corrected.bill;
+  if (corrected.isChanged) refuse(`对方已修改配货单${billNo}，请先重新入库，再退货`);
+  const purchase = get('purchase', corrected.done?.purBillId, session);
+  refuse(`对方已撤回配货单${billNo}，货品不用再退，请作废采购单${purchase.billNo}`);
 }
 
 /**

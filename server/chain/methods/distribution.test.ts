@@ -385,6 +385,12 @@ test('a bill that is withdrawn when its goods are in stock is told of, and leads
   ]);
   expect(detailOf(sent).main).toMatchObject({ totalNum: 2, doneFlag: 1, purBillId: val });
   expect(boss.post(save, formOf(detailOf(sent))).msg).toContain('已入库');
+  const { id: tenantSpuId } = ownStyle(pieces[0][0].tenantSpuId);
+  const [{ colorId, sizeId }] = records('dres_style_detail', { tenantSpuId }, shop);
+  const back = { tenantSpuId, colorId, sizeId, num: -1, price: 1, realPrice: 1, money: -1 };
+  const main = { srcType: 18, hashKey: randomUUID(), shopId: 11, compId: link.suppId };
+  const sentBack = { isPend: 0, main: { ...main, totalMoney: -1 }, details: [back], payways: [] };
+  expect(boss.post(save, sentBack).msg).toContain(`请作废采购单${billNo}`);
   boss.ask('vx-rofa-cancelPurchaseBill', { id: val });
   expect([waits(sent), waits(sent, 2), stockOf(pieces[0])]).toEqual([undefined, undefined, 0]);
 });

@@ -611,6 +611,8 @@ export const ENGLISH: Record<string, string> = {
   '退货单{}也将改为新的供应商': 'The return {} gets the new supplier, too',
   '退货单{}还有其他货品，供应商不变，请核对':
     'The return {} has other goods as well and keeps its supplier. Please check it',
+  '对方已撤回配货单{}，货品不用再退，请作废采购单{}':
+    'The delivery {} was withdrawn, so nothing has to be returned. Please cancel the purchase {}',
   请选择快递公司: 'Please choose a carrier',
   请选择打印类型: 'Please choose what is printed',
   请选择授权门店: 'Please choose the shops',

@@ -1185,6 +1185,8 @@ export default {
   '退货单{}也将改为新的供应商': 'La devolución {} pasa también al nuevo proveedor',
   '退货单{}还有其他货品，供应商不变，请核对':
     'La devolución {} incluye otros artículos y conserva su proveedor. Revísela',
+  '对方已撤回配货单{}，货品不用再退，请作废采购单{}':
+    'El envío {} fue retirado y no hay que devolver nada. Anule la compra {}',
   请选择快递公司: 'Elija transportista',
   请选择打印类型: 'Elija qué se imprime',
   请选择授权门店: 'Elija las tiendas',
