@@ -128,7 +128,7 @@ test('a shop lives its day with another business server', async ({ page, server 
     await scanFirst(page, shirt.barcode, shirt.barcode);
     await shown(page, '合计2件').waitFor();
     await button(page, '保存').click();
-    await shown(page, '调拨成功').waitFor();
+    await shown(page, '已发出，待对方入库').waitFor();
     expect(stock(shirt)).toBe(now);
   });
 

@@ -54,7 +54,7 @@ test('what somebody has paid for his order isn’t paid out to him as his credit
   await expect(deposit).toBeVisible();
   await button(page, '收款').click();
   await field(page, '现金').fill('-379');
-  await expect(text(page, '余额中有 ¥379.00 是订单定金，请先作废或完成订单。')).toBeVisible();
+  await expect(text(page, '余额中有 ¥379.00 是订单定金，请先作废或结束订单。')).toBeVisible();
   await expect(button(page, /^确认收款/)).toBeDisabled();
   await button(page, '返回').last().click();
   await button(page, '离开').click();

@@ -34,7 +34,7 @@ test('what is sent leaves the stock of this shop once', async ({ page }) => {
   await scanFirst(page, shirt.barcode, shirt.barcode);
   await shown(page, '合计2件').waitFor();
   await button(page, '保存').click();
-  await shown(page, '调拨成功').waitFor();
+  await shown(page, '已发出，待对方入库').waitFor();
   expect(stock(HERE, shirt)).toBe(before - 2);
 });
 

@@ -17,7 +17,10 @@ export async function pressBackForLong({ enableBackToHome }: NavigationHeaderPro
   // A page with unsaved work asks by itself.
   const asks = enableBackToHome === 'ask' && !getCurrentDuoContextChangeBlocker();
   if (asks && isOn('ASK_BEFORE_BACK_HOME')) {
-    const question = { message: t('returnHomeEvenDataMayNotSave'), confirmBtnTxt: t('back') };
+    const question = {
+      message: t('returnHomeEvenDataMayNotSave'),
+      confirmBtnTxt: t('backHomeSet'),
+    };
     const isConfirmed = await userAlert(question).then(
       () => true,
       () => false,

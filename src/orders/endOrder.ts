@@ -15,12 +15,10 @@ interface Choices {
 /** Nothing more of the order goes out. */
 export async function finishOrder(store: SaleOrderDetailsStore) {
   const { moneyBack } = store;
-  await userAlert({
-    message: moneyBack
-      ? t('stopBillPaysBack', { money: moneyText(moneyBack) })
-      : t(store.hasGrantCoupon ? 'stopBillCantRollBack' : 'confirmStopBill'),
-    confirmBtnTxt: t('orderDone'),
-  });
+  const question = moneyBack
+    ? t('stopBillPaysBack', { money: moneyText(moneyBack) })
+    : t(store.hasGrantCoupon ? 'stopBillCantRollBack' : 'confirmStopBill');
+  await userAlert({ message: store.questionToEnd(question), confirmBtnTxt: t('orderDone') });
   await changeOrder(store, () => store.orderDone());
 }
 

@@ -24,6 +24,7 @@ import { NetClient } from '../net/NetClient';
 import { figuresOf } from './delivery/BillDetailSPUGoodsCell';
 import { changeOrder } from './delivery/changeOrder';
 import { hearOfDelivery, resumeDelivery } from './delivery/resumeDelivery';
+import { finishOrder } from './endOrder';
 import { OrderDeliveryStore } from './OrderDeliveryStore';
 import { SaleOrderDetailsStore } from './SaleOrderDetailsStore';
 
@@ -457,6 +458,14 @@ test('an order that was finished without an answer isn’t said to be cancelled'
   testControl.set('vx-rofa-orderDone', { drop: 'after', times: 1 });
   await expect(order.orderDone()).rejects.toThrow();
   await expect(order.orderCancellation()).rejects.toThrow('不能作废');
+});
+
+test('who ends an order while its customer takes the goods along reads how they are handed over', async () => {
+  const { id } = place({ lines: [[shirt, 1, 50]] });
+  const order = new SaleOrderDetailsStore(id);
+  await order.loadMallDetails();
+  finishOrder(order);
+  expect(alert.mock.lastCall?.[1]).toMatch(/^顾客取走货品，请改点“发货”。\n/);
 });
 
 test('an order that is finished takes no delivery, and frees its deposit', async () => {

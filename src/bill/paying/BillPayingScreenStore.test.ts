@@ -392,7 +392,14 @@ test.each([
   ['somebody unknown gets it', undefined, { kept: 100, credit: 0, given: 50 }],
   ['a customer gets it', '找零', { kept: 100, credit: 0, given: 50 }],
   ['a customer leaves it with the shop', '存入余额', { kept: 150, credit: 50, given: 0 }],
-])('notes for more than is due are change: %s', async (_who, choice, expected) => {
+  [
+    'a customer pays an old debt with it',
+    '归还欠款 ¥30.00, 存入余额 ¥20.00',
+    { kept: 150, credit: 20, given: 0 },
+    30,
+  ],
+])('notes for more than is due are change: %s', async (_who, choice, expected, debt = 0) => {
+  endow({ balance: -debt });
   alert.mockImplementation((_title, _message, buttons) =>
     buttons?.find(({ text }) => choice && text?.startsWith(choice))?.onPress?.(),
   );

@@ -712,10 +712,13 @@ export class BillPayingScreenStore {
     const { accounts } = bill;
     const back = Math.min(newCredit, plus(0, ...accounts.returnable.map(({ value }) => value)));
     if (back > 0 && this.mayGiveBack) {
-      const answer = await askWhereMoneyGoes(
-        t('paidMoreThanDue', { money: moneyText(newCredit), name: bill.customer?.name ?? '' }),
-        `${payingStore.backButtonTitle} ${moneyText(back)}`,
-      );
+      const answer = await askWhereMoneyGoes({
+        money: newCredit,
+        name: bill.customer?.name,
+        debt: payingStore.debtBesides,
+        question: 'paidMoreThanDue',
+        giveBack: `${payingStore.backButtonTitle} ${moneyText(back)}`,
+      });
       if (answer === 'given') accounts.payAlso(-back);
       return Boolean(answer);
     }
@@ -733,14 +736,17 @@ export class BillPayingScreenStore {
 
   /** A customer may leave it with the shop, if that keeps balances. Tells whether the payment goes on. */
   private async giveChange() {
-    const { customer } = this.bill;
-    const money = moneyText(this.change);
+    const { bill, change, payingStore } = this;
+    const { customer } = bill;
     const answer =
       customer && stores.commonStore.keepsBalances
-        ? await askWhereMoneyGoes(
-            t('cashAboveDue', { money, name: customer.name }),
-            `${t('giveChange')} ${money}`,
-          )
+        ? await askWhereMoneyGoes({
+            money: change,
+            name: customer.name,
+            debt: payingStore.debtBesides,
+            question: 'cashAboveDue',
+            giveBack: `${t('giveChange')} ${moneyText(change)}`,
+          })
         : 'given';
     if (answer === 'given') this.keepCashDue();
     return Boolean(answer);

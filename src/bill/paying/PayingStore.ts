@@ -54,11 +54,16 @@ export abstract class PayingStore {
     return refundTexts(this.owe, { otherDebt, endedDebt: 0, customer, billType }).join(', ');
   }
 
+  /** What he owes beside this bill, and doesn't repay with it on purpose. */
+  get debtBesides() {
+    return -plus(this.store.otherDebt, this.repaid);
+  }
+
   /** Where that money goes: to the customer, or by him. */
   get overpaidText() {
-    const { customer, isReturn, otherDebt } = this.store;
+    const { customer, isReturn } = this.store;
     const money = -this.owe;
-    if (customer && !isReturn) return surplusTexts(money, -plus(otherDebt, this.repaid)).join(', ');
+    if (customer && !isReturn) return surplusTexts(money, this.debtBesides).join(', ');
     const title = isReturn ? (customer ? 'takenFromBalance' : 'refundedTooMuch') : 'paidTooMuch';
     return `${t(title)} ${moneyText(money)}`;
   }

@@ -63,13 +63,13 @@ test.each<[string, SavedBillType, object, string]>([
     'a transfer without prices',
     'transfers',
     { billNo: 1024, totalNum: 3, transfersOutName: '一店', transfersInName: '二店' },
-    '调拨成功|单号 1024|调出店铺 一店|调入店铺 二店|调拨数量 3',
+    '已发出，待对方入库|单号 1024|调出店铺 一店|调入店铺 二店|调拨数量 3',
   ],
   [
     'a transfer with prices',
     'transfers',
     { totalNum: 3, totalSum: 90 },
-    '调拨成功|单号 |调出店铺 |调入店铺 |调拨数量 3|调拨金额 90',
+    '已发出，待对方入库|单号 |调出店铺 |调入店铺 |调拨数量 3|调拨金额 90',
   ],
   [
     'goods that another business is asked for',

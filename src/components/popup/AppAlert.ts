@@ -37,19 +37,22 @@ const isRepeated = (message: string, scope: string) =>
   performance.now() - last.time < REPETITION_MS && last.message === message && last.scope === scope;
 
 /** Words change at their end. */
-const headOf = (word: string) => word.slice(0, 5).toLowerCase();
+const stemOf = (word: string) => word.slice(0, 5).toLowerCase();
 
+/**
+ * Where something is cancelled, "cancel" could mean either answer: the way out says "no" there. It comes first, since in
+ * some languages the deed is called the same.
+ */
 function withCaptions(buttons: AlertButton[], question: string): AlertButton[] {
-  const defaults = [t('confirm'), t('cancel')];
+  const cancel = t('cancel');
+  const defaults = [t('confirm'), cancel];
   const texts = buttons.map(({ text }, index) => text || defaults[index] || '');
-  const place = texts.indexOf(t('cancel'));
-  const others = texts.filter((_text, index) => index !== place);
-  // Where something is cancelled, "cancel" would mean either answer.
-  const said = [question, ...others].join('\n').toLowerCase();
-  const refusal = t(said.includes(headOf(t('cancel'))) ? 'no' : 'cancel');
+  const wayOut = texts.indexOf(cancel);
+  const said = [question, ...texts.filter((_text, index) => index !== wayOut)].join('\n');
+  const isCancelling = said.toLowerCase().includes(stemOf(cancel));
   return buttons.map((button, index) =>
-    index === place
-      ? { ...button, text: refusal, style: 'cancel' }
+    index === wayOut
+      ? { ...button, text: isCancelling ? t('no') : cancel, style: 'cancel' }
       : { ...button, text: texts[index] },
   );
 }

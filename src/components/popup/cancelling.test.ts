@@ -9,24 +9,30 @@ vi.spyOn(keyboard, 'dismiss').mockReturnValue(undefined);
 const shown = vi.spyOn(Alert, 'alert').mockReturnValue({ close: async () => undefined });
 
 const LANGUAGES = ['zh-Hans-CN', 'zh-Hant-CN', 'en', 'es', 'ja', 'ka', 'ru', 'th'];
-/** What is pressed before. */
-const DEEDS = ['voidBill', 'cancelBill', 'cancellation'] as const;
-const QUESTIONS = (Object.keys(zhHansCn) as TextKey[]).filter((key) =>
-  /作废.*吗？|取消后快递/.test(zhHansCn[key]),
-);
+/** What is pressed, and what is asked then. */
+const STEPS: [deeds: TextKey[], questions: TextKey[]][] = [
+  [
+    ['voidBill', 'cancelBill', 'cancellation'],
+    (Object.keys(zhHansCn) as TextKey[]).filter((key) => /作废.*吗？/.test(zhHansCn[key])),
+  ],
+  [['cancelParcel'], ['cancelParcelSure']],
+  [['cancelAuth'], ['isNeedCancelAuth', 'cancelStaffAuth']],
+  [['unsubscribeReceipts'], ['cancelReceiptSupplier']],
+];
 
 afterAll(() => updateLanguage('zh-Hans-CN'));
 
 test.each(LANGUAGES)('in %s "cancel" never keeps what is to be cancelled', async (language) => {
   await updateLanguage(language);
   const has = (text: string) => text.toLowerCase().includes(t('cancel').slice(0, 5).toLowerCase());
-  const isPressed = DEEDS.some((deed) => has(t(deed)));
-  const mistaken = QUESTIONS.filter((key) => {
-    asyncConfirmAlert({ message: t(key), showCancelBtn: true });
-    const [refusal] = shown.mock.lastCall?.[0].buttons ?? [];
-    return refusal?.text === t('cancel') && (isPressed || has(t(key)));
-  });
-  expect(QUESTIONS.length).toBeGreaterThan(7);
+  const mistaken = STEPS.flatMap(([deeds, questions]) =>
+    questions.filter((key) => {
+      asyncConfirmAlert({ message: t(key), showCancelBtn: true });
+      const [refusal] = shown.mock.lastCall?.[0].buttons ?? [];
+      return refusal?.text === t('cancel') && [...deeds, key].some((said) => has(t(said)));
+    }),
+  );
+  expect(STEPS[0][1].length).toBeGreaterThan(6);
   expect(mistaken.map((key) => t(key))).toEqual([]);
 
   asyncConfirmAlert({ message: '?', confirmBtnTxt: t('cancellation'), showCancelBtn: true });

@@ -85,11 +85,12 @@ export class CollectionStore extends CustomerPayStore {
   private async giveChange() {
     const { cash, change = 0 } = this.changeAbove(this.owedMoney) ?? {};
     if (!cash || change === this.left) return;
-    const money = moneyText(change);
-    const answer = await askWhereMoneyGoes(
-      t('cashAboveDue', { money, name: this.party?.name ?? '' }),
-      `${t('giveChange')} ${money}`,
-    );
+    const answer = await askWhereMoneyGoes({
+      money: change,
+      name: this.party?.name,
+      question: 'cashAboveDue',
+      giveBack: `${t('giveChange')} ${moneyText(change)}`,
+    });
     if (!answer) throw cancelled();
     if (answer === 'given') this.setAmount(minus(cash.value, change), cash.account);
     else this.left = change;

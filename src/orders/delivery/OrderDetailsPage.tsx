@@ -13,7 +13,7 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { EventBus } from '../../core/events/EventBus';
-import { t } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -69,8 +69,9 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
   // Beside its list it stays open while others take the goods in.
   useShopUpdates(useRenewal(load));
 
-  async function change(question: string, act: () => Promise<unknown>) {
-    if (await asyncConfirmAlert({ message: question, showCancelBtn: true })) await act();
+  async function change(message: string, deed: TextKey, act: () => Promise<unknown>) {
+    const question = { message, confirmBtnTxt: t(deed), showCancelBtn: true };
+    if (await asyncConfirmAlert(question)) await act();
   }
 
   async function deliver() {
@@ -110,11 +111,14 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
       BillPrintSvc.printBill({ ...kind.print, printType: 'bill', id: store.billId }),
     [FooterOptionType.DELIVERY]: deliver,
     [FooterOptionType.EDIT]: edit,
-    [FooterOptionType.CANCELLATION]: () => change(store.cancelQuestion, () => voidOrder(store)),
+    [FooterOptionType.CANCELLATION]: () =>
+      change(store.cancelQuestion, 'voidBill', () => voidOrder(store)),
     [FooterOptionType.DONE]: () => {
       const money = moneyText(store.moneyBack);
-      const question = store.moneyBack ? t('orderDoneBringsBack', { money }) : t('isOrderDone');
-      return change(question, () => changeOrder(store, () => store.orderDone()));
+      const question = store.questionToEnd(
+        store.moneyBack ? t('orderDoneBringsBack', { money }) : t('isOrderDone'),
+      );
+      return change(question, 'orderDone', () => changeOrder(store, () => store.orderDone()));
     },
     ...props.actions,
   };

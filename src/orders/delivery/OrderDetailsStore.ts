@@ -191,14 +191,26 @@ export abstract class OrderDetailsStore {
     ];
   }
 
+  /** Asked before it ends: whoever hands over its last goods would take that for the same. */
+  questionToEnd(question: string) {
+    const { deliverInstead, deliverTitle } = this.kind;
+    return this.isAwaited
+      ? `${t(deliverInstead, { button: t(deliverTitle) })}\n${question}`
+      : question;
+  }
+
+  /** Pieces of it are still to come, or to go out. */
+  private get isAwaited() {
+    return this.doneFlag === OrderState.open || this.doneFlag === OrderState.begun;
+  }
+
   get footerOptions() {
-    const { doneFlag, main } = this;
+    const { doneFlag, main, isAwaited } = this;
     if (doneFlag === OrderState.unknown || main.flag === -1 || this.isMallBill) return [];
     const { PRINT, DELIVERY, EDIT, CANCELLATION, DONE } = FooterOptionType;
     const { rights, deliverTitle } = this.kind;
     const may = PermissionSvc.hasPermission;
     const isOpen = doneFlag === OrderState.open;
-    const isAwaited = isOpen || doneFlag === OrderState.begun;
     const { printRed, delivery, billEditRed, billInvalidRed, billEnd } = IconConfigs;
     const all: [isOffered: boolean, type: OrderAction, title: string, icon: IconFontProps][] = [
       [true, PRINT, t('print'), printRed],

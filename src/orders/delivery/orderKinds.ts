@@ -18,6 +18,8 @@ export interface OrderKind {
   /** What is done when its goods move, and what of it is still to do. */
   deliverTitle: TextKey;
   openTitle: TextKey;
+  /** Said to whoever ends the order though he means that. */
+  deliverInstead: TextKey;
   recordTitle: TextKey;
   /** The page folds colours and sizes below their style. */
   isByStyle: boolean;
@@ -43,6 +45,7 @@ export const SALE_ORDER: OrderKind = {
   name: 'saleOrderTitle',
   deliverTitle: 'delivery',
   openTitle: 'notDeliveryNumber',
+  deliverInstead: 'deliverInstead',
   recordTitle: 'deliveryRecord',
   isByStyle: true,
   rights: Features.saleOrder,
@@ -63,6 +66,7 @@ export const PURCHASE_ORDER: OrderKind = {
   name: 'purchaseOrderTitle',
   deliverTitle: 'receiveGoods',
   openTitle: 'notInStockNum',
+  deliverInstead: 'receiveInstead',
   recordTitle: 'billRecord',
   isByStyle: false,
   rights: Features.purchaseOrder,

@@ -54,7 +54,7 @@ const PAGES: Record<
     ],
   },
   move: {
-    title: 'transpositionSuccess',
+    title: 'transferIsSent',
     groups: ({ shopName, totalNum = 0 }) => [
       [
         option('currShopName', 'transferOutShop', ownShop()),
@@ -64,7 +64,7 @@ const PAGES: Record<
     ],
   },
   sumToMove: {
-    title: 'transpositionSuccess',
+    title: 'transferIsSent',
     groups: ({ totalNum = 0 }) => [[option('totalNum', 'transferNumber', totalNum)]],
   },
 };

@@ -1,13 +1,28 @@
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
+import { surplusTexts } from '../../editor/payTexts';
 
-/** What somebody has paid too much goes back, or stays on his balance; he may also go back to the payment. */
-export function askWhereMoneyGoes(message: string, giveBack: string) {
+interface Surplus {
+  money: number;
+  name?: string;
+  /** What he owes besides: this much of it pays that. */
+  debt?: number;
+  /** Where he owes nothing. */
+  question: 'paidMoreThanDue' | 'cashAboveDue';
+  giveBack: string;
+}
+
+/** What somebody has paid too much goes back, or stays with the shop; he may also go back to the payment. */
+export function askWhereMoneyGoes({ money, name = '', debt = 0, question, giveBack }: Surplus) {
+  const words = { money: moneyText(money), name, debt: moneyText(debt) };
+  const message = t(debt > 0 ? 'moreThanDueOwing' : question, words);
+  const keep = debt > 0 ? surplusTexts(money, debt).join(', ') : t('keepOnBalance');
   return new Promise<'given' | 'kept' | undefined>((resolve) => {
     const cancel = () => resolve(undefined);
     const buttons = [
       { text: giveBack, onPress: () => resolve('given') },
-      { text: t('keepOnBalance'), onPress: () => resolve('kept') },
+      { text: keep, onPress: () => resolve('kept') },
       { text: t('cancel'), onPress: cancel },
     ];
     AppAlert.alert(t('hint'), message, buttons, { onSuppressed: cancel });

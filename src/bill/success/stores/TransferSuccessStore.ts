@@ -1,12 +1,11 @@
 import { t } from '../../../core/texts/i18n';
-import { spaced } from '../../../core/texts/punctuation';
 import { BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
 
 /** Goods are on their way to another shop, or one of the chain was asked for them. */
 export class TransferSuccessStore extends BillSuccessStore {
   private readonly isDemand = this.data.isOrder;
-  override title = this.isDemand ? t('askForGoodsSuccess') : spaced(t('transfers'), t('success'));
+  override title = this.isDemand ? t('askForGoodsSuccess') : t('transferIsSent');
   // Nothing has moved that could be on a paper or get labels.
   override showPrint = !this.isDemand;
   override enablePrintTag = !this.isDemand;

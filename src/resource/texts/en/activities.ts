@@ -28,7 +28,8 @@ export default {
   pleaseInputRule: 'Please check the rule',
   allGoods: 'All goods',
   partGoods: 'Part of the goods',
-  exceptSpecialGoodsTip: 'All goods but special offers',
+  exceptSpecialGoodsTip:
+    'All goods but those marked “On special offer”. Time-limited discounts take part',
   chosenStyleCount: '%{count} %{count:style|styles} chosen',
   activityGoods: 'Goods',
   activityRule: 'Rule',

@@ -224,6 +224,8 @@ export default {
   keepOnBalance: 'Add it to the balance',
   cashAboveDue:
     '%{money} more than due was handed over. Is it change, or does it stay on the balance of %{name}?',
+  moreThanDueOwing:
+    '%{money} more is paid than due, and %{name} still owes %{debt}. Does it go back, or pay the debt?',
   keepBill: 'Keep the bill',
   savedButNotPaidTitle: 'Saved, not paid',
   savedButPaymentUnknown:
@@ -546,7 +548,7 @@ export default {
   transposition: 'Transfer',
   storageOutBillNo: 'Sent with bill',
   askForGoodsSuccess: 'Request saved',
-  transpositionSuccess: 'Transfer saved',
+  transferIsSent: 'Sent. The other shop still has to take it in',
   demandedNumber: 'Quantity asked for',
   backHistory: 'Back to the list',
   requisitionOpen: 'Open',

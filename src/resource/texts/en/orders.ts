@@ -12,6 +12,7 @@ export default {
     'Nothing can be delivered afterwards; %{money} of the deposit goes back to the customer the way it was paid. Finish the order?',
   confirmStopBill:
     'Nothing can be delivered afterwards; what is left of the deposit can pay other bills. Finish the order?',
+  deliverInstead: 'If the customer takes the goods, press “%{button}” instead.',
   invalidGoodsCantDelivery: 'Nothing can be delivered: the goods have gone out or were deleted',
   invalidGoodsCantDeliveryTip: "All goods of the order were deleted and can't be delivered",
   invalidGoodsNotSuppDelivery:

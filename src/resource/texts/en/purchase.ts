@@ -18,6 +18,7 @@ export default {
   inGoodsMoney: 'Bought for',
   invalidGoodsCantStore: "The goods were deleted and can't be received",
   isOrderDone: "Close this order? What hasn't come is no longer expected",
+  receiveInstead: 'If the goods have come, press “%{button}” instead.',
   orderDoneBringsBack:
     "Close this order? What hasn't come is no longer expected, and the shop gets %{money} of the deposit back the way it was paid",
   matchedByGoods: 'By the goods',

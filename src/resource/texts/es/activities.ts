@@ -28,7 +28,8 @@ export default {
   pleaseInputRule: 'Revise la regla',
   allGoods: 'Todos los artículos',
   partGoods: 'Parte de los artículos',
-  exceptSpecialGoodsTip: 'Todos salvo los que están en oferta',
+  exceptSpecialGoodsTip:
+    'Todos salvo los marcados «En oferta». Los descuentos temporales participan',
   chosenStyleCount: '%{count} %{count:modelo elegido|modelos elegidos}',
   activityGoods: 'Artículos',
   activityRule: 'Regla',

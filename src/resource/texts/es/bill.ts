@@ -226,6 +226,8 @@ export default {
   paidMoreThanDue: 'Se han pagado %{money} de más. ¿Se devuelven a %{name} o quedan en el saldo?',
   keepOnBalance: 'Añadir al saldo',
   cashAboveDue: 'Se han entregado %{money} de más. ¿Es cambio o queda en el saldo de %{name}?',
+  moreThanDueOwing:
+    'Se han pagado %{money} de más y %{name} aún debe %{debt}. ¿Se devuelve o paga la deuda?',
   keepBill: 'Conservarlo',
   savedButNotPaidTitle: 'Guardado, sin cobrar',
   savedButPaymentUnknown:
@@ -551,7 +553,7 @@ export default {
   transposition: 'Traspasar',
   storageOutBillNo: 'Documento de salida',
   askForGoodsSuccess: 'Petición guardada',
-  transpositionSuccess: 'Traspaso guardado',
+  transferIsSent: 'Enviado. Falta que la otra tienda lo reciba',
   demandedNumber: 'Cantidad pedida',
   backHistory: 'Volver a la lista',
   requisitionOpen: 'Pendiente',

@@ -12,6 +12,7 @@ export default {
     'Después no se podrá entregar nada; del anticipo se devuelven %{money} al cliente por la misma vía. ¿Terminar el pedido?',
   confirmStopBill:
     'Después no se podrá entregar nada; el resto del anticipo sirve para otras ventas. ¿Terminar el pedido?',
+  deliverInstead: 'Si el cliente se lleva los artículos, pulse «%{button}».',
   invalidGoodsCantDelivery: 'Nada que entregar: los artículos ya salieron o se eliminaron',
   invalidGoodsCantDeliveryTip:
     'Todos los artículos del pedido se eliminaron y no se pueden entregar',

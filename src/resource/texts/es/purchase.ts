@@ -18,6 +18,7 @@ export default {
   inGoodsMoney: 'Importe comprado',
   invalidGoodsCantStore: 'Los artículos se eliminaron y no se pueden recibir',
   isOrderDone: '¿Cerrar el pedido? Lo que falta ya no se espera',
+  receiveInstead: 'Si los artículos han llegado, pulse «%{button}».',
   orderDoneBringsBack:
     '¿Cerrar el pedido? Lo que falta ya no se espera, y la tienda recupera %{money} del anticipo por la misma vía',
   matchedByGoods: 'Según el artículo',

@@ -28,7 +28,7 @@ export default {
   pleaseInputRule: 'ルールを確認してください',
   allGoods: '全商品',
   partGoods: '一部の商品',
-  exceptSpecialGoodsTip: '特価品以外の全商品',
+  exceptSpecialGoodsTip: '「特価」の商品以外すべて（期間限定割引は対象）',
   chosenStyleCount: '%{count}点選択済み',
   activityGoods: '対象商品',
   activityRule: 'ルール',

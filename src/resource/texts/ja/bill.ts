@@ -220,6 +220,8 @@ export default {
   paidMoreThanDue: '%{money}多く支払われています。%{name}様に返金しますか、残高に入れますか。',
   keepOnBalance: '残高に追加',
   cashAboveDue: 'お預かりが%{money}多いです。おつりとして返しますか、%{name}様の残高に入れますか。',
+  moreThanDueOwing:
+    '%{money}多く支払われ、%{name}様にはまだ%{debt}の未払いがあります。返金しますか、未払い分に充てますか。',
   keepBill: '取り消さない',
   savedButNotPaidTitle: '保存済み・未入金',
   savedButPaymentUnknown:
@@ -415,7 +417,7 @@ export default {
   leaveGifts: 'プレゼントは返品しない',
   depositsInBalance: 'うち受注の内金 %{money}',
   depositOfOrder: '残高のうち %{money} は受注 %{billNo} の内金です',
-  depositsStay: '残高のうち %{money} は受注の内金です。先に受注を取り消すか完了してください。',
+  depositsStay: '残高のうち %{money} は受注の内金です。先に受注を取り消すか終了してください。',
   suspendBill: '保留',
   suspendBillCouponsTip: '保留すると選択中のクーポンは解除されます。続けますか？',
   suspendBillNotNull: '商品がないため保留できません',
@@ -539,7 +541,7 @@ export default {
   transposition: '移動する',
   storageOutBillNo: '出庫伝票番号',
   askForGoodsSuccess: '依頼を保存しました',
-  transpositionSuccess: '移動が完了しました',
+  transferIsSent: '発送済み、相手店舗の入庫待ち',
   demandedNumber: '依頼数量',
   backHistory: '履歴に戻る',
   requisitionOpen: '未完了',

@@ -7,10 +7,11 @@ export default {
   deliveryRecord: '出荷記録',
   delivery: '出荷',
   stopBillCantRollBack:
-    '完了後は出荷も復元もできず、進呈したクーポンは自動では戻りません。注文を完了しますか？',
+    '終了後は出荷も復元もできず、進呈したクーポンは自動では戻りません。注文を終了しますか？',
   stopBillPaysBack:
-    '完了後は出荷できません。残りの内金 %{money} は、お支払い時と同じ方法でお客様に返金します。注文を完了しますか？',
-  confirmStopBill: '完了後は出荷できません。残りの内金は他の伝票に使えます。注文を完了しますか？',
+    '終了後は出荷できません。残りの内金 %{money} は、お支払い時と同じ方法でお客様に返金します。注文を終了しますか？',
+  confirmStopBill: '終了後は出荷できません。残りの内金は他の伝票に使えます。注文を終了しますか？',
+  deliverInstead: 'お客様が商品を持ち帰る場合は「%{button}」を押してください。',
   invalidGoodsCantDelivery: '出荷できる商品がありません：出荷済みか削除済みです',
   invalidGoodsCantDeliveryTip: '注文の商品はすべて削除されており出荷できません',
   invalidGoodsNotSuppDelivery: '一部の商品は削除されており出荷できません。残りの出荷を続けますか？',

@@ -219,6 +219,8 @@ export default {
   paidMoreThanDue: 'გადახდილია %{money}-ით მეტი. დაუბრუნდეს თუ დარჩეს ბალანსზე (%{name})?',
   keepOnBalance: 'ბალანსზე დამატება',
   cashAboveDue: 'გადმოცემულია %{money} ზედმეტი. ხურდაა თუ დარჩეს ბალანსზე (%{name})?',
+  moreThanDueOwing:
+    'გადახდილია %{money}-ით მეტი, ხოლო %{name} კიდევ ვალობს %{debt}. დაუბრუნდეს თუ დაიფაროს ვალი?',
   keepBill: 'ჩეკის დატოვება',
   savedButNotPaidTitle: 'შენახულია, გადაუხდელია',
   savedButPaymentUnknown:
@@ -534,7 +536,7 @@ export default {
   transposition: 'გადატანა',
   storageOutBillNo: 'გაცემის ნომერი',
   askForGoodsSuccess: 'მოთხოვნა შენახულია',
-  transpositionSuccess: 'გადატანა შენახულია',
+  transferIsSent: 'გაგზავნილია. მიმღებმა მაღაზიამ უნდა მიიღოს',
   demandedNumber: 'მოთხოვნილი რაოდენობა',
   backHistory: 'სიაში დაბრუნება',
   requisitionOpen: 'დაუსრულებელი',

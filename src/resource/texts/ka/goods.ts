@@ -66,7 +66,7 @@ export default {
   stoppedStockCost: 'მოხსნილის ფასი',
   moreSums: 'სხვა ჯამები',
   dontHavePre: 'ჯგუფური ოპერაციების უფლება არ გაქვთ',
-  isResetSort: 'ახალი რიგი არ შენახულა. გავაუქმოთ?',
+  isResetSort: 'ახალი რიგი არ შენახულა. გაუქმდეს?',
   isInUse: 'გამოიყენება',
   isStartUse: 'გამოიყენება',
   latestOnMarket: 'სიახლეები',

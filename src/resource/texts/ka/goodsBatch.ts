@@ -61,7 +61,7 @@ export default {
   isBatchClearProp: 'ახალი მნიშვნელობა არ არის: გასუფთავდება %{name}. გავაგრძელოთ?',
   isBatchSetProp: 'შევცვალოთ %{name}: „%{value}“?',
   isBatchSetSpecial: 'გახდეს ეს საქონელი სპეცფასიანი?',
-  isBatchCancelSpecial: 'გავაუქმოთ სპეცფასი?',
+  isBatchCancelSpecial: 'გაუქმდეს სპეცფასი?',
   batchSetSpecialPrice: 'სპეცფასი ჩაირთო',
   batchCancelSpecialPrice: 'სპეცფასი გაუქმდა',
   batchAdjustRecord: 'შეცვლილი თვისებები',
@@ -74,7 +74,7 @@ export default {
   adjustType: 'სახე',
   operatorTitle: 'ვინ',
   anybody: 'ნებისმიერი',
-  propsWillBackAdjust: 'დაბრუნდება წინა მნიშვნელობები; მოგვიანებით შეცვლილი დარჩება. გავაუქმოთ?',
+  propsWillBackAdjust: 'დაბრუნდება წინა მნიშვნელობები; მოგვიანებით შეცვლილი დარჩება. გაუქმდეს?',
   cancelSuccess: 'გაუქმდა',
   swipeLeftToTakeBack: 'ცვლილების გასაუქმებლად გადაუსვით მარცხნივ',
   partlyTakenBack:
@@ -132,5 +132,5 @@ export default {
   takeOverGoods: 'საქონლის გადმოღება',
   batchAddedBefore:
     'საქონელი უკვე დაემატა წინა შენახვისას. შემდგომი ცვლილებები არ შედის: შეიტანეთ ისინი თავად საქონელში',
-  discardDraft: 'გაუქმება',
+  discardDraft: 'წაშლა',
 };

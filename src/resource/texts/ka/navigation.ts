@@ -51,7 +51,7 @@ export default {
   CheckPlanEditor: 'გეგმიური აღწერა',
   CheckPlanDetailScreen: 'სწრაფი აღწერა',
   ApplyGooodsEditor: 'საქონლის მოთხოვნა',
-  ChainGoodsStockInScreen: 'ქსელის მიწოდება',
+  ChainGoodsStockInScreen: 'ქსელიდან მიღება',
   ChainAskGoodsScreen: 'მოთხოვნა საბითუმოს',
   AuthorizationManageScreen: 'შესვლის ნებართვები',
   MyAccountScreen: 'ფულადი ანგარიშები',

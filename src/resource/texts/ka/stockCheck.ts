@@ -28,7 +28,7 @@ export default {
   cancellation: 'გაუქმება',
   rollback: 'უკან დაბრუნება',
   isCancelCheckPlan: 'გაუქმდეს ეს აღწერა?',
-  rollbackCheckPlan: 'მარაგი დაუბრუნდება წინა მდგომარეობას. გავაუქმოთ?',
+  rollbackCheckPlan: 'მარაგი დაუბრუნდება წინა მდგომარეობას. გაუქმდეს?',
   copyCanceledPlanTips: 'შევქმნათ ახალი აღწერა იმავე დათვლებით?',
   copySuccess: 'დაკოპირდა',
   unCheckWarn: 'არავის დაუთვლია %{styles} მოდელის %{num} ცალი. მარაგი გახდება 0. გავაგრძელოთ?',

@@ -6,7 +6,7 @@ export default {
   boughtNum: 'ნაყიდი ცალი',
   receiptSuppliersGuide:
     'მომწოდებლები, რომლებსაც გამოიწერთ, გამოგიგზავნიან ზედნადებს, მარაგში მისაღებად მზას',
-  cancelReceiptSupplier: '%{name}-სგან ზედნადებები აღარ მოვა. გავაუქმოთ?',
+  cancelReceiptSupplier: '%{name}-სგან ზედნადებები აღარ მოვა. გაუქმდეს?',
   chooseReceiptSuppliers: 'მონიშნეთ მომწოდებლები',
   clickToUploadPhoto: 'შეეხეთ ფოტოს დასამატებლად',
   deliveryBillDetail: 'მიწოდების დეტალები',

@@ -222,6 +222,8 @@ export default {
   paidMoreThanDue: 'Оплачено на %{money} больше. Вернуть деньги или оставить на балансе (%{name})?',
   keepOnBalance: 'Зачислить на баланс',
   cashAboveDue: 'Получено на %{money} больше. Выдать сдачу или оставить на балансе (%{name})?',
+  moreThanDueOwing:
+    'Оплачено на %{money} больше, а долг (%{name}) — %{debt}. Вернуть деньги или погасить долг?',
   keepBill: 'Оставить чек',
   savedButNotPaidTitle: 'Сохранено, не оплачено',
   savedButPaymentUnknown:
@@ -540,7 +542,7 @@ export default {
   transposition: 'Переместить',
   storageOutBillNo: 'Номер отгрузки',
   askForGoodsSuccess: 'Заявка сохранена',
-  transpositionSuccess: 'Перемещение сохранено',
+  transferIsSent: 'Отправлено. Другой магазин ещё не принял',
   demandedNumber: 'Запрошенное количество',
   backHistory: 'К списку',
   requisitionOpen: 'Не завершено',

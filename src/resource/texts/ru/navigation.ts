@@ -51,7 +51,7 @@ export default {
   CheckPlanEditor: 'Плановая ревизия',
   CheckPlanDetailScreen: 'Быстрая ревизия',
   ApplyGooodsEditor: 'Заявка на товар',
-  ChainGoodsStockInScreen: 'Поставка по сети',
+  ChainGoodsStockInScreen: 'Приёмка от сети',
   ChainAskGoodsScreen: 'Заявка оптовику',
   AuthorizationManageScreen: 'Разрешения на вход',
   MyAccountScreen: 'Счета',

@@ -18,6 +18,7 @@ export default {
   inGoodsMoney: 'Сумма закупки',
   invalidGoodsCantStore: 'Товары удалены, принять их нельзя',
   isOrderDone: 'Закрыть заказ? Остальные товары больше не ожидаются',
+  receiveInstead: 'Если товар пришёл, нажмите «%{button}».',
   orderDoneBringsBack:
     'Закрыть заказ? Остальные товары больше не ожидаются, а %{money} предоплаты вернутся магазину тем же способом',
   matchedByGoods: 'По товару',

@@ -24,7 +24,7 @@ export default {
   pleaseInputRule: 'โปรดตรวจสอบกฎ',
   allGoods: 'สินค้าทั้งหมด',
   partGoods: 'สินค้าบางส่วน',
-  exceptSpecialGoodsTip: 'สินค้าทั้งหมดยกเว้นราคาพิเศษ',
+  exceptSpecialGoodsTip: 'สินค้าทั้งหมดยกเว้นที่ระบุว่า “ราคาพิเศษ” (ส่วนลดจำกัดเวลายังเข้าร่วม)',
   chosenStyleCount: 'เลือกแล้ว %{count} แบบ',
   activityGoods: 'สินค้าที่ร่วมรายการ',
   activityRule: 'กฎ',

@@ -212,6 +212,7 @@ export default {
   paidMoreThanDue: 'ชำระเกิน %{money} จะคืนเงินให้ %{name} หรือเก็บไว้ในยอดเงิน',
   keepOnBalance: 'เก็บเข้ายอดเงิน',
   cashAboveDue: 'รับเงินเกินมา %{money} จะทอนเงินหรือเก็บไว้ในยอดเงินของ %{name}',
+  moreThanDueOwing: 'ชำระเกิน %{money} และ %{name} ยังค้าง %{debt} จะคืนเงินหรือชำระยอดค้าง',
   keepBill: 'เก็บบิลไว้',
   savedButNotPaidTitle: 'บันทึกแล้ว ยังไม่ได้รับเงิน',
   savedButPaymentUnknown:
@@ -516,7 +517,7 @@ export default {
   transposition: 'โอนสินค้า',
   storageOutBillNo: 'เลขที่ใบส่งออก',
   askForGoodsSuccess: 'ส่งคำขอแล้ว',
-  transpositionSuccess: 'โอนสินค้าแล้ว',
+  transferIsSent: 'ส่งแล้ว รออีกร้านรับเข้าคลัง',
   demandedNumber: 'จำนวนที่ขอ',
   backHistory: 'กลับไปที่รายการ',
   requisitionOpen: 'ยังไม่เสร็จ',

@@ -17,6 +17,7 @@ export default {
   inGoodsMoney: 'ยอดซื้อ',
   invalidGoodsCantStore: 'สินค้าถูกลบแล้ว รับไม่ได้',
   isOrderDone: 'ปิดใบสั่งซื้อนี้หรือไม่ สินค้าที่ยังไม่มาจะไม่รับอีก',
+  receiveInstead: 'หากสินค้ามาแล้ว ให้กด “%{button}” แทน',
   orderDoneBringsBack:
     'ปิดใบสั่งซื้อนี้หรือไม่ สินค้าที่ยังไม่มาจะไม่รับอีก และมัดจำที่เหลือ %{money} จะคืนเข้าร้านตามวิธีที่จ่ายไป',
   matchedByGoods: 'ตามสินค้า',

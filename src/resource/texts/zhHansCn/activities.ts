@@ -24,7 +24,7 @@ export default {
   pleaseInputRule: '请检查活动规则',
   allGoods: '全部货品',
   partGoods: '部分货品',
-  exceptSpecialGoodsTip: '全部货品（特价除外）',
+  exceptSpecialGoodsTip: '全部货品（标为“特价”的除外，限时折扣仍参加）',
   chosenStyleCount: '已选%{count}款',
   activityGoods: '活动货品',
   activityRule: '活动规则',

@@ -126,7 +126,7 @@ export default {
   quickCheck: '盘点',
   quickApply: '要货',
   quickTransfer: '新增调拨',
-  quickChainStorage: '连锁铺货',
+  quickChainStorage: '连锁铺货入库',
   shopNotInChain: '当前门店未加入连锁',
   chooseCheckKind: '选择盘点方式',
   planCheck: '计划盘点',

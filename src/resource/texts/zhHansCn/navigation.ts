@@ -51,7 +51,7 @@ export default {
   CheckPlanEditor: '计划盘点',
   CheckPlanDetailScreen: '快速盘点',
   ApplyGooodsEditor: '要货申请',
-  ChainGoodsStockInScreen: '连锁铺货',
+  ChainGoodsStockInScreen: '连锁铺货入库',
   ChainAskGoodsScreen: '向上游要货',
   AuthorizationManageScreen: '登录授权',
   MyAccountScreen: '资金账户',

@@ -24,7 +24,7 @@ export default {
   pleaseInputRule: '請檢查活動規則',
   allGoods: '全部商品',
   partGoods: '部分商品',
-  exceptSpecialGoodsTip: '全部商品（特價除外）',
+  exceptSpecialGoodsTip: '全部商品（標為「特價」的除外，限時折扣仍參加）',
   chosenStyleCount: '已選%{count}款',
   activityGoods: '活動商品',
   activityRule: '活動規則',

@@ -126,7 +126,7 @@ export default {
   quickCheck: '盤點',
   quickApply: '叫貨',
   quickTransfer: '新增調撥',
-  quickChainStorage: '連鎖配貨',
+  quickChainStorage: '連鎖配貨入庫',
   shopNotInChain: '目前門市未加入連鎖',
   chooseCheckKind: '選擇盤點方式',
   planCheck: '計畫盤點',

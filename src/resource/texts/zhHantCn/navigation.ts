@@ -51,7 +51,7 @@ export default {
   CheckPlanEditor: '計畫盤點',
   CheckPlanDetailScreen: '快速盤點',
   ApplyGooodsEditor: '叫貨申請',
-  ChainGoodsStockInScreen: '連鎖配貨',
+  ChainGoodsStockInScreen: '連鎖配貨入庫',
   ChainAskGoodsScreen: '向上游叫貨',
   AuthorizationManageScreen: '登入授權',
   MyAccountScreen: '資金帳戶',
