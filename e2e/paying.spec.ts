@@ -14,6 +14,7 @@ import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const SAVE = 'vx-rofa-saveBill';
+const FIND = 'vx-rofa-findSavedBill';
 const LAUNCH = 'vx-rofa-salesbill-launchMisOnlinePay';
 const ACCOUNTS = ['现金', '微信', '支付宝', '扫码收款'];
 const OF_CUSTOMER = ['stored', 'gift', 'balance', 'score'] as const;
@@ -153,6 +154,30 @@ test('cash with change, three accounts, and a save whose answer is lost', async 
   await button(page, '返回').click();
   const sold = (soldBefore + 3 * 138).toLocaleString('en-US');
   await expect(page.getByText(`${sold} 元`, { exact: true })).toBeVisible();
+});
+
+test('who reloads a sale without an answer picks nothing for the next customer onto it', async ({
+  page,
+}) => {
+  await login(page);
+  await button(page, '新增 销售').click();
+  const before = books();
+  await scanShirts(page);
+  await goPaying(page);
+  testControl.set(SAVE, { drop: 'after', times: 1 });
+  testControl.set(FIND, { drop: 'before' });
+  await confirm(page);
+  await expect(page.getByText('保存结果未知')).toBeVisible();
+  await page.reload();
+  await button(page, '新增 销售').click();
+  await expect(page.getByText(/^上次未完成：销售/)).toBeVisible();
+  await button(page, '选择货品').click();
+  await expect(page.getByPlaceholder(/^搜索/).filter({ visible: true })).toBeVisible();
+  testControl.set(FIND);
+  await nextBill(page);
+  await expect(page.getByText(/^上次未完成/)).toBeHidden();
+  await expect(page.getByTestId('due').filter({ visible: true })).toBeHidden();
+  expect(changes(before)).toEqual({ bills: 1, stock: -2, 现金: 138 });
 });
 
 test('debts, stored money with its code, points and coupons', async ({ page }) => {

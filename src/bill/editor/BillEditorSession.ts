@@ -23,6 +23,7 @@ import { OperationSounds } from '../../devices/OperationSounds';
 import { SmartScannerAddGoodsSvc } from '../../devices/SmartScannerAddGoodsSvc';
 import { closePagesAbove } from '../../duo/closePagesAbove';
 import { createDuoBillSceneLoadTracker } from '../../duo/createDuoBillSceneLoadTracker';
+import { hasUnsavedWork } from '../../duo/DuoContextDraft';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { duoDisplayOf } from '../../duo/useDuoDisplay';
 import { frontNavigation } from '../../navigation/frontNavigation';
@@ -631,12 +632,17 @@ export abstract class BillEditorSession<
 
   /** A save can arrive long after its page has gone, or be heard of once the network returns: until then it is asked for. */
   private watchSent() {
-    const { store, navigation } = this;
+    const { store, navigation, routeKey } = this;
     let isAsking = false;
-    const isPaying = () =>
-      navigation.getState().routes.some(({ name }) => name === this.paymentScreen);
-    const isLeft = () =>
-      this.isReady && !this.isClosed && !this.isInitializing && !isBeingSaved(store) && !isPaying();
+    // What is half typed above is finished first.
+    const isInUse = ({ key, name }: { key: string; name: string }) =>
+      name === this.paymentScreen || hasUnsavedWork(key);
+    const isLeft = () => {
+      const { routes } = navigation.getState();
+      const above = routes.slice(routes.findIndex(({ key }) => key === routeKey) + 1);
+      const isOpen = this.isReady && !this.isClosed && !this.isInitializing;
+      return isOpen && !isBeingSaved(store) && !above.some(isInUse);
+    };
     const ask = async () => {
       const { sent } = store;
       if (!sent || isAsking || !isLeft()) return;
