@@ -402,7 +402,7 @@ test('the next customer’s goods aren’t picked for a sale that turns out to b
   const timeOut = new KZError(NetErrorType.TimeOut, '请求超时');
   const lookup = vi.spyOn(SavedRecordSvc, 'find').mockRejectedValue(timeOut);
   const { store } = await open();
-  expect([codes(), editorTitle(store, '销售')]).toEqual([[goods[0].code], '上次未完成：销售']);
+  expect([codes(), editorTitle(store, '销售')]).toEqual([[goods[0].code], '未完成：销售']);
   stack.cover('GoodsAddScreenV2');
   await vi.advanceTimersByTimeAsync(3000);
   expect(stack.opened).toEqual([]);

@@ -29,7 +29,7 @@ export default {
   allGoods: 'All goods',
   partGoods: 'Part of the goods',
   exceptSpecialGoodsTip:
-    'All goods but those marked “On special offer”. Time-limited discounts take part',
+    'All but goods marked “On special offer” (time-limited discounts take part)',
   chosenStyleCount: '%{count} %{count:style|styles} chosen',
   activityGoods: 'Goods',
   activityRule: 'Rule',

@@ -28,8 +28,7 @@ export default {
   pleaseInputRule: 'Revise la regla',
   allGoods: 'Todos los artículos',
   partGoods: 'Parte de los artículos',
-  exceptSpecialGoodsTip:
-    'Todos salvo los marcados «En oferta». Los descuentos temporales participan',
+  exceptSpecialGoodsTip: 'Todos salvo los «En oferta» (los descuentos temporales participan)',
   chosenStyleCount: '%{count} %{count:modelo elegido|modelos elegidos}',
   activityGoods: 'Artículos',
   activityRule: 'Regla',

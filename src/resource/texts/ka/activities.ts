@@ -26,7 +26,7 @@ export default {
   pleaseInputRule: 'შეამოწმეთ წესი',
   allGoods: 'ყველა საქონელი',
   partGoods: 'საქონლის ნაწილი',
-  exceptSpecialGoodsTip: 'ყველა, „სპეცფასის“ ნიშნის გარდა. დროებითი ფასდაკლება მონაწილეობს',
+  exceptSpecialGoodsTip: 'ყველა, „სპეცფასის“ გარდა (დროებითი ფასდაკლება მონაწილეობს)',
   chosenStyleCount: 'არჩეულია %{count} მოდელი',
   activityGoods: 'აქციის საქონელი',
   activityRule: 'წესი',

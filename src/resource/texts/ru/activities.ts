@@ -26,7 +26,7 @@ export default {
   pleaseInputRule: 'Проверьте правило',
   allGoods: 'Все товары',
   partGoods: 'Часть товаров',
-  exceptSpecialGoodsTip: 'Все товары, кроме отмеченных «Спеццена». Скидки на время участвуют',
+  exceptSpecialGoodsTip: 'Все, кроме «Спеццены» (скидки на время участвуют)',
   chosenStyleCount: 'Выбрано моделей: %{count}',
   activityGoods: 'Товары акции',
   activityRule: 'Правило',

@@ -333,7 +333,7 @@ export default {
   dropMyChanges: '放弃我的修改',
   beginNewBill: '新开一单',
   changingBill: '修改 %{billNo}',
-  resumedBill: '上次未完成：%{title}',
+  resumedBill: '未完成：%{title}',
   businessDateDiffers: '营业日期%{date}与当前日期%{today}不一致，是否继续？',
   dayBeforeBooks: '这一天早于开账日%{date}：单上的货和钱会在期初之外再算一次。',
   correctCountedMoney: '现金如已点过，请更正账户的期初余额。',

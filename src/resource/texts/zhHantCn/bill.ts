@@ -332,7 +332,7 @@ export default {
   dropMyChanges: '放棄我的修改',
   beginNewBill: '新開一單',
   changingBill: '修改 %{billNo}',
-  resumedBill: '上次未完成：%{title}',
+  resumedBill: '未完成：%{title}',
   businessDateDiffers: '營業日期%{date}與目前日期%{today}不一致，是否繼續？',
   dayBeforeBooks: '這一天早於開帳日%{date}：單上的貨和錢會在期初之外再算一次。',
   correctCountedMoney: '現金如已點過，請更正帳戶的期初餘額。',
