@@ -408,9 +408,9 @@ test('the next customer’s goods aren’t picked for a sale that turns out to b
   expect(stack.opened).toEqual([]);
   lookup.mockRestore();
   await vi.advanceTimersByTimeAsync(3000);
+  vi.useRealTimers();
   await vi.waitFor(() => expect(stack.opened.map(([name]) => name)).toEqual(['BillPayingScreen']));
   expect(stack.names()).toEqual(['editor1']);
-  vi.useRealTimers();
   const settlement = { store, billType: BillType.SALE, onSaved: () => undefined };
   expect((await settleSavedBill(settlement))?.data.billNo).toBeTruthy();
   expect(editorTitle(store, '销售')).toBe('销售');
