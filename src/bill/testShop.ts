@@ -1,10 +1,11 @@
 import { runInAction } from 'mobx';
-import { onTestFinished } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 import { call } from '../../server/call';
 import { records, update } from '../../server/core/records/record';
 import type { Kind } from '../../server/core/records/recordFields';
 import { demoLogins } from '../../server/demo/seed';
 import { saveKey } from '../../server/testShop';
+import { AppAlert } from '../components/popup/AppAlert';
 import { CommonStore } from '../core/CommonStore';
 import { ParameterSvc } from '../core/parameters/ParameterSvc';
 import { ParameterOwner, parameterCodes, parameterFields } from '../core/parameters/parameters';
@@ -84,6 +85,14 @@ export async function loadRights() {
   runInAction(() => {
     commonStore.features = functions.data.rows ?? [];
     commonStore.generals = generals.data.rows ?? [];
+  });
+}
+
+/** Whatever a dialogue asks, somebody presses the button that begins so. */
+export function answerWith(beginning: string) {
+  const asked = vi.spyOn(AppAlert, 'alert').mockClear();
+  return asked.mockImplementation((_title, _message, buttons) => {
+    buttons?.find(({ text }) => text?.startsWith(beginning))?.onPress?.();
   });
 }
 

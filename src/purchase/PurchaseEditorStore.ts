@@ -17,7 +17,6 @@ import type { EditorType } from '../bill/editor/BillEditorStore';
 import type { BillModel } from '../bill/editor/BillModel';
 import { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
 import { findWrongReturns } from '../bill/editor/findWrongReturns';
-import { joinedLines } from '../bill/editor/joinedLines';
 import type { LoadedBill } from '../bill/editor/LoadedBill';
 import { PayAccounts, type PayChoice } from '../bill/payment/PayAccounts';
 import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
@@ -493,12 +492,13 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
 
   /** The goods of a changed one that cost what it said before. */
   private get formerlyPriced() {
-    const saved = joinedLines((this.type === 'edit' && this.originData?.details) || []);
+    const saved = (this.type === 'edit' && this.originData?.details) || [];
     const isKept = ({ goodsItem, realPrice }: BillDetailItem) =>
       saved.some(
         (line) => line.tenantSpuId === goodsItem.tenantSpuId && line.realPrice === realPrice,
       );
-    return this.detailItems.filter(isKept).map(({ goodsItem }) => goodsItem.tenantSpuId);
+    const kept = this.detailItems.filter(isKept);
+    return [...new Set(kept.map(({ goodsItem }) => goodsItem.tenantSpuId))];
   }
 
   override billResult(response?: { data?: Partial<SaveReply> }) {

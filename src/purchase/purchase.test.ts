@@ -20,7 +20,7 @@ import { PendingBillSvc } from '../bill/pending/PendingBillSvc';
 import { printGoodsTags } from '../bill/success/printGoodsTags';
 import { printSavedBill } from '../bill/success/printSavedBill';
 import type { SuccessPage } from '../bill/success/SuccessPage';
-import { ask, openTestShopAs, setParameters } from '../bill/testShop';
+import { answerWith, ask, openTestShopAs, setParameters } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
 import { AppStorage } from '../core/AppStorage';
@@ -199,6 +199,7 @@ test.each([
   ['with other pieces in their place', true, 3, [[3, 37]]],
   ['with more pieces', false, 3, [[5, 37]]],
 ])('a price that is typed %s is the one on the bill', async (_when, corrects, num, onBill) => {
+  answerWith('全部');
   await open();
   const [item] = goods;
   await store.addDetailItem(item, 2);

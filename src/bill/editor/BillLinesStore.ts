@@ -14,7 +14,15 @@ import { bestDiscount, linePrice } from './linePrice';
 import { roundAmount } from './roundAmount';
 import { SPUItem } from './SPUItem';
 import { priceOfType, salePriceType } from './salePriceType';
-import { lineKey, linesOf, removeLine, type StyleMap, styleKey, toPlainStyles } from './styleMap';
+import {
+  lineKey,
+  linesOf,
+  ownKey,
+  removeLine,
+  type StyleMap,
+  styleKey,
+  toPlainStyles,
+} from './styleMap';
 
 export type ScanType = 'add' | 'reduction' | 'gift';
 
@@ -176,6 +184,34 @@ export abstract class BillLinesStore {
     return lineKey(goodsItem.key, num);
   }
 
+  /** The lines of the same goods that go the same way: one for each price. */
+  linesLike({ goodsItem, num }: Pick<BillDetailItem, 'goodsItem' | 'num'>, isGift = false) {
+    const lines = this.committedStyles(isGift).get(String(goodsItem.spuID))?.detailItems ?? [];
+    return lines.filter((line) => line.goodsItem.key === goodsItem.key && line.num < 0 === num < 0);
+  }
+
+  /** The line that one more piece joins without a word about its price: of several the one at the usual price. */
+  lineFor(goodsItem: GoodsItem, num: number, isGift = false) {
+    const [first, ...others] = this.linesLike({ goodsItem, num }, isGift);
+    if (!others.length) return first;
+    const isUsual = (line: BillDetailItem) =>
+      line.isAt(this.realPriceOf(line.goodsItem, line.price, num < 0));
+    return [first, ...others].find(isUsual) ?? first;
+  }
+
+  /** What a picked line would change if its price held for all: nobody has said whether it does. */
+  linesPricedOtherwise(line: BillDetailItem) {
+    const isSaid = line.isPriced && line.num && !this.isGivenAway(line) && !this.lineAt(line);
+    return isSaid ? this.linesPricedWith(line) : [];
+  }
+
+  /** One price holds for the same goods, or for their whole style where paper has only one. */
+  private linesPricedWith(line: BillDetailItem) {
+    if (!this.hasOnePricePerStyle) return this.linesLike(line);
+    const lines = this.SPUDetails.get(String(line.goodsItem.spuID))?.detailItems ?? [];
+    return lines.filter(({ num }) => num < 0 === line.num < 0);
+  }
+
   /** The most lines that a bill can have. */
   get maxLines(): number {
     return stores.commonStore.maxCountOfBillCommitDetails;
@@ -271,8 +307,7 @@ export abstract class BillLinesStore {
   // --- Changes
 
   addDetailItem(goodsItem: GoodsItem, num = 1, isGift = false): void | Promise<void> {
-    const key = this.detailsKey(goodsItem, num);
-    const line = this.committedStyles(isGift).get(styleKey(key))?.details.get(key);
+    const line = this.lineFor(goodsItem, num, isGift);
     if (line) {
       line.num = plus(line.num, num);
       return;
@@ -289,8 +324,7 @@ export abstract class BillLinesStore {
     const style = styles.get(styleKey(goodsItem.key)) ?? this.styleOf(added);
     const line = style.details.get(goodsItem.key);
     // Whoever picks one more sees what it will cost.
-    const present = this.details.get(this.detailsKey(goodsItem, 1));
-    const agreed = present ?? this.agreedFor(goodsItem);
+    const agreed = this.agreedFor(goodsItem);
     if (agreed && !isGift) added.costLike(agreed);
     if (line) line.num = plus(line.num, added.num);
     else style.details.set(goodsItem.key, added);
@@ -320,51 +354,68 @@ export abstract class BillLinesStore {
 
   /** Fewer pieces come off those on the bill first: only what isn't there comes back. Tells whether nothing is left. */
   takeOff(line: BillDetailItem) {
-    const key = this.detailsKey(line.goodsItem, 1);
-    const taken = this.details.get(key);
-    if (line.num >= 0 || !taken || taken.num <= 0) return false;
-    const num = Math.min(taken.num, -line.num);
-    taken.num = minus(taken.num, num);
-    line.num = plus(line.num, num);
-    if (!taken.num) this.deleteDetailItem(key);
+    if (line.num >= 0) return false;
+    for (const taken of this.linesLike({ goodsItem: line.goodsItem, num: 1 }).reverse()) {
+      const num = Math.min(taken.num, -line.num);
+      taken.num = minus(taken.num, num);
+      line.num = plus(line.num, num);
+      if (num && !taken.num) this.deleteDetailItem(taken.key);
+    }
     return !line.num;
   }
 
-  /** What is agreed for one size holds for all that are taken, where paper has one price for them. */
-  private agreedFor({ spuID, priceBySku }: GoodsItem) {
+  /** Whose price one more piece has: that of the same goods, or of other sizes where paper has one price for them. */
+  agreedFor(goodsItem: GoodsItem) {
+    const { spuID, priceBySku } = goodsItem;
+    const isAgreed = (line?: BillDetailItem) => line?.isTaken && !line.goodsItem.exchanged;
+    const same = this.lineFor(goodsItem, 1);
+    if (isAgreed(same)) return same;
     if (!this.hasOnePricePerStyle || priceBySku) return undefined;
-    const lines = this.SPUDetails.get(String(spuID))?.detailItems ?? [];
-    return lines.find(({ isTaken, goodsItem }) => isTaken && !goodsItem.exchanged);
+    return this.SPUDetails.get(String(spuID))?.detailItems.find(isAgreed);
   }
 
   /** Puts a line on the bill that somebody has just picked. */
   private addLine(line: BillDetailItem, isGift: boolean) {
-    if (!isGift && line.isPriced && this.hasOnePricePerStyle) {
-      const style = this.SPUDetails.get(String(line.goodsItem.spuID));
-      style?.costLike(line);
-    } else if (!isGift && !line.isPriced && line.isTaken) {
+    if (!isGift && !line.isPriced && line.isTaken) {
       line.costLike(this.agreedFor(line.goodsItem) ?? line);
     }
     this.saveDetailItem(line, isGift);
   }
 
-  /** Adds a line, or its pieces to the line of the same goods, whose price only a typed one replaces. */
+  /** Adds a line, or its pieces to those of the same goods: priced ones only to those that cost as much. */
   saveDetailItem(line: BillDetailItem, isGift = false) {
+    if (isGift || this.isGivenAway(line)) {
+      this.join(line, true, this.lineFor(line.goodsItem, line.num, true));
+    } else if (line.isPriced) this.join(line, false, this.lineAt(line));
+    else this.join(line, false, this.lineFor(line.goodsItem, line.num));
+  }
+
+  /** "Buy two, get one": what is free beside the same goods that are paid. */
+  private isGivenAway(line: BillDetailItem) {
+    const isFree = line.isPriced && line.isTaken && !line.realPrice;
+    return isFree && this.enableGift && this.linesPricedWith(line).some((one) => one.realPrice);
+  }
+
+  /** The same goods at the same price. Shops pass goods on at one price each. */
+  protected lineAt(line: BillDetailItem, isGift = false) {
+    const others = this.linesLike(line, isGift).filter((one) => one !== line);
+    return isGift || !this.hasPricesApart
+      ? others[0]
+      : others.find((one) => one.isAt(line.realPrice));
+  }
+
+  protected join(line: BillDetailItem, isGift: boolean, present?: BillDetailItem) {
     const styles = this.committedStyles(isGift);
-    line.key = this.detailsKey(line.goodsItem, line.num);
-    line.isGift = isGift;
-    const id = styleKey(line.key);
+    const id = String(line.goodsItem.spuID);
     const style = styles.get(id) ?? this.styleOf(line);
-    const present = style.details.get(line.key);
+    line.isGift = isGift;
     if (present) {
+      line.key = present.key;
       present.num = plus(present.num, line.num);
       if (line.rem !== present.rem) present.rem = listed([present.rem, line.rem].filter(Boolean));
-      if (line.isPriced) {
-        const { returnPrice } = present.goodsItem;
-        present.costLike(line);
-        if (present.num < 0) present.realPrice = returnPrice ?? line.realPrice;
-      }
+      if (line.isPriced) present.costLike(line);
     } else {
+      line.key = ownKey(this.detailsKey(line.goodsItem, line.num), style.details);
       style.details.set(line.key, line);
       styles.set(id, style);
     }
@@ -381,6 +432,7 @@ export abstract class BillLinesStore {
     const present = style?.details.get(line.key);
     if (!style || !present) return;
     const isOther = present.goodsItem.key !== line.goodsItem.key;
+    const isTurned = present.num < 0 !== line.num < 0;
     // Another size may cost something else by itself.
     const isRepriced = present.realPrice !== line.realPrice && (line.isPriced || !isOther);
     if (isOther) {
@@ -394,17 +446,18 @@ export abstract class BillLinesStore {
     if (isRepriced && this.hasOnePricePerStyle && !this.isOrder) {
       style.costLike(line);
     }
-    const key = this.detailsKey(present.goodsItem, present.num);
-    if (key === present.key) return;
+    if (!isOther && !isTurned) return;
     // Taken goods became returned ones, or the other way round, or others of their style.
     const { lastPrice, returnPrice } = line.goodsItem;
     present.updateGoods({ lastPrice, returnPrice });
-    if (style.details.has(key)) {
+    const same = this.lineAt(present, isGift);
+    if (same) {
       removeLine(styles, present.key);
-      this.saveDetailItem(present, isGift);
+      this.join(present, isGift, same);
       return;
     }
     // The line keeps its place.
+    const key = ownKey(this.detailsKey(present.goodsItem, present.num), style.details);
     Object.assign(present, { key, isPriced: false });
     style.details.replace(style.detailItems.map((one) => [one.key, one]));
   }
@@ -486,6 +539,11 @@ export abstract class BillLinesStore {
   get orderedStyles() {
     const styles = [...this.SPUDetails];
     return this.goodsOrderBy === 'desc' ? styles.reverse() : styles;
+  }
+
+  /** The same goods can be on it at several prices. */
+  protected get hasPricesApart() {
+    return Boolean(billKind(this.billType).party);
   }
 
   private get hasOnePricePerStyle() {

@@ -18,6 +18,7 @@ import type { BillFullMain } from '../details/BillFullRecord';
 import { GIFT_LINE, isGiftLine } from '../giftLine';
 import type { PayAccounts } from '../payment/PayAccounts';
 import type { MoneyDay, SaleForm, SaleFormLine } from '../saleForm';
+import { askPriceOfAll } from './askPriceOfAll';
 import type { SaveReply } from './BillApiSvc';
 import type { BillCustomer } from './BillCustomer';
 import type { BillDetailItem } from './BillDetailItem';
@@ -150,15 +151,21 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return billKind(this.billType).subtype;
   }
 
+  /** The same as `commitGoodsItems`, once somebody has said which pieces the typed prices are for. */
+  async commitGoodsItemsAsync() {
+    await askPriceOfAll(this, this.unConfirmDetailsItems);
+    await this.commitGoodsItems();
+  }
+
   // --- Quantities in pickers
 
   itemNum(goodsItem: GoodsItem, kind: 'take' | 'return'): number | undefined {
     const isTaken = kind === 'take';
-    if (this.mode === 'SKU') {
-      return this.details.get(this.detailsKey(goodsItem, isTaken ? 1 : -1))?.num;
-    }
     const lines = this.SPUDetails.get(String(goodsItem.spuID))?.detailItems ?? [];
-    const counted = lines.filter(({ num }) => num >= 0 === isTaken);
+    const counted =
+      this.mode === 'SKU'
+        ? this.linesLike({ goodsItem, num: isTaken ? 1 : -1 })
+        : lines.filter(({ num }) => num >= 0 === isTaken);
     return this.toPrice(plus(0, ...counted.map(({ num }) => num))) || undefined;
   }
 
@@ -440,7 +447,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     isCurrent: () => boolean,
   ) {
     const { main } = bill;
-    const details = joinedLines(bill.details ?? []);
+    const { details: saved = [] } = bill;
+    const details = this.hasPricesApart ? saved : joinedLines(saved);
     const { compId = 0, compName = '' } = main;
     const [goods, customer] = await Promise.all([
       loadSavedGoods(details),
@@ -506,7 +514,9 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
         originData: saved,
         isSaved: this.type === 'edit',
       });
-      this.saveDetailItem(line, isGiftLine(saved));
+      const isGift = isGiftLine(saved);
+      // Each line of a saved bill stays itself, for others know it by its id.
+      this.join(line, isGift, line.isSaved ? undefined : this.lineAt(line, isGift));
     }
     if (this.goodsOrderBy !== 'desc') return;
     // Saved as they were shown, the latest first.

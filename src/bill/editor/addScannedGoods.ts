@@ -23,7 +23,6 @@ export async function addScannedGoods(
     await store.addDetailItem(goodsItem, num, isGift);
   }
   store.scansGoods = true;
-  const lines = isGift ? store.giftDetails : store.details;
-  const item = lines.get(store.detailsKey(goodsItem, num));
+  const item = store.lineFor(goodsItem, num, isGift);
   trackSaleGoodsCommitted(store, [{ item, isGift }], source);
 }

@@ -3,7 +3,7 @@ import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { billKind } from '../billKinds';
 import type { BillEditorStore } from './BillEditorStore';
-import { goodsKeyOf, lineKey } from './styleMap';
+import { goodsKeyOf } from './styleMap';
 
 type Bill = Pick<
   BillEditorStore,
@@ -22,9 +22,8 @@ interface Entry {
 
 /** The pieces of the goods on the bill: taken, returned and given away. */
 function numOnBill({ details, giftDetails }: Bill, { key }: GoodsItem) {
-  const keys = [1, -1].map((num) => lineKey(key, num));
-  const lines = keys.flatMap((one) => [details.get(one), giftDetails.get(one)]);
-  return plus(0, ...lines.map((line) => line?.num ?? 0));
+  const lines = [...details.values(), ...giftDetails.values()];
+  return plus(0, ...lines.flatMap(({ goodsItem, num }) => (goodsItem.key === key ? num : [])));
 }
 
 /** The pieces that the saved bill moved already, for the books don't have them any more. */

@@ -1,4 +1,5 @@
 import { runInAction } from 'mobx';
+import { plus } from '../../core/numbers/DecimalMath';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { ServerResponse } from '../../net/NetClient';
 import type { Rows } from '../../net/operation';
@@ -19,25 +20,32 @@ export async function findWrongReturns<Row extends CheckedReturn>(
   isWrong: (row: Row) => boolean,
   partyOf = (_goods: GoodsItem) => store.customer?.id ?? 0,
 ): Promise<BillDetailItem[] | undefined> {
-  const lines = new Map(
-    store.detailItems.filter(({ num }) => num < 0).map((line) => [line.goodsItem.key, line]),
-  );
+  const returned = store.detailItems.filter(({ num }) => num < 0);
+  const lines = new Map(returned.map((line) => [line.goodsItem.key, store.linesLike(line)]));
   if (!lines.size) return undefined;
   const saved = (store.type === 'edit' && store.originData?.details) || [];
-  const own = new Map(saved.filter(({ num }) => num < 0).map((row) => [goodsKeyOf(row), row.id]));
-  const details = Array.from(lines, ([key, { goodsItem, num }]) => ({
-    tenantSpuId: goodsItem.tenantSpuId,
-    colorId: goodsItem.colorID,
-    sizeId: goodsItem.sizeID,
-    num,
-    compId: partyOf(goodsItem),
-    ...(own.has(key) && { detIdNotEq: own.get(key) }),
-  }));
+  const ownIds = new Map(
+    saved.filter(({ num }) => num < 0).map((row) => [goodsKeyOf(row), row.id]),
+  );
+  const details = Array.from(lines, ([key, own]) => {
+    const [{ goodsItem }] = own;
+    return {
+      tenantSpuId: goodsItem.tenantSpuId,
+      colorId: goodsItem.colorID,
+      sizeId: goodsItem.sizeID,
+      num: plus(0, ...own.map(({ num }) => num)),
+      compId: partyOf(goodsItem),
+      ...(ownIds.has(key) && { detIdNotEq: ownIds.get(key) }),
+    };
+  });
   const { data } = await check({ details });
   const wrong = (data?.rows ?? []).filter(isWrong).flatMap((row) => {
-    const line = lines.get(goodsKeyOf(row));
-    if (line) runInAction(() => line.updateGoods({ soldNum: row.soldNum ?? row.purNum ?? 0 }));
-    return line ?? [];
+    const own = lines.get(goodsKeyOf(row)) ?? [];
+    const soldNum = row.soldNum ?? row.purNum ?? 0;
+    runInAction(() => {
+      for (const line of own) line.updateGoods({ soldNum });
+    });
+    return own;
   });
   return wrong.length ? wrong : undefined;
 }

@@ -2,7 +2,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { changedLines } from '../changedLines';
 import type { BillModel } from './BillModel';
 import type { LoadedBill, LoadedLine } from './LoadedBill';
-import { goodsKeyOf } from './styleMap';
+import { goodsKeyOf, ownKey } from './styleMap';
 
 /** What the user enters beside the goods, by its name on the bill. */
 const PARTICULARS: Record<string, TextKey> = {
@@ -44,8 +44,11 @@ const couponsIn = ({ coups, couponKeys }: Partial<LoadedBill>) =>
 const paidIn = ({ payways = [] }: Partial<LoadedBill>) =>
   payways.map(({ accountId, typeId, money }) => [accountId, typeId, money].join(' ')).sort();
 
-const byKey = (lines: readonly LoadedLine[] = []) =>
-  new Map(lines.map((line) => [keyOf(line), line]));
+function byKey(lines: readonly LoadedLine[] = []) {
+  const own = new Map<string, LoadedLine>();
+  for (const line of lines) own.set(ownKey(keyOf(line), own), line);
+  return own;
+}
 
 /**
  * Lays what was typed into a saved bill over the bill as others have left it. `parts` names what they

@@ -18,6 +18,13 @@ export const goodsKeyOf = ({ tenantSpuId, colorId, sizeId }: Goods) =>
 /** Goods that are taken and returned on one bill stand on two lines. */
 export const lineKey = (goodsKey: string, num: number) => `${goodsKey}_${num < 0 ? 0 : 1}`;
 
+/** The same goods stand on a bill once for each price: whatever comes after the first line has a key of its own. */
+export function ownKey(key: string, taken: Pick<ReadonlyMap<string, unknown>, 'has'>) {
+  let own = key;
+  for (let place = 2; taken.has(own); place += 1) own = `${key}_${place}`;
+  return own;
+}
+
 /** The id of the style under which a line or its goods stand. */
 export const styleKey = (key: string) => key.slice(0, key.indexOf('_'));
 

@@ -7,7 +7,6 @@ export interface FilledBill {
   readonly entryPages: EntryPages;
   /** Whether goods are ticked for it. */
   readonly isPicking?: boolean;
-  commitGoodsItems?(): void | Promise<void>;
   commitGoodsItemsAsync?(): Promise<void>;
 }
 
@@ -20,8 +19,7 @@ export async function takePickedGoods(bill: FilledBill): Promise<boolean> {
   try {
     await bill.entryPages.take();
     if (!bill.isPicking) return true;
-    if (bill.commitGoodsItemsAsync) await bill.commitGoodsItemsAsync();
-    else await bill.commitGoodsItems?.();
+    await bill.commitGoodsItemsAsync?.();
     return true;
   } catch (error) {
     showError(error);

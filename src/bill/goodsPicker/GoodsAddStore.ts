@@ -425,8 +425,7 @@ export class GoodsAddStore extends GoodsFigureStore {
       ...Array.from(this.stashDetails.values(), (item) => ({ item, isGift: false })),
       ...Array.from(this.stashGiftDetails.values(), (item) => ({ item, isGift: true })),
     ];
-    if (editStore.commitGoodsItemsAsync) await editStore.commitGoodsItemsAsync();
-    else await editStore.commitGoodsItems();
+    await editStore.commitGoodsItemsAsync();
     editStore.scansGoods = false;
     trackSaleGoodsCommitted(editStore, entries, source);
   }

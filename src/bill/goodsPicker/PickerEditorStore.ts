@@ -12,8 +12,6 @@ export interface PickerEditorStore extends CoreBillEditorStore {
   enableShowPrice?: boolean;
   /** Whether it takes other prices than those at which shops pass goods on. */
   enableModifyPrice?: boolean;
-  /** Puts the picked goods on the bill, unless one of them is too cheap. */
-  commitGoodsItemsAsync?(): Promise<void>;
   /** What the other bills of a stock check have counted of a colour and size. */
   countedOf?(goodsKey: string): number | undefined;
   /** What a sale knows of its prices. */

@@ -18,6 +18,7 @@ import { captioned, listed } from '../../core/texts/punctuation';
 import { GoodsItem } from '../../db/GoodsItem';
 import type { StockMap } from '../../goods/GoodsApi';
 import { billKind } from '../billKinds';
+import { askPriceOfAll } from '../editor/askPriceOfAll';
 import { assertDiscounts } from '../editor/assertDiscounts';
 import { BillDetailItem } from '../editor/BillDetailItem';
 import { enteredNum, shownNum } from '../editor/enteredNum';
@@ -131,6 +132,12 @@ export abstract class CellGridStore {
 
   /** What a taken piece costs. */
   protected abstract priceOf(goodsItem: GoodsItem): number;
+
+  /** The same where some are on the bill already: one more costs what was agreed for those, unless it is priced here. */
+  private costOf(goodsItem: GoodsItem) {
+    const agreed = this.isPriced(goodsItem.key) ? undefined : this.billStore.agreedFor(goodsItem);
+    return agreed?.realPrice ?? this.priceOf(goodsItem);
+  }
 
   /** Learns what the customer paid before, and prices by it what nobody has priced here. */
   protected abstract loadFormerPrices(): Promise<unknown>;
@@ -356,7 +363,7 @@ export abstract class CellGridStore {
     for (const [key, line] of item.details) {
       if (this.typedKeys.has(key)) continue;
       if (line.num < 0) this.loadReturnPrice(key);
-      else line.realPrice = this.priceOf(line.goodsItem);
+      else line.realPrice = this.costOf(line.goodsItem);
     }
   }
 
@@ -399,10 +406,11 @@ export abstract class CellGridStore {
     const gifts = this.linesToSave(giftItem, true);
     const { repricedLines } = this;
     assertDiscounts([...lines, ...repricedLines], billStore);
+    for (const line of lines) line.isPriced = this.isPriced(line.goodsItem.key);
     this.isCommitted = true;
+    if (!this.corrects) await askPriceOfAll(billStore, lines);
     runInAction(() => {
       for (const line of repricedLines) billStore.updateDetailItem(line);
-      for (const line of lines) line.isPriced = this.isPriced(line.goodsItem.key);
       if (this.corrects) billStore.deleteSPUItem(item.goodsItem.spuID);
       this.saveLines(lines.filter((line) => !billStore.takeOff(line)));
       billStore.commitDetailItems(giftItem, true);
@@ -548,7 +556,7 @@ export abstract class CellGridStore {
     }
     const added = this.billStore.goodsDetailItem(this.goodsOf(cell));
     added.num = num;
-    added.realPrice = this.priceOf(added.goodsItem);
+    added.realPrice = this.costOf(added.goodsItem);
     details.set(cell.key, added);
   }
 
@@ -560,7 +568,7 @@ export abstract class CellGridStore {
     if (line.num < 0) await this.loadReturnPrice(key);
     else {
       runInAction(() => {
-        line.realPrice = this.priceOf(line.goodsItem);
+        line.realPrice = this.costOf(line.goodsItem);
       });
     }
   }

@@ -51,7 +51,7 @@ export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHe
               <NumberField
                 title={t('unitPrice')}
                 style={styles.price}
-                value={differentPrices ? undefined : round(store.realPrice, priceScale)}
+                value={differentPrices ? undefined : round(store.shownPrice, priceScale)}
                 placeholder={differentPrices}
                 isMoney
                 takesSame

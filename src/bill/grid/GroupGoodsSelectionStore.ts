@@ -270,16 +270,25 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     return this.linesOnBill.filter(({ isTaken }) => isTaken || disablePositiveGoods);
   }
 
-  private get pricesOnBill() {
+  /** What the entered pieces cost, or else those on the bill. */
+  private get prices() {
+    const entered = this.item.detailItems.filter(({ num }) => num > 0);
+    const lines = entered.length ? entered : this.pricedLines;
     const { priceScale } = stores.commonStore;
-    return new Set(this.pricedLines.map(({ realPrice }) => round(realPrice, priceScale)));
+    return [...new Set(lines.map(({ realPrice }) => round(realPrice, priceScale)))];
   }
 
-  /** The lowest and the highest price on the bill, where no single one is that of all pieces until somebody types it. */
+  /** The lowest and the highest, where no single one is that of all pieces until somebody types it. */
   get differentPrices(): string | undefined {
-    const prices = [...this.pricesOnBill];
+    const { prices } = this;
     if (this.isPriceTyped || prices.length < 2) return undefined;
     return [Math.min(...prices), Math.max(...prices)].join('–');
+  }
+
+  /** What each entered piece costs. */
+  get shownPrice() {
+    const isEntered = this.item.detailItems.some(({ num }) => num > 0);
+    return isEntered && !this.isPriceTyped ? this.prices[0] : this.realPrice;
   }
 
   /** A price that is typed alone is meant for the pieces on the bill. */

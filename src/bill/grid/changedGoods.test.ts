@@ -142,8 +142,16 @@ test('another size takes over all that a line says, and its place', async () => 
     [medium.sizeName, 2, 80, '改裤脚'],
     [large.sizeName, 1, 100, ''],
   ]);
-  // Two lines of the same goods are one, with what both say.
+  // At another price it stands beside those that were there.
   store.updateDetailItem(BillDetailItem.copy(store.detailItems[1], { rem: '送礼' }));
+  await changeSize(large);
+  expect(onBill()).toEqual([
+    [large.sizeName, 2, 80, '改裤脚'],
+    [large.sizeName, 1, 100, '送礼'],
+  ]);
+  // At the same one both are one line, with what both say.
+  await changeSize();
+  store.updateDetailItem(BillDetailItem.copy(store.detailItems[0], { realPrice: 100 }));
   await changeSize(large);
   expect(onBill()).toEqual([[large.sizeName, 3, 100, '送礼、改裤脚']]);
 });

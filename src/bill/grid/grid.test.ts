@@ -16,7 +16,7 @@ import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
-import { openTestShop, setParameters } from '../testShop';
+import { answerWith, openTestShop, setParameters } from '../testShop';
 import { BillDetailEditorStore } from './BillDetailEditorStore';
 import type { CellGridStore } from './CellGridStore';
 import { DiffPriceGroupGoodsSelStore } from './DiffPriceGroupGoodsSelStore';
@@ -208,6 +208,7 @@ test.each([40, LIST_PRICE])(
 );
 
 test('a price that is typed before the grid knows the one on the bill stays', async () => {
+  answerWith('全部');
   for (const price of [40, 55]) {
     const grid = new GroupGoodsSelectionStore(store.newStyle(ofOneSize()), store);
     const loading = grid.load();
@@ -303,6 +304,7 @@ test.each([
 ])(
   'where sizes cost different prices on %s, none stands there for all, and a typed one is for what is entered',
   async (_what, billOf, corrects) => {
+    answerWith('全部');
     const bill = billOf();
     const open = async () => {
       const grid = new GroupGoodsSelectionStore(bill.newStyle(shirt), bill);

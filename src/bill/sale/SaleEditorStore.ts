@@ -225,9 +225,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   /** Refuses goods that are cheaper than the user may sell them. */
-  async commitGoodsItemsAsync() {
+  override async commitGoodsItemsAsync() {
     assertDiscounts(this.unConfirmDetailsItems, this);
-    await this.commitGoodsItems();
+    await super.commitGoodsItemsAsync();
   }
 
   /** One that went out without an answer stays as it may have been paid. */

@@ -59,7 +59,13 @@ export class SalePrices {
   /** For how many returned pieces of a colour and size their price was asked. */
   private readonly returnNums = new Map<string, number>();
   /** What a saved sale had, while it is changed. */
-  private sold: { goodsItem: GoodsItem; num: number; price: number; realPrice: number }[] = [];
+  private sold: {
+    id?: number;
+    goodsItem: GoodsItem;
+    num: number;
+    price: number;
+    realPrice: number;
+  }[] = [];
   /** Prices of returned pieces that are being asked for. */
   private renewal?: Promise<unknown> = undefined;
   /** What lines were to cost on, though the shop or their customer had other prices by then. */
@@ -361,8 +367,8 @@ export class SalePrices {
     const lines = (originData?.details ?? []).filter((line) => line.num > 0 && !isGiftLine(line));
     const goods = type === 'edit' ? await loadSavedGoods(lines) : [];
     this.sold = goods.map((goodsItem, index) => {
-      const { num, price, realPrice } = lines[index];
-      return { goodsItem, num, price: Number(price), realPrice: Number(realPrice) };
+      const { id, num, price, realPrice } = lines[index];
+      return { id, goodsItem, num, price: Number(price), realPrice: Number(realPrice) };
     });
   }
 
@@ -386,12 +392,13 @@ export class SalePrices {
     const { bill, sold } = this;
     const { originData } = bill;
     const isOther = Number(originData?.main.compId) !== Number(bill.customer?.id ?? 0);
-    const lines = sold.map(({ goodsItem, num, price, realPrice }) => {
+    const kept = new Map(bill.detailItems.map((line) => [line.originData?.id, line]));
+    const lines = sold.map(({ id, goodsItem, num, price, realPrice }) => {
       // Whoever is named since would have had it for less.
       const own = isOther ? bill.realPriceOf(goodsItem, price) : realPrice;
       const paid = Math.min(own, realPrice);
-      const line = bill.details.get(bill.detailsKey(goodsItem, num));
-      const left = line?.isSaved ? line.num : 0;
+      const line = kept.get(id);
+      const left = line?.isSaved ? Math.max(0, line.num) : 0;
       return { goodsItem, num: minus(num, left), price: bill.getPrice(goodsItem), paid };
     });
     return lines.filter(({ num }) => num > 0);

@@ -11,7 +11,7 @@ import { BillModel } from '../editor/BillModel';
 import type { LoadedBill } from '../editor/LoadedBill';
 import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
 import { LineChanges } from '../lineCard/LineChanges';
-import { ask, openTestShop, setParameters } from '../testShop';
+import { answerWith, ask, openTestShop, setParameters } from '../testShop';
 import type { SaleEditorStore } from './SaleEditorStore';
 import { billDiscount } from './screen/billDiscount';
 
@@ -198,14 +198,15 @@ test('where a style has one price, a size that is added costs what was typed, wh
   await setParameters({ sales_print_sizehead: '0' });
 });
 
-test('where a style has one price, one that is typed in the picker holds for all sizes', async () => {
+test('where a style has one price, one that is typed in the picker holds for all sizes if he means all', async () => {
+  answerWith('全部');
   await setParameters({ sales_print_sizehead: '1' });
   const other = GoodsItem.copy(dress, { sizeID: 999, key: `${dress.key}9` });
   await add(dress);
   store.stashDetailItem(other);
   runInAction(() => store.unconfirmedDetails.get(other.key)?.agreePrice(50));
   await discount(10);
-  store.commitGoodsItems();
+  await store.commitGoodsItemsAsync();
   expect(store.totalMoney).toBe(100);
   await discount(0);
   expect(store.totalMoney).toBe(100);

@@ -14,7 +14,7 @@ import { BillModel } from '../editor/BillModel';
 import type { LoadedBill } from '../editor/LoadedBill';
 import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
 import { RoundMode } from '../RoundMode';
-import { ask, openTestShop, removeAll, setParameters } from '../testShop';
+import { answerWith, ask, openTestShop, removeAll, setParameters } from '../testShop';
 import type { SaleEditorStore } from './SaleEditorStore';
 
 let store: SaleEditorStore;
@@ -132,6 +132,7 @@ async function limitTo(execNum: number) {
 }
 
 async function pickLarge(price?: number) {
+  answerWith('全部');
   store.stashDetailItem(GoodsItem.copy(large));
   if (price) store.unConfirmDetailsItems[0].agreePrice(price);
   await store.commitGoodsItemsAsync();

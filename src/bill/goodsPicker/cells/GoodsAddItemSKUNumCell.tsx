@@ -10,7 +10,6 @@ import { t } from '../../../core/texts/i18n';
 import { BillType } from '../../BillType';
 import { billKind } from '../../billKinds';
 import { shownNum } from '../../editor/enteredNum';
-import { lineKey } from '../../editor/styleMap';
 import type { CellProps } from './CellProps';
 import { getEntryStyles } from './entryStyles';
 
@@ -29,8 +28,9 @@ export const GoodsAddItemSKUNumCell = observer(function GoodsAddItemSKUNumCell(p
   const num = shownNum(editStore, lines.get(goodsItem.key)?.num);
   if (num === undefined) return null;
 
-  const { billType, details, disablePositiveGoods } = editStore;
-  const present = isGift ? undefined : details.get(lineKey(goodsItem.key, 1))?.num;
+  const { billType, disablePositiveGoods } = editStore;
+  const onBill = isGift ? [] : editStore.linesLike({ goodsItem, num: 1 });
+  const present = plus(0, ...onBill.map((line) => line.num));
   const title = [goodsItem.name, goodsItem.colorName, goodsItem.sizeName, t('quantity')].join(' ');
   const bought = isGift ? undefined : store.boughtTimes(goodsItem);
 
