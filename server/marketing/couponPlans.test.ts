@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import dayjs from 'dayjs';
 import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest';
 import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
@@ -338,6 +339,26 @@ test('a rule that is made on its very day acts that day, and the next morning gi
   save(date);
   doAtOnce('coupons');
   expect(received()).toBe(guests);
+});
+
+test('whoever has paid for a membership is a member on members’ day, and nobody else is by that', () => {
+  const id = newKind({ title: '会员日券' });
+  const { val: custId } = boss.ask('vx-mdm-saveCustomer', { userName: '付费会员' });
+  const receive = () => {
+    const execs = { '-2': [{ id, num: 1 }] };
+    boss.ask('vx-rofa-saveMemberDayCouponPlan', { triggerTime: dayjs().date(), execs });
+    return records('custCoupon', { custId, coupId: id }, session).length;
+  };
+  expect(receive()).toBe(0);
+  const { val: svipId } = boss.ask('vx-rofa-svip-save', {
+    name: '年卡',
+    price: 0,
+    effectiveMonths: 12,
+    benefits: { discount: 0.9 },
+  });
+  const main = { hashKey: randomUUID(), shopId: 11, compId: custId, svipId, price: 0 };
+  boss.ask('vx-rofa-svipBill-saveBill', { main, payways: [] });
+  expect(receive()).toBe(1);
 });
 
 describe('years later', () => {

@@ -18,6 +18,7 @@ import {
   update,
 } from '../core/records/record';
 import { partyIds } from '../customer/parties';
+import { HAS_RANK } from '../customer/runningRanks';
 import { type Birth, birthdayPeriod, birthsOf } from '../points/birthdays';
 import { isDayOfMonth } from '../points/scoreMultiples';
 import {
@@ -432,10 +433,12 @@ function waiting(occasion: string, since: string, session: Session, only?: numbe
   );
   const customers = rows<Member & Parameters<typeof keeperOf>[0]>(
     `SELECT id, shopId, json_extract(data, '$.joinedShops') joinedShops,
-       json_extract(data, '$.stoppedShops') stoppedShops, CASE WHEN ifnull(json_extract(data, '$.vipFlag'), 0) = 0 THEN ${NOT_MEMBER}
+       json_extract(data, '$.stoppedShops') stoppedShops, CASE WHEN ifnull(json_extract(data, '$.vipFlag'), 0) = 0 AND id NOT IN (${HAS_RANK}) THEN ${NOT_MEMBER}
        ELSE ifnull(json_extract(data, '$.rank'), 0) END level
      FROM rec WHERE (shopId = ? OR json_extract(data, '$.stoppedShops') <> '')
      AND id IN (SELECT value FROM json_each(?))`,
+    session.unitId,
+    dateText(),
     session.shopId,
     JSON.stringify(ids),
   );

@@ -43,7 +43,10 @@ const Question = observer(function Question({ store, title, onConfirm }: Props) 
         style={styles.row}
         onPress={() => store.setReclaimBenefits(!reclaimBenefits)}
       >
-        <Text style={styles.label}>{t('recoverCustBenefits')}</Text>
+        <View style={styles.texts}>
+          <Text style={styles.label}>{t('recoverCustBenefits')}</Text>
+          {store.benefits ? <Text style={styles.benefits}>{store.benefits}</Text> : null}
+        </View>
         <Tick isOn={reclaimBenefits} />
       </Pressable>
       <View style={styles.buttons}>
@@ -80,7 +83,9 @@ function getStyles(theme: Theme) {
       gap: 12,
       paddingHorizontal: 20,
     },
-    label: { ...text.value, flex: 1 },
+    texts: { flex: 1, gap: 2 },
+    label: text.value,
+    benefits: text.caption,
     buttons: {
       height: 50,
       flexDirection: 'row',

@@ -90,8 +90,8 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
       return;
     }
     if (!(await ScanPayGuard.checkScanRecordRefund(hasOnlinePay))) return;
-    // With money that goes back online it is chosen anew each time.
-    if (hasPaidOnline) store.setReclaimBenefits(false);
+    // Whoever has decided otherwise is asked anew the next time.
+    store.setReclaimBenefits(true);
     const question = hasPaidOnline ? 'cancelBillAndRefund' : 'isSureCancelBill';
     SVIPBillCancellationModal.show({
       store,

@@ -8,6 +8,10 @@ import { withLoading } from '../../components/popup/withLoading';
 import { plus } from '../../core/numbers/DecimalMath';
 import { asSeen } from '../../core/saving/asSeen';
 import { saveStep } from '../../core/saving/saveStep';
+import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { listed } from '../../core/texts/punctuation';
 import { tellMoneyChanged } from '../pay/tellMoneyChanged';
 import { paidRankApi, type RankBill } from './paidRankApi';
 
@@ -15,7 +19,7 @@ import { paidRankApi, type RankBill } from './paidRankApi';
 export class SVIPRankRecordDetailStore {
   orderData?: RankBill = undefined;
   /** What the customer got with the rank goes with the bill. */
-  reclaimBenefits = false;
+  reclaimBenefits = true;
 
   constructor(readonly orderId: number) {
     makeAutoObservable(this, { orderData: observableRef, orderId: false });
@@ -59,6 +63,16 @@ export class SVIPRankRecordDetailStore {
       customerID: main?.compId,
       customer: main?.vxCaption?.compId ?? '',
     });
+  }
+
+  /** What he got, in words. */
+  get benefits() {
+    const { score, giftMoney, coupons = [] } = this.orderData?.main.benefits ?? {};
+    return listed([
+      ...(score && stores.commonStore.useScore ? [`${t('rankScore')} ${score}`] : []),
+      ...(giftMoney ? [`${t('rankGiftMoney')} ${moneyText(giftMoney)}`] : []),
+      ...coupons.map(({ title = t('rankCoupons'), num }) => `${title} ${t('piecesOf', { num })}`),
+    ]);
   }
 
   setReclaimBenefits(isOn: boolean) {
