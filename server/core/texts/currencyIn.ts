@@ -31,8 +31,26 @@ const formatted = (tag: string, currency: string, currencyDisplay: 'name' | 'nar
   return { sign, decimals: format.resolvedOptions().maximumFractionDigits ?? 2 };
 };
 
-function unitIn(language: string, abbr: string, symbol: string, name: string) {
-  if (language === 'zh') return abbr === 'CNY' ? '元' : name;
+/** As people there tell them from other dollars. */
+const DOLLARS: Record<string, string | undefined> = { HKD: 'HK$', TWD: 'NT$' };
+
+function nameIn(tag: string, abbr: string) {
+  // Shops on the mainland call it as Taiwan does.
+  const own = abbr === 'IDR' && tag.startsWith('zh') ? 'zh-tw' : tag;
+  return new Intl.DisplayNames(own, { type: 'currency' }).of(abbr) ?? abbr;
+}
+
+/** "瑞尔" of "柬埔寨瑞尔"; of "越南盾" nothing would be left that says what it is. */
+function chineseUnit(tag: string, abbr: string, name: string) {
+  if (abbr === 'CNY') return '元';
+  const country = new Intl.DisplayNames(tag, { type: 'region' }).of(abbr.slice(0, 2)) ?? '';
+  const unit = name.startsWith(country) ? name.slice(country.length) : name;
+  return unit.length > 1 ? unit : name;
+}
+
+function unitIn(tag: string, abbr: string, symbol: string, name: string) {
+  const language = tag.slice(0, 2);
+  if (language === 'zh') return chineseUnit(tag, abbr, name);
   if (language === 'en') return abbr;
   if (hasDecimalComma(language)) return symbol;
   // One of both can name the country, too: "日本円", "บาทไทย".
@@ -44,17 +62,19 @@ const known = new Map<string, Currency>();
 
 /** All that there is to know of a currency, for who reads such a language ("th", "zh-tw", "en-GB,en;q=0.9"). */
 export function currencyIn(spoken: string, abbr: string): Currency {
-  const [tag] = /^[a-z]{2}(-[a-z]{2,4})?\b/i.exec(spoken) ?? ['en'];
+  const [asked] = /^[a-z]{2}(-[a-z]{2,4})?\b/i.exec(spoken) ?? ['en'];
+  const tag = asked.toLowerCase();
   const key = `${tag} ${abbr}`;
   const made = known.get(key);
   if (made) return made;
-  const { sign: symbol, decimals } = formatted('en', abbr, 'narrowSymbol');
-  const name = new Intl.DisplayNames(tag, { type: 'currency' }).of(abbr) ?? abbr;
+  const { sign, decimals } = formatted('en', abbr, 'narrowSymbol');
+  const symbol = DOLLARS[abbr] ?? sign;
+  const name = nameIn(tag, abbr);
   const small = SMALL.find(([, currencies]) => currencies.includes(abbr))?.[0] ?? 10;
   const currency = {
     abbr,
     name,
-    unit: unitIn(tag.slice(0, 2).toLowerCase(), abbr, symbol, name),
+    unit: unitIn(tag, abbr, symbol, name),
     symbol,
     decimals: small < WHOLE_FROM ? Math.min(decimals, 2) : 0,
     small,

@@ -41,7 +41,12 @@ export default {
   'vx-rofa-chain-shop-useChainScore': () => ({ val: false }),
 
   'vx-config-currency-get': (_form, session) => currencyOf(session),
-  'vx-config-currency-list': () => ({ rows: currenciesIn(spokenNow()) }),
+  // The shop's own comes first: there are many.
+  'vx-config-currency-list': (_form, session) => {
+    const own = currencyOf(session);
+    const others = currenciesIn(spokenNow()).filter(({ abbr }) => abbr !== own.abbr);
+    return { rows: [own, ...others] };
+  },
   'vx-config-currency-save': allow(Features.funcSetting.setting, ({ abbr }, session) => {
     const chosen = currenciesIn('zh').find((currency) => currency.abbr === abbr);
     if (!chosen) refuse('不支持的货币');
