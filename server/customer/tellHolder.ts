@@ -1,4 +1,4 @@
-import { giftOn } from '../bill/rechargeMoney';
+import { debtPaidOn, giftOn } from '../bill/rechargeMoney';
 import type { Bill } from '../core/billKinds';
 import { shopParam } from '../core/params';
 import type { Session } from '../core/people/session';
@@ -42,10 +42,12 @@ export function tellOfRecharge(recharge: Bill, own: Session) {
   const session = { ...own, shopId: recharge.shopId };
   const { payMoney, form } = recharge;
   const given = giftOn(recharge, form.payways);
+  const paidDebt = debtPaidOn(recharge);
   if (amount(payMoney) <= 0) return;
   const text = () => {
     const gift = given > 0 ? `，赠送${shownMoney(given, session)}` : '';
-    return `${atShop(recharge, session)}充值${shownMoney(payMoney, session)}${gift}`;
+    const debt = paidDebt > 0 ? `，其中${shownMoney(paidDebt, session)}抵扣欠款` : '';
+    return `${atShop(recharge, session)}充值${shownMoney(payMoney, session)}${debt}${gift}`;
   };
   tellHolder(recharge, 'rofa_vip_send_recharge_msg', text, '充值通知', session);
 }

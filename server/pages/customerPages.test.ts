@@ -323,9 +323,16 @@ test('a card’s holder hears of purchases and top-ups once each, where the shop
   boss.ask('vx-mdm-payForRechargeMoney', { ...recharge, payways, hashKey: 'top-up' });
   const main = { compId, rechargeMoney: 0, giftsMoney: 550 };
   boss.ask('vx-mdm-payForRechargeMoney', { ...recharge, main, payways, hashKey: 'in one sum' });
+  const debtor = { userName: '欠款客户', mobile: '13912340077', vipId: 1 };
+  const owing = { compId: insert('sc_user_cust', debtor, BOSS).id, totalNum: 1, totalMoney: 80 };
+  sell('owing', 80, { main: owing, payways: [] });
+  const first = { ...recharge, main: { ...recharge.main, compId: owing.compId } };
+  boss.ask('vx-mdm-payForRechargeMoney', { ...first, payways, hashKey: 'debt first' });
   expect(sent().slice(before)).toEqual([
     ...Array(3).fill('【木子】您在人民路店消费¥80.00'),
     ...Array(2).fill('【木子】您在人民路店充值¥500.00，赠送¥50.00'),
+    '【木子】您在人民路店消费¥80.00',
+    '【木子】您在人民路店充值¥500.00，其中¥80.00抵扣欠款，赠送¥50.00',
   ]);
 });
 

@@ -260,6 +260,17 @@ test.each([
   expect(lines).toEqual(expect.arrayContaining(expected));
 });
 
+test('a recharge says what of it has paid a debt', () => {
+  const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '欠款客户' });
+  sell({ main: { compId }, cashMoney: 0 });
+  const owed = -total('balance', compId);
+  const payways = [{ typeId: 1, accountId: cash, money: 500, payFlag: 1, tallyType: 1 }];
+  const main = { rechargeMoney: 500, giftsMoney: 0, hashKey: 'debt first', shopId: 11, compId };
+  const { val: id } = boss.ask('vx-mdm-payForRechargeMoney', { isPend: '0', main, payways });
+  const [lines] = linesOf(boss.ask('vx-printer-rechargeBillPrint', { id }).content);
+  expect(lines).toEqual(expect.arrayContaining(['实收 ￥500.00', `抵扣欠款 ${owed.toFixed(2)}`]));
+});
+
 test('a shop that rounds its bills says so between the goods and what is due', () => {
   const round = (val: string) => {
     const data = [{ code: 'sales_roundoff_mode', val, domainKind: 'business', ownerId: 11 }];

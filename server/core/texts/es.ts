@@ -643,6 +643,8 @@ export default {
   '您在{}消费{}': 'Ha gastado {2} en {1}',
   '您在{}充值{}，赠送{}': 'Ha recargado {2} en {1} y recibe {3} de regalo',
   '您在{}充值{}': 'Ha recargado {2} en {1}',
+  '赠送{}': '{} de regalo',
+  '其中{}抵扣欠款': 'de ello, {} para saldar su deuda',
   消费通知: 'Aviso de compra',
   充值通知: 'Aviso de recarga',
   优惠券通知: 'Aviso de cupones',

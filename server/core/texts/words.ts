@@ -723,6 +723,8 @@ export const WORDS: Record<string, string> = {
   '您在{}消费{}': 'You spent {2} at {1}',
   '您在{}充值{}，赠送{}': 'You topped up {2} at {1} and got {3} on top',
   '您在{}充值{}': 'You topped up {2} at {1}',
+  '赠送{}': '{} on top',
+  '其中{}抵扣欠款': '{} of it paid what you owed',
   消费通知: 'Notice of a purchase',
   充值通知: 'Notice of a top-up',
   优惠券通知: 'Notice of coupons',
