@@ -11,7 +11,7 @@ import { shownMoney } from '../core/places/shownMoney';
 import { amount } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
 import { type Rec, roundMoney } from '../core/records/record';
-import { sayDay } from '../core/texts/say';
+import { sayCount, sayDay } from '../core/texts/say';
 import { bizTypeOf, movesOf, scoreMoves, scoreTitle } from '../customer/partyMoves';
 import { goodsMoney } from '../customer/tellHolder';
 import { styleOf } from '../goods/styles';
@@ -46,7 +46,7 @@ function scoreRows(custId: number, session: Session) {
   return scoreMoves(custId, session)
     .slice(0, MOST)
     .map((move) => {
-      const change = signed(move.score, String(move.score));
+      const change = signed(move.score, sayCount(move.score));
       return row(scoreTitle(move), move, `<b>${escaped(change)}</b>`, session);
     });
 }

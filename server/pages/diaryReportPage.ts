@@ -7,7 +7,7 @@ import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { rows } from '../core/records/db';
 import { get, type Rec } from '../core/records/record';
-import { sayDay, sayFigure } from '../core/texts/say';
+import { sayCount, sayDay } from '../core/texts/say';
 import { figuresOfHome } from '../statistics/methods/home';
 
 export const ownPagesPath = '/web/qkh5/';
@@ -46,15 +46,11 @@ function readerOf(token: unknown) {
   return session && { session, proDate };
 }
 
-/** So many of something, as whoever asks writes it. */
-const counted = (count: number) =>
-  sayFigure(count.toLocaleString('en-US', { maximumFractionDigits: 3 }));
-
 const card = (title: string, figures: [name: string, value: unknown][], className = '') =>
   `<section><h2>${title}</h2><dl class="${className}">${figures
     .map(
       ([name, value]) =>
-        `<div><dt>${name}</dt><dd>${escaped(typeof value === 'number' ? counted(value) : value)}</dd></div>`,
+        `<div><dt>${name}</dt><dd>${escaped(typeof value === 'number' ? sayCount(value) : value)}</dd></div>`,
     )
     .join('')}</dl></section>`;
 
@@ -78,7 +74,7 @@ export function diaryReportPage({ searchParams }: URL) {
   const seesPurchases = may(Features.homePage.purchaseSum, session);
   const classes = clssDiarys.map(
     ({ name, salesNum, salesMoney }) =>
-      `<li><span>${typed(name)} × ${counted(salesNum)}</span><b>${money(salesMoney)}</b></li>`,
+      `<li><span>${typed(name)} × ${sayCount(salesNum)}</span><b>${money(salesMoney)}</b></li>`,
   );
   return `${STYLE}<h1>营业日报</h1>
 <p>${typed(get('shop', session.shopId, session).name)} · ${typed(sayDay(proDate))}</p>

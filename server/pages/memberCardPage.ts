@@ -9,7 +9,7 @@ import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { find, type Rec } from '../core/records/record';
-import { say } from '../core/texts/say';
+import { say, sayCount } from '../core/texts/say';
 import { builtInTemplates, cardOfShop, memberCardAddress } from '../customer/memberCards';
 import { customerBehind, ownToken } from '../customer/ownPage';
 import { paidRankOf } from '../customer/runningRanks';
@@ -56,7 +56,7 @@ function holdings(customer: Rec<'sc_user_cust'>, session: Session) {
   const rank = caption('rank', customer.rank, session);
   const rows = [
     ['等级', paidRankOf(customer.id, session)?.name ?? rank],
-    ['积分', Number(showScore) && String(score)],
+    ['积分', Number(showScore) && sayCount(score)],
     ...sums.map(({ title, money }) => [zhHansCn[title], shownMoney(money, session)]),
     [say('定金'), sums.length && deposit && shownMoney(deposit, session)],
   ];

@@ -3,7 +3,7 @@ import { PayTypes } from '../../src/bill/PayTypes';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import { Generals } from '../../src/core/rights/Generals';
 import { HIDDEN } from '../../src/core/texts/hidden';
-import { withDecimals } from '../../src/core/texts/withDecimals';
+import { withDecimals, withThousands } from '../../src/core/texts/withDecimals';
 import { freeBalance } from '../../src/customer/heldMoney';
 import { balancesOf, isStored, seenMoney } from '../bill/billMoney';
 import type { BillKind } from '../core/billKinds';
@@ -242,7 +242,7 @@ function accountRows(
   const { main } = bill;
   const { say, money, figure, isOnPhone } = style;
   const earned = amount(main.score);
-  const rows: Row[] = earned ? [[say('scoreEarned'), figure(String(earned))]] : [];
+  const rows: Row[] = earned ? [[say('scoreEarned'), figure(withThousands(earned))]] : [];
   // Paper keeps what he had that day: whoever has the address would follow it for ever.
   if (isOnPhone || !Number(main.compId)) return rows;
   const columns = chosenColumns(style, session);
@@ -253,7 +253,7 @@ function accountRows(
     ? ofSupplier
     : seenMoney({ ...all, balance: freeBalance({ ...all, orderRestMoney }) }, session);
   if (score !== undefined && columns.some(({ name }) => name === 'score'))
-    rows.push([say('scoreTotal'), figure(String(score))]);
+    rows.push([say('scoreTotal'), figure(withThousands(score))]);
   const shown = columns.find(({ name }) => name === 'balance');
   if (shown && balance !== undefined) {
     rows.push([say(balance < 0 ? 'owed' : 'balance'), money(Math.abs(balance)), shown.isStrong]);

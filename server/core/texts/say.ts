@@ -1,5 +1,6 @@
 import { dayIn } from '../../../src/core/texts/dayIn';
 import { withMarksOf } from '../../../src/core/texts/figureMarks';
+import { withThousands } from '../../../src/core/texts/withDecimals';
 import { type Currency, currencyIn } from './currencyIn';
 import { ENGLISH } from './english';
 import es from './es';
@@ -54,6 +55,9 @@ const isWide = () => /^(zh|ja)/.test(language);
 
 /** A figure such as "1,688.40" with the marks that whoever asks is used to: "1 688,40". */
 export const sayFigure = (figure: string) => withMarksOf(language.slice(0, 2), figure);
+
+/** So many of something, as whoever asks writes it. */
+export const sayCount = (count: number) => sayFigure(withThousands(count));
 
 /** A day such as "2026-12-30" as whoever asks writes it. */
 export function sayDay(day: unknown) {

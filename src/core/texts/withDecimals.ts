@@ -8,3 +8,7 @@ export function withDecimals(figure: number, decimals: number): string {
   formats.set(decimals, format);
   return format.format(figure);
 }
+
+/** A figure with no more digits than it has: "12,345", "1.5". */
+export const withThousands = (figure: number) =>
+  figure.toLocaleString('en-US', { maximumFractionDigits: 3 });
