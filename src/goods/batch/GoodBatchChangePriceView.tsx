@@ -18,6 +18,7 @@ import { texts } from '../../components/theme/texts';
 import { times } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
+import { offerNewLabels } from '../list/offerNewLabels';
 import { GoodsPropsAdjustApi } from '../props/GoodsPropsAdjustApi';
 import { tellStarted, trackBatch } from './batchActions';
 import {
@@ -67,6 +68,7 @@ const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
       );
       await SlideModal.hide();
       tellStarted('adjustPriStartTip');
+      if (!range.isAll) offerNewLabels(range.spuRange.tenantSpuIds.split(','));
     } catch (error) {
       showError(error);
     }

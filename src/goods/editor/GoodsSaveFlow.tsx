@@ -12,7 +12,9 @@ import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';
+import { offerNewLabels } from '../list/offerNewLabels';
 import { CustomerNotRemindAlert } from './CustomerNotRemindAlert';
+import { PRICE_FIELDS } from './GoodsDetail';
 import type { GoodsEditStore } from './GoodsEditStore';
 import type { EditedGoods, HandBackParams } from './GoodsHandBack';
 import type { Saved } from './GoodsSave';
@@ -110,12 +112,14 @@ export class GoodsSaveFlow {
     const { store } = this;
     if (!store.isReady || !store.pictures.ensureGoodsImageUploadReady()) return undefined;
     const isNew = store.type === 'add';
+    const hasNewPrice = !isNew && isRepriced(store);
     try {
       // The first save has checked already; the stock page begins here.
       if (stay) await store.check().catch(refuseUnlessReminder);
       const saved = await withLoading(() => store.saving.save(stay, option));
       this.isChangePublic = false;
       this.goOn(saved, stay, isNew);
+      if (hasNewPrice) offerNewLabels([saved.val]);
       return saved;
     } catch (error) {
       const { extErrorInfo, message } = error as KZError;
@@ -158,6 +162,15 @@ export class GoodsSaveFlow {
     }
   }
 }
+
+const LABEL_PRICES = ['tagPrice', ...PRICE_FIELDS.filter((field) => field !== 'purPrice')] as const;
+
+/** Labels say what goods cost customers. */
+const isRepriced = (store: GoodsEditStore) =>
+  LABEL_PRICES.some((field) => {
+    const { [field]: former } = store.originalData?.spuCommonDto ?? {};
+    return Number(store.getPropertyFormValue(field) ?? 0) !== Number(former ?? 0);
+  });
 
 /** Who corrects the stock needs no reminder of it. */
 function refuseUnlessReminder(error: Error) {

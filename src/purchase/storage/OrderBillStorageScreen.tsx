@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { BillCopyAsOptions } from '../../bill/copyAs/BillCopyAsOptions';
+import { copyBillAs } from '../../bill/copyAs/copyBillAs';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
@@ -11,16 +13,20 @@ import { fieldScroll } from '../../components/list/fieldScroll';
 import { List } from '../../components/list/List';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { plus } from '../../core/numbers/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { variantText } from '../../core/texts/variantText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import { frontNavigation } from '../../navigation/frontNavigation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { OrderRecord } from '../../orders/delivery/OrderDetailsStore';
 import { OrderBillStorageStore, type StorageLine } from './OrderBillStorageStore';
@@ -48,7 +54,12 @@ export const OrderBillStorageScreen = observer(function OrderBillStorageScreen(
       }
       const numberOfStorage = await store.commitOrderStorage();
       isDone.current = true;
+      const { surplusBill } = store;
       navigation.replace('PutStorageCompeleteScreen', { numberOfStorage });
+      if (surplusBill) {
+        const { PURCHASE_BILL } = BillCopyAsOptions;
+        await copyBillAs(PURCHASE_BILL, surplusBill, frontNavigation, { keepsParty: true });
+      }
     } catch (error) {
       showError(error);
     } finally {
@@ -71,9 +82,7 @@ export const OrderBillStorageScreen = observer(function OrderBillStorageScreen(
           data={store.orderStorageInfo}
           keyExtractor={({ key }: StorageLine) => String(key)}
           ListEmptyComponent={() => <EmptyView desc={t('noGoodsToStore')} />}
-          renderItem={({ item }: { item: StorageLine }) => (
-            <LineRow line={item} onChange={(num) => store.editStorageNum(item.key, num)} />
-          )}
+          renderItem={({ item }: { item: StorageLine }) => <LineRow line={item} store={store} />}
         />
         <OrderPricesNote order={store.order} />
         <TotalBottomView
@@ -89,16 +98,22 @@ export const OrderBillStorageScreen = observer(function OrderBillStorageScreen(
 
 const LineRow = observer(function LineRow(props: {
   line: StorageLine;
-  onChange: (num: number) => void;
+  store: OrderBillStorageStore;
 }) {
-  const { line, onChange } = props;
+  const { line, store } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { title, dresCode, color, size, image, price, unStorageNum, storageNum } = line;
+  const { key, title, dresCode, color, size, image, price, unStorageNum, storageNum } = line;
   const name = variantText(color, size, dresCode);
 
-  function change(num: number) {
-    if (num > unStorageNum) throw new Error(t('exceededMaximumNumOfWarehousing'));
-    onChange(num);
+  async function change(num: number) {
+    store.editStorageNum(key, num);
+    const more = minus(num, unStorageNum);
+    if (more <= 0) return;
+    if (!PermissionSvc.hasPermission(Features.purchase.add)) {
+      throw new Error(t('exceededMaximumNumOfWarehousing'));
+    }
+    const message = t('moreThanOrdered', { open: unStorageNum, more });
+    if (await asyncConfirmAlert({ message, showCancelBtn: true })) store.noteSurplus(key, more);
   }
 
   return (
@@ -129,7 +144,7 @@ const LineRow = observer(function LineRow(props: {
         title={name}
         num={storageNum}
         maxNum={unStorageNum}
-        onValueChange={(step) => onChange(plus(storageNum, step))}
+        onValueChange={(step) => store.editStorageNum(key, plus(storageNum, step))}
       />
     </View>
   );

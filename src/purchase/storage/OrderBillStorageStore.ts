@@ -1,5 +1,6 @@
 import { makeAutoObservable, observable, runInAction } from 'mobx';
 import { changedLines } from '../../bill/changedLines';
+import type { BillFullRecord } from '../../bill/details/BillFullRecord';
 import { BillQueryApi } from '../../bill/history/BillQueryApi';
 import { withConsent } from '../../bill/refund/withConsent';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
@@ -69,6 +70,8 @@ function storageLine(line: OrderLine): StorageLine {
 export class OrderBillStorageStore {
   order: OrderRecord;
   readonly storageList = observable.map<number, StorageLine>();
+  /** More came than was ordered: so many of a line get a purchase of their own. */
+  private readonly surplus = new Map<number, number>();
   private readonly saveKey = new SaveKey(
     () => `storage of ${this.order.main.id}`,
     () => this.tell(),
@@ -77,7 +80,12 @@ export class OrderBillStorageStore {
   constructor(order: OrderRecord) {
     this.order = structuredClone(order);
     this.takeLines();
-    makeAutoObservable<this, 'saveKey'>(this, { order: false, storageList: false, saveKey: false });
+    makeAutoObservable<this, 'saveKey' | 'surplus'>(this, {
+      order: false,
+      storageList: false,
+      saveKey: false,
+      surplus: false,
+    });
   }
 
   /** What was counted of a line stays, as far as it is still open. */
@@ -123,12 +131,29 @@ export class OrderBillStorageStore {
   }
 
   editStorageNum(key: number, num: number) {
+    this.surplus.delete(key);
     const line = this.storageList.get(key);
     if (line) line.storageNum = Math.min(Math.max(0, num), line.unStorageNum);
   }
 
+  /** All that was ordered has come, and some besides. */
+  noteSurplus(key: number, num: number) {
+    this.surplus.set(key, num);
+  }
+
+  /** The purchase that is still to be entered; nothing where no more came than was ordered. */
+  get surplusBill() {
+    const { main, details = [] } = this.order;
+    const lines = details.flatMap((line) => {
+      const num = this.surplus.get(line.id);
+      return num ? [{ ...line, num }] : [];
+    });
+    return lines.length ? ({ main, details: lines } as unknown as BillFullRecord) : undefined;
+  }
+
   storageAll() {
     const isAll = this.isAllStorage;
+    if (isAll) this.surplus.clear();
     for (const line of this.storageList.values()) line.storageNum = isAll ? 0 : line.unStorageNum;
   }
 

@@ -4,6 +4,9 @@ import { total } from '../../../server/core/records/ledger';
 import { update } from '../../../server/core/records/record';
 import type { Sku } from '../../../server/stock/openGoods';
 import { BillType } from '../../bill/BillType';
+import { BillCopyAsOptions } from '../../bill/copyAs/BillCopyAsOptions';
+import { copyBillAs } from '../../bill/copyAs/copyBillAs';
+import type { BillFullRecord } from '../../bill/details/BillFullRecord';
 import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import { BillPayingScreenStore } from '../../bill/paying/BillPayingScreenStore';
 import { NEEDS_CONSENT } from '../../bill/saveRefusals';
@@ -298,4 +301,28 @@ test('who stores an order that was changed meanwhile keeps his count, and sees w
   expect([store.totalStorageNum, stock(shirt)]).toEqual([2, before]);
   await store.commitOrderStorage();
   expect(stock(shirt)).toBe(before + 2);
+});
+
+test('twelve came of ten: the order takes ten, and two get a purchase at its price', async () => {
+  const id = place([[shirt, 10]]);
+  const store = new OrderBillStorageStore(ask('vx-rofa-loadPurchaseOrderDetails', { id }));
+  const [{ key }] = store.orderStorageInfo;
+  store.editStorageNum(key, 12);
+  store.noteSurplus(key, 2);
+  expect(await store.commitOrderStorage()).toBe(10);
+  const navigate = vi.fn();
+  const { PURCHASE_BILL } = BillCopyAsOptions;
+  const options = { keepsParty: true };
+  await copyBillAs(
+    PURCHASE_BILL,
+    store.surplusBill as BillFullRecord,
+    { navigate } as never,
+    options,
+  );
+  const [route, { data }] = navigate.mock.lastCall ?? [];
+  expect([route, data.main.compId]).toEqual(['PurchaseBillEditor', shirt.suppId]);
+  expect(data.details).toMatchObject([{ tenantSpuId: shirt.spuID, num: 2, realPrice: 30 }]);
+  // Who corrects the number has nothing left over.
+  store.editStorageNum(key, 9);
+  expect(store.surplusBill).toBeUndefined();
 });

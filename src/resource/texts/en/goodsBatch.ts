@@ -20,6 +20,7 @@ export default {
     'Nothing is chosen. %{isDisableTitle}: everything found (%{totalSpuNum} %{totalSpuNum:style|styles}). Go on?',
   stoppedStockLeft:
     '%{num} %{num:piece is|pieces are} still in stock and will no longer count as stock.',
+  printNewLabels: 'New price: tap to print %{num} new %{num:label|labels}',
   isBatchXSelGoods: '%{isDisableTitle}: %{lengthStr} %{lengthStr:style|styles}?',
   adjustmentTaskStartTip: 'The change has begun. Its record shows the result',
   adjustPriStartTip: 'Repricing has begun. Its record shows the result',

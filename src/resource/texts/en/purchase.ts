@@ -12,6 +12,8 @@ export default {
   copyAsTransfers: 'Copy as transfer',
   currentInStockNum: 'Now',
   enterStorageNum: 'Enter what has arrived first',
+  moreThanOrdered:
+    'Only %{open} of the order are still to come. The other %{more} need a purchase of their own. Open it once these are in stock?',
   exceededMaximumNumOfWarehousing: 'More than is still to come',
   goPayingOut: 'Pay',
   hasInStockNum: 'Received',

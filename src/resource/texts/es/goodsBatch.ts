@@ -19,6 +19,7 @@ export default {
   batchSetWhenNoSel:
     'No hay selección. %{isDisableTitle}: todo lo encontrado (%{totalSpuNum} %{totalSpuNum:modelo|modelos}). ¿Continuar?',
   stoppedStockLeft: 'Quedan %{num} %{num:pieza|piezas} en stock, que dejarán de contarse.',
+  printNewLabels: 'Precio nuevo: toque para imprimir %{num} %{num:etiqueta nueva|etiquetas nuevas}',
   isBatchXSelGoods: '¿%{isDisableTitle} %{lengthStr} %{lengthStr:modelo|modelos}?',
   adjustmentTaskStartTip: 'El cambio ha empezado. El historial mostrará el resultado',
   adjustPriStartTip: 'El cambio de precios ha empezado. El historial mostrará el resultado',

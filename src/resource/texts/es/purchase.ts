@@ -12,6 +12,8 @@ export default {
   copyAsTransfers: 'Copiar como traspaso',
   currentInStockNum: 'Ahora',
   enterStorageNum: 'Indique primero lo recibido',
+  moreThanOrdered:
+    'Del pedido solo faltan %{open}. Las otras %{more} necesitan una compra aparte. ¿Abrirla después de esta entrada?',
   exceededMaximumNumOfWarehousing: 'Más de lo que falta por recibir',
   goPayingOut: 'Pagar',
   hasInStockNum: 'Recibido',

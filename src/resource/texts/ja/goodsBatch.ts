@@ -18,6 +18,7 @@ export default {
   batchSetWhenNoSel:
     '未選択です。見つかった%{totalSpuNum}点すべて：%{isDisableTitle}。続けますか？',
   stoppedStockLeft: '在庫が%{num}点残っています。停止後は在庫に含まれません。',
+  printNewLabels: '価格を変更しました。タップして新しい値札を%{num}枚印刷',
   isBatchXSelGoods: 'この%{lengthStr}点を%{isDisableTitle}しますか？',
   adjustmentTaskStartTip: '変更を開始しました。結果は操作記録で確認できます',
   adjustPriStartTip: '価格変更を開始しました。結果は操作記録で確認できます',

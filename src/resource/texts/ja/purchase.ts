@@ -12,6 +12,8 @@ export default {
   copyAsTransfers: '移動伝票としてコピー',
   currentInStockNum: '今回入庫',
   enterStorageNum: '入庫数を入力してください',
+  moreThanOrdered:
+    'この発注の残りは%{open}点です。余分の%{more}点は別の仕入伝票になります。入庫後に開きますか？',
   exceededMaximumNumOfWarehousing: '入庫できる数を超えています',
   goPayingOut: '支払いへ',
   hasInStockNum: '入庫済数',

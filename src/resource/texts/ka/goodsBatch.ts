@@ -18,6 +18,7 @@ export default {
   batchSetWhenNoSel:
     'არჩეული არაა. %{isDisableTitle}: ყველა ნაპოვნი (%{totalSpuNum}). გავაგრძელოთ?',
   stoppedStockLeft: 'მარაგში დარჩენილია %{num} ცალი, რომელიც მარაგში აღარ ჩაითვლება.',
+  printNewLabels: 'ფასი შეიცვალა. შეეხეთ და დაბეჭდეთ %{num} ახალი ეტიკეტი',
   isBatchXSelGoods: '%{isDisableTitle}: %{lengthStr} მოდელი?',
   adjustmentTaskStartTip: 'ცვლილება დაიწყო. შედეგი ჩანაწერებშია',
   adjustPriStartTip: 'ფასების შეცვლა დაიწყო. შედეგი ჩანაწერებშია',

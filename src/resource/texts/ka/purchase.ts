@@ -11,6 +11,8 @@ export default {
   copyAsTransfers: 'კოპირება გადატანად',
   currentInStockNum: 'ახლა',
   enterStorageNum: 'ჯერ მიუთითეთ, რა მოვიდა',
+  moreThanOrdered:
+    'შეკვეთიდან დარჩენილია მხოლოდ %{open}. დანარჩენ %{more} ცალს ცალკე შესყიდვა სჭირდება. გავხსნათ მიღების შემდეგ?',
   exceededMaximumNumOfWarehousing: 'მოსალოდნელზე მეტია',
   goPayingOut: 'გადახდა',
   hasInStockNum: 'მიღებული',

@@ -19,6 +19,7 @@ export default {
   batchSetWhenNoSel:
     'Ничего не выбрано. %{isDisableTitle}: все найденные модели (%{totalSpuNum}). Продолжить?',
   stoppedStockLeft: 'В остатке ещё %{num} шт., они больше не будут считаться остатком.',
+  printNewLabels: 'Цена изменена: нажмите, чтобы напечатать новые ярлыки (%{num})',
   isBatchXSelGoods: '%{isDisableTitle}: моделей %{lengthStr}?',
   adjustmentTaskStartTip: 'Изменение начато. Результат будет в истории',
   adjustPriStartTip: 'Переоценка начата. Результат будет в истории',

@@ -12,6 +12,8 @@ export default {
   copyAsTransfers: 'Скопировать в перемещение',
   currentInStockNum: 'Сейчас',
   enterStorageNum: 'Сначала укажите, что пришло',
+  moreThanOrdered:
+    'По заказу осталось получить только %{open}. Для остальных %{more} нужна отдельная закупка. Открыть её после приёмки?',
   exceededMaximumNumOfWarehousing: 'Больше, чем ожидается',
   goPayingOut: 'К оплате',
   hasInStockNum: 'Получено',

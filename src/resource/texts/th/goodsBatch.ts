@@ -17,6 +17,7 @@ export default {
   batchOpeCurFilGoods: 'ยังไม่ได้เลือก จะเปลี่ยนทั้งหมด %{totalSpuNum} แบบที่พบ ทำต่อหรือไม่',
   batchSetWhenNoSel: 'ยังไม่ได้เลือก %{isDisableTitle}ทั้งหมด %{totalSpuNum} แบบที่พบ ทำต่อหรือไม่',
   stoppedStockLeft: 'ยังมีสต็อกเหลือ %{num} ชิ้น ซึ่งจะไม่ถูกนับเป็นสต็อกอีก',
+  printNewLabels: 'เปลี่ยนราคาแล้ว แตะเพื่อพิมพ์ป้ายใหม่ %{num} ใบ',
   isBatchXSelGoods: '%{isDisableTitle}สินค้า %{lengthStr} แบบนี้หรือไม่',
   adjustmentTaskStartTip: 'เริ่มปรับแล้ว ดูผลได้ในประวัติ',
   adjustPriStartTip: 'เริ่มปรับราคาแล้ว ดูผลได้ในประวัติ',

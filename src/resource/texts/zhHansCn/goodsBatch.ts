@@ -18,6 +18,7 @@ export default {
   batchSetWhenNoSel:
     '未选择货品，将%{isDisableTitle}筛选出的全部%{totalSpuNum}款货品，确定继续吗？',
   stoppedStockLeft: '还有%{num}件库存，停用后不再计入库存。',
+  printNewLabels: '价格已改，点此打印%{num}件新吊牌',
   isBatchXSelGoods: '确定%{isDisableTitle}这%{lengthStr}款货品吗？',
   adjustmentTaskStartTip: '已开始调整，稍后可在操作记录中查看结果',
   adjustPriStartTip: '已开始调价，稍后可在操作记录中查看结果',

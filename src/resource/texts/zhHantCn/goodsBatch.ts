@@ -18,6 +18,7 @@ export default {
   batchSetWhenNoSel:
     '未選擇商品，將%{isDisableTitle}篩選出的全部%{totalSpuNum}款商品，確定繼續嗎？',
   stoppedStockLeft: '還有%{num}件庫存，停用後不再計入庫存。',
+  printNewLabels: '價格已改，點此列印%{num}件新吊牌',
   isBatchXSelGoods: '確定%{isDisableTitle}這%{lengthStr}款商品嗎？',
   adjustmentTaskStartTip: '已開始調整，稍後可在操作記錄中查看結果',
   adjustPriStartTip: '已開始調價，稍後可在操作記錄中查看結果',

@@ -1,0 +1,36 @@
+// @vitest-environment jsdom
+import { beforeAll, expect, test, vi } from 'vitest';
+import { ask, openTestShop } from '../../bill/testShop';
+import { FlashNotice } from '../../components/popup/FlashNotice';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { frontNavigation } from '../../navigation/frontNavigation';
+import { GoodsEditStore } from '../editor/GoodsEditStore';
+import { GoodsSaveFlow } from '../editor/GoodsSaveFlow';
+
+beforeAll(() => openTestShop());
+
+test.each([
+  ['a new price offers labels for the pieces that are there', 'stdprice1', 89.5, true],
+  ['another remark offers none', 'rem', '后仓', false],
+])('%s', async (_case, field, value, isOffered) => {
+  const [{ spuID, colorID, sizeID }] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  const sku = { tenantSpuId: spuID, colorId: colorID, sizeId: sizeID };
+  ask('vx-dres-adjustInv', { billDetails: [{ ...sku, commitNum: 35 }] });
+  const shown = vi.spyOn(FlashNotice, 'info').mockReturnValue(undefined as never);
+  const store = new GoodsEditStore({ type: 'edit', goodsId: spuID });
+  await store.load();
+  store.setProperty(field as 'rem', value as string);
+  const navigation = { isFocused: () => true, goBack: vi.fn() };
+  const flow = new GoodsSaveFlow(store, { navigation, route: {} } as never);
+  await flow.onSaveGoods(false, false);
+  await vi.waitFor(() => expect(navigation.goBack).toHaveBeenCalled());
+  if (isOffered) await vi.waitFor(() => expect(shown).toHaveBeenCalledOnce());
+  else expect(shown).not.toHaveBeenCalled();
+  const navigate = vi.spyOn(frontNavigation, 'navigate').mockReturnValue(undefined);
+  shown.mock.lastCall?.[0].onPress?.();
+  if (isOffered) {
+    const details = expect.objectContaining({ [`${spuID}_${colorID}_${sizeID}`]: 35 });
+    expect(navigate).toHaveBeenCalledWith('PrintBarcodeScreen', { SPUID: String(spuID), details });
+  }
+  vi.restoreAllMocks();
+});
