@@ -14,7 +14,8 @@ export default {
   enterStorageNum: 'Indique primero lo recibido',
   moreThanOrdered:
     'Del pedido solo faltan %{open}. Las otras %{more} necesitan una compra aparte. ¿Abrirla después de esta entrada?',
-  exceededMaximumNumOfWarehousing: 'Más de lo que falta por recibir',
+  exceededMaximumNumOfWarehousing:
+    'Más de lo que falta por recibir. Registre el resto en una compra aparte',
   goPayingOut: 'Pagar',
   hasInStockNum: 'Recibido',
   inGoodsMoney: 'Importe comprado',

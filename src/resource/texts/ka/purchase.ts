@@ -13,7 +13,7 @@ export default {
   enterStorageNum: 'ჯერ მიუთითეთ, რა მოვიდა',
   moreThanOrdered:
     'შეკვეთიდან დარჩენილია მხოლოდ %{open}. დანარჩენ %{more} ცალს ცალკე შესყიდვა სჭირდება. გავხსნათ მიღების შემდეგ?',
-  exceededMaximumNumOfWarehousing: 'მოსალოდნელზე მეტია',
+  exceededMaximumNumOfWarehousing: 'მოსალოდნელზე მეტია. დანარჩენი ცალკე შესყიდვად შეიყვანეთ',
   goPayingOut: 'გადახდა',
   hasInStockNum: 'მიღებული',
   inGoodsMoney: 'შესყიდვის თანხა',

@@ -14,7 +14,7 @@ export default {
   enterStorageNum: 'Сначала укажите, что пришло',
   moreThanOrdered:
     'По заказу осталось получить только %{open}. Для остальных %{more} нужна отдельная закупка. Открыть её после приёмки?',
-  exceededMaximumNumOfWarehousing: 'Больше, чем ожидается',
+  exceededMaximumNumOfWarehousing: 'Больше, чем ожидается. Остальное внесите отдельной закупкой',
   goPayingOut: 'К оплате',
   hasInStockNum: 'Получено',
   inGoodsMoney: 'Сумма закупки',
