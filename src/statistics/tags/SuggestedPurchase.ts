@@ -1,10 +1,12 @@
 import { action, makeObservable, observable } from 'mobx';
+import type { BillFullRecord } from '../../bill/details/BillFullRecord';
 import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import { Ticked } from '../../components/list/Ticked';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { round, times } from '../../core/numbers/DecimalMath';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -109,6 +111,7 @@ export class SuggestedPurchase {
       updatePurchaseAmount: action,
       toggle: action,
       finish: action,
+      takeUncosted: action,
     });
     for (const bill of bills) this.saveKeys.set(bill, new SaveKey(WAYS[bill].what, tellLists));
   }
@@ -143,6 +146,25 @@ export class SuggestedPurchase {
   toggle(row: ReplenishRow) {
     if (this.numOf(row) > 0) this.ticked.toggle(row);
     else this.updatePurchaseAmount(row, suggestedNum(row));
+  }
+
+  /** The ticked goods of a supplier who still has to be paid for some of them nobody knows what: they leave the choice. */
+  takeUncosted(): BillFullRecord | undefined {
+    if (!seesCosts()) return;
+    const chosen = this.selectedDataSource.map((row) => {
+      const line = this.lineOf(row);
+      return { row, line, compId: line.compId ?? row.suppId };
+    });
+    const uncosted = chosen.find(({ line }) => !line.price);
+    if (!uncosted) return;
+    const { compId, row } = uncosted;
+    const own = chosen.filter((one) => one.compId === compId);
+    for (const one of own) {
+      this.typed.delete(keyOfSku(one.row));
+      this.ticked.toggle(one.row);
+    }
+    const main = { compId, compName: row.vxCaption?.suppId };
+    return { main, details: own.map(({ line }) => line) } as unknown as BillFullRecord;
   }
 
   /** What became bills is neither ticked nor numbered any more. */

@@ -1,5 +1,6 @@
 import { BillSubType } from '../../bill/BillSubType';
 import { BillType } from '../../bill/BillType';
+import { copyBillAs } from '../../bill/copyAs/copyBillAs';
 import { endEditing } from '../../components/form/endEditing';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { showError } from '../../components/popup/showError';
@@ -25,6 +26,8 @@ interface Choice {
 }
 
 const { purchase, purchaseOrder } = Features;
+
+const READING_SECONDS = 4;
 
 const CHOICES: Record<SuggestedBill, Choice> = {
   purchase: {
@@ -61,6 +64,12 @@ export async function makeSuggestedBills(
     const { right, step, tabKey } = CHOICES[bill];
     if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
     try {
+      const uncosted = bill !== 'return' && store.takeUncosted();
+      if (uncosted) {
+        Toast.show(t('sayCostsFirst'), READING_SECONDS);
+        await copyBillAs(bill, uncosted, frontNavigation, { keepsParty: true });
+        return;
+      }
       await withLoading(() => store.save(bill));
       track('UA_DIARY_GOODS_SMART_TAG', { step });
       Toast.success(spaced(t(store.titleOf(bill)), t('productSuccess')));

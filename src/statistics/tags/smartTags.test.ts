@@ -1,4 +1,5 @@
 import '../../core/saving/watchChanges';
+import { runInAction } from 'mobx';
 import { beforeAll, expect, test } from 'vitest';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
@@ -164,4 +165,20 @@ test('rates that can’t be are refused, and what is changed is saved', async ()
     45,
     false,
   ]);
+});
+
+test('goods without a cost make no purchase for nothing: their supplier’s are opened, the others stay ticked', async () => {
+  const store = await suggested();
+  const [first] = store.dataSource;
+  const other = store.dataSource.find(({ suppId }) => suppId !== first.suppId) as ReplenishRow;
+  runInAction(() => {
+    first.purPrice = 0;
+  });
+  for (const row of [first, other]) store.updatePurchaseAmount(row, 20);
+  expect(store.takeUncosted()).toMatchObject({
+    main: { compId: first.suppId },
+    details: [{ tenantSpuId: first.tenantSpuId, num: 20 }],
+  });
+  expect(store.selectedDataSource).toEqual([other]);
+  expect(store.takeUncosted()).toBeUndefined();
 });

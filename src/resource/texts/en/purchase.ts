@@ -12,6 +12,7 @@ export default {
   copyAsTransfers: 'Copy as transfer',
   currentInStockNum: 'Now',
   enterStorageNum: 'Enter what has arrived first',
+  sayCostsFirst: 'Some goods have no cost yet. Enter it and save',
   moreThanOrdered:
     'Only %{open} of the order are still to come. The other %{more} need a purchase of their own. Open it once these are in stock?',
   exceededMaximumNumOfWarehousing:

@@ -12,6 +12,7 @@ export default {
   copyAsTransfers: 'Copiar como traspaso',
   currentInStockNum: 'Ahora',
   enterStorageNum: 'Indique primero lo recibido',
+  sayCostsFirst: 'Hay artículos sin coste. Escríbalo y guarde',
   moreThanOrdered:
     'Del pedido solo faltan %{open}. Las otras %{more} necesitan una compra aparte. ¿Abrirla después de esta entrada?',
   exceededMaximumNumOfWarehousing:

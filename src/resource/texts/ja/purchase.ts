@@ -12,6 +12,7 @@ export default {
   copyAsTransfers: '移動伝票としてコピー',
   currentInStockNum: '今回入庫',
   enterStorageNum: '入庫数を入力してください',
+  sayCostsFirst: '仕入価格のない商品があります。入力して保存してください',
   moreThanOrdered:
     'この発注の残りは%{open}点です。余分の%{more}点は別の仕入伝票になります。入庫後に開きますか？',
   exceededMaximumNumOfWarehousing:

@@ -11,6 +11,7 @@ export default {
   copyAsTransfers: 'კოპირება გადატანად',
   currentInStockNum: 'ახლა',
   enterStorageNum: 'ჯერ მიუთითეთ, რა მოვიდა',
+  sayCostsFirst: 'ზოგ საქონელს შესყიდვის ფასი არ აქვს. შეიყვანეთ და შეინახეთ',
   moreThanOrdered:
     'შეკვეთიდან დარჩენილია მხოლოდ %{open}. დანარჩენ %{more} ცალს ცალკე შესყიდვა სჭირდება. გავხსნათ მიღების შემდეგ?',
   exceededMaximumNumOfWarehousing: 'მოსალოდნელზე მეტია. დანარჩენი ცალკე შესყიდვად შეიყვანეთ',

@@ -12,6 +12,7 @@ export default {
   copyAsTransfers: 'Скопировать в перемещение',
   currentInStockNum: 'Сейчас',
   enterStorageNum: 'Сначала укажите, что пришло',
+  sayCostsFirst: 'У некоторых товаров нет закупочной цены. Укажите её и сохраните',
   moreThanOrdered:
     'По заказу осталось получить только %{open}. Для остальных %{more} нужна отдельная закупка. Открыть её после приёмки?',
   exceededMaximumNumOfWarehousing: 'Больше, чем ожидается. Остальное внесите отдельной закупкой',

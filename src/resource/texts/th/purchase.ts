@@ -11,6 +11,7 @@ export default {
   copyAsTransfers: 'คัดลอกเป็นใบโอน',
   currentInStockNum: 'รับครั้งนี้',
   enterStorageNum: 'โปรดกรอกจำนวนที่รับก่อน',
+  sayCostsFirst: 'บางสินค้ายังไม่มีราคาทุน โปรดกรอกแล้วบันทึก',
   moreThanOrdered: 'คำสั่งซื้อเหลือรับอีก %{open} ชิ้น ส่วนเกิน %{more} ชิ้นต้องเปิดบิลซื้อแยก เปิดหลังรับเข้าเลยหรือไม่',
   exceededMaximumNumOfWarehousing: 'เกินจำนวนที่รับได้ ส่วนเกินโปรดเปิดบิลซื้อแยก',
   goPayingOut: 'ชำระเงิน',
