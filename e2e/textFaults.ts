@@ -1,19 +1,28 @@
 import type { Page } from '@playwright/test';
 
 /**
- * Asks the page's own geometry for texts that can't be read whole: cut, broken within a word, lying on
- * one another, or hints wider than their field.
+ * Asks the page's own geometry for texts that can't be read whole: cut, broken within a word, outside the window,
+ * lying on one another, or hints wider than their field. What somebody has named himself may be cut: these names, or
+ * all that is Chinese where the application speaks another language.
  */
-export const textFaults = (page: Page) =>
-  page.evaluate(async () => {
+export const textFaults = (page: Page, names?: string[]) =>
+  page.evaluate(async (names) => {
     await document.fonts.ready;
     const faults: string[] = [];
     const shown: { element: Element; text: string; box: DOMRect }[] = [];
-    // What somebody has named himself may be cut, and that is Chinese in the demonstration shop.
-    const isNamed = (text: string) => /\p{Script=Han}/u.test(text);
+    const isNamed = (text: string) =>
+      names ? names.some((name) => text.includes(name)) : /\p{Script=Han}/u.test(text);
     const isVisible = (element: Element) =>
       element.checkVisibility({ opacityProperty: true, visibilityProperty: true }) &&
       !element.closest('svg, script, style, [aria-hidden=true], [inert]');
+
+    /** Rows and tabs that are pushed sideways. */
+    const canScroll = (element: Element | null): boolean =>
+      Boolean(element) &&
+      ((element as Element).scrollWidth > (element as Element).clientWidth + 1 &&
+      /auto|scroll/.test(getComputedStyle(element as Element).overflowX)
+        ? true
+        : canScroll((element as Element).parentElement));
 
     const isBroken = (node: Node) =>
       [...(node.textContent ?? '').matchAll(/[\p{Script=Latin}\p{Script=Cyrillic}]{3,}/gu)].some(
@@ -45,6 +54,8 @@ export const textFaults = (page: Page) =>
         scrollWidth > clientWidth + 1 ||
         scrollHeight > clientHeight + Number.parseFloat(fontSize) / 2;
       if (overflowX !== 'visible' && isCut) faults.push(`cut: ${text}`);
+      const over = Math.round(Math.max(box.right - innerWidth, -box.left));
+      if (over > 2 && !canScroll(element)) faults.push(`outside: ${text}`);
       const hit = document.elementFromPoint(box.x + box.width / 2, box.y + box.height / 2);
       if (hit && element.contains(hit)) shown.push({ element, text, box });
     }
@@ -68,4 +79,4 @@ export const textFaults = (page: Page) =>
       }
     });
     return [...new Set(faults)];
-  });
+  }, names);

@@ -313,23 +313,32 @@ interface CheckedStyle {
   unCheckNum: number;
 }
 
-const FIGURES = `sum(num) num, sum(diffNum) diffNum, sum(max(diffNum, 0)) profitNum,
-  sum(min(diffNum, 0)) lossNum, sum(CASE WHEN isCounted THEN 0 ELSE -diffNum END) unCheckNum`;
+/** Differences of what somebody has counted, or of all. */
+const figures = (isFound = '1') => `sum(num) num, sum(diffNum) diffNum,
+  sum(CASE WHEN ${isFound} THEN max(diffNum, 0) ELSE 0 END) profitNum,
+  sum(CASE WHEN ${isFound} THEN min(diffNum, 0) ELSE 0 END) lossNum,
+  sum(CASE WHEN isCounted THEN 0 ELSE -diffNum END) unCheckNum`;
 
-/** What missing and surplus pieces of a style cost. */
+/** As long as somebody counts, what nobody has counted yet is neither missing nor too much. */
+const isAwaited = (plan: Rec<'checkPlan'>, { isCounted }: CheckedSku) =>
+  plan.flag === PLAN.open && !isCounted;
+
+/** What surplus and missing pieces of a style cost, and those that nobody has counted. */
 function worthOf(
   plan: Rec<'checkPlan'>,
-  { tenantSpuId, profitNum, lossNum }: CheckedStyle,
+  { tenantSpuId, profitNum, lossNum, unCheckNum }: CheckedStyle,
   session: Session,
 ) {
   const style = styleOf(tenantSpuId, session);
   if (!style?.priceBySku) {
     const price = Number(style?.purPrice) || 0;
-    return [profitNum * price, lossNum * price];
+    return [profitNum * price, lossNum * price, unCheckNum * price];
   }
-  const worth = [0, 0];
+  const worth = [0, 0, 0];
   for (const sku of checkedSkus(plan, 'diff', session, [tenantSpuId])) {
-    worth[sku.diffNum > 0 ? 0 : 1] += sku.diffNum * (costOf(sku, session) || 0);
+    const money = sku.diffNum * (costOf(sku, session) || 0);
+    if (isAwaited(plan, sku)) worth[2] -= money;
+    else worth[sku.diffNum > 0 ? 0 : 1] += money;
   }
   return worth;
 }
@@ -338,7 +347,7 @@ function worthOf(
 export function checkedStyles(plan: Rec<'checkPlan'>, form: Paged, shown: Shown, session: Session) {
   const [sql, ...values] = compared(plan, session);
   const styles = rows<CheckedStyle>(
-    `SELECT tenantSpuId, ${FIGURES} FROM (${sql}) WHERE ${CONDITIONS[shown]} GROUP BY tenantSpuId
+    `SELECT tenantSpuId, ${figures(plan.flag === PLAN.open ? 'isCounted' : '1')} FROM (${sql}) WHERE ${CONDITIONS[shown]} GROUP BY tenantSpuId
      ORDER BY tenantSpuId`,
     ...values,
   );
@@ -354,12 +363,14 @@ export function checkedStyles(plan: Rec<'checkPlan'>, form: Paged, shown: Shown,
   }
   const worth = () => {
     const all = styles.map((style) =>
-      style.profitNum || style.lossNum ? worthOf(plan, style, session) : [0, 0],
+      style.profitNum || style.lossNum || style.unCheckNum
+        ? worthOf(plan, style, session)
+        : [0, 0, 0],
     );
-    const [profitMoney, lossMoney] = [0, 1].map((index) =>
+    const [profitMoney, lossMoney, unCheckMoney] = [0, 1, 2].map((index) =>
       roundMoney(all.reduce((total, money) => total + money[index], 0)),
     );
-    return { profitMoney, lossMoney };
+    return { profitMoney, lossMoney, unCheckMoney };
   };
   return {
     rows: listed.map((style) => ({ ...style, skus: skus.get(style.tenantSpuId) ?? [] })),
@@ -378,7 +389,7 @@ export function checkedStyles(plan: Rec<'checkPlan'>, form: Paged, shown: Shown,
 export function planSums(plan: Rec<'checkPlan'>, session: Session) {
   const [sql, ...values] = compared(plan, session);
   const found = row<CheckedStyle & { unCheckStyles: number }>(
-    `SELECT ${FIGURES}, count(DISTINCT CASE WHEN isCounted THEN NULL ELSE tenantSpuId END)
+    `SELECT ${figures()}, count(DISTINCT CASE WHEN isCounted THEN NULL ELSE tenantSpuId END)
        unCheckStyles FROM (${sql})`,
     ...values,
   );

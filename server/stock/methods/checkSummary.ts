@@ -13,6 +13,7 @@ import {
   checkedStyles,
   hidesStock,
   isShown,
+  PLAN,
   type Shown,
 } from '../checks';
 import { describeStyle, reading, seenPlan } from '../seenPlans';
@@ -33,7 +34,9 @@ const summary =
     const isHidden = hidesStock(session);
     if (isHidden && shown === 'diff') refuse('您当前暂无该权限');
     const found = checkedStyles(plan, form, shown, session);
-    const { totalNum, ...differences } = found.sum;
+    const { totalNum, profitNum, lossNum, unCheckNum } = found.sum;
+    const { unCheckMoney, ...worth } = maySee(Generals.purprice, session) ? found.worth() : {};
+    const isAwaited = plan.flag === PLAN.open && unCheckNum;
     const list = found.rows.map(({ tenantSpuId, num, diffNum, skus }) => ({
       ...describeStyle(tenantSpuId, session),
       commitNum: roundMoney(num),
@@ -49,8 +52,10 @@ const summary =
       sum: {
         totalNum,
         ...(!isHidden && {
-          ...differences,
-          ...(maySee(Generals.purprice, session) && found.worth()),
+          profitNum,
+          lossNum,
+          ...worth,
+          ...(isAwaited && { unCheckNum, unCheckMoney }),
         }),
       },
     };

@@ -215,7 +215,8 @@ test('a plan for a brand takes its goods alone, and what nobody counted of them 
     planId: plan,
     loadType: 'diff',
   }).sum;
-  expect(profitNum + lossNum).toBe(1 - sum.unCheckNum);
+  // What nobody has counted isn't missing yet.
+  expect([profitNum, lossNum]).toEqual([1, 0]);
   process(plan);
   // No scanner finds what is stopped.
   expect([first, uncounted, other, stopped].map(stock)).toEqual([7, 0, 6, 6]);

@@ -11,9 +11,9 @@ import { piecesText } from '../../core/texts/piecesText';
 import { FittingText } from '../../platform/FittingText';
 import { ResponsiveBillTotalSumDetailView } from '../footer/ResponsiveBillTotalSumDetailView';
 
-/** So many options leave room for the sums in the same row of a phone. */
-const MOST_BESIDE = 3;
-const WIDE = 560;
+const OPTION_WIDTH = 62;
+/** What the sums need to stand in the same row. */
+const SUMS_WIDTH = 140;
 
 export interface FooterOption<Type> {
   type: Type;
@@ -37,9 +37,9 @@ export function BillDetailFooter<Type>(props: Props<Type>) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const isWide = useLayout().width >= WIDE;
+  const { width } = useLayout();
   const [isOpen, setOpen] = useState(false);
-  const isCrowded = options.length > MOST_BESIDE && !isWide;
+  const isCrowded = width - options.length * OPTION_WIDTH < SUMS_WIDTH;
   return (
     <View style={[styles.bar, isCrowded && styles.crowded, { paddingBottom: bottom }]}>
       <TouchableOpacity
@@ -130,7 +130,7 @@ function getStyles(theme: Theme) {
     },
     option: {
       flexGrow: 1,
-      minWidth: 62,
+      minWidth: OPTION_WIDTH,
       minHeight: 56,
       alignItems: 'center',
       justifyContent: 'center',

@@ -14,6 +14,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { FittingText } from '../../platform/FittingText';
 import { callCustomer } from '../callParty';
 import { AskedCodes } from '../memberCard/AskedCodes';
 import { genderText } from '../page/CustomerPageConfig';
@@ -124,9 +125,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
                 disabled={!open[key]}
                 onPress={open[key]}
               >
-                <Text style={styles.value} numberOfLines={1} adjustsFontSizeToFit>
-                  {value}
-                </Text>
+                <FittingText style={styles.value}>{value}</FittingText>
                 <Text style={styles.below}>{t(title)}</Text>
               </Touchable>
               {key === Item.balance && store.hasBalanceTips ? (

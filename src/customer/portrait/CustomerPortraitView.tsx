@@ -15,6 +15,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { FittingText } from '../../platform/FittingText';
 import {
   type ConsumptionPrefType,
   CustomerPortraitStore,
@@ -85,9 +86,7 @@ export const CustomerPortraitView = observer(function CustomerPortraitView(props
         <View style={styles.grid}>
           {store.consumptionStatItems.map(({ title, val }) => (
             <View key={title} style={styles.third}>
-              <Text style={styles.figure} numberOfLines={1} adjustsFontSizeToFit>
-                {val}
-              </Text>
+              <FittingText style={styles.figure}>{val}</FittingText>
               <Text style={styles.below}>{title}</Text>
             </View>
           ))}
@@ -233,7 +232,14 @@ function getStyles(theme: Theme) {
     heading: text.heading,
     right: { flex: 1, flexDirection: 'row', justifyContent: 'flex-end', gap: 8 },
     grid: { flexDirection: 'row', flexWrap: 'wrap' },
-    third: { width: '33.3%', alignItems: 'center', paddingVertical: 10, gap: 6 },
+    third: {
+      flexGrow: 1,
+      flexBasis: '33.3%',
+      minWidth: 92,
+      alignItems: 'center',
+      paddingVertical: 10,
+      gap: 6,
+    },
     figure: { ...text.figure, fontSize: ScreenScale.fontSize(20) },
     below: { ...text.note, textAlign: 'center' },
     note: text.note,

@@ -18,6 +18,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { FittingText } from '../../platform/FittingText';
 import { CustomerActions } from '../file/CustomerActions';
 import { HeldDeposits } from '../file/HeldDeposits';
 import { showBreakdown } from '../file/showBreakdown';
@@ -139,9 +140,7 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
                 disabled={!item.ext && !item.tips}
                 onPress={() => explain(item)}
               >
-                <Text style={styles.figure} numberOfLines={1} adjustsFontSizeToFit>
-                  {item.value}
-                </Text>
+                <FittingText style={styles.figure}>{item.value}</FittingText>
                 <Text style={styles.below}>{item.title}</Text>
               </Touchable>
             ))}

@@ -116,7 +116,7 @@ export const GoodsCard = observer(function GoodsCard(props: Props) {
                 </Text>
               ) : null}
             </View>
-            <View style={styles.line}>
+            <View style={[styles.line, styles.wrapped]}>
               <Text style={styles.price}>{salePriceText(goods)}</Text>
               <Text style={styles.date}>
                 {saleEndDate
@@ -236,6 +236,7 @@ function getStyles(theme: Theme) {
     },
     texts: { flex: 1, gap: 4 },
     line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    wrapped: { flexWrap: 'wrap' },
     title: { flexShrink: 1, flexGrow: 1 },
     name: { ...text.name, flexShrink: 1, flexGrow: 1 },
     special: { ...tag, color: colors.qk_depthBgInfoColor, backgroundColor: colors.qk_redTagColor },

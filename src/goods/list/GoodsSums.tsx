@@ -23,6 +23,8 @@ import type { GoodsListStore } from './GoodsListStore';
 import { printLabels } from './printLabels';
 
 const WIDE = 800;
+/** With enlarged letters the sums don't fit beside the buttons. */
+const NARROW = 340;
 
 interface Sum {
   key: string;
@@ -56,7 +58,9 @@ interface Props {
 export const GoodsSums = observer(function GoodsSums({ store, navigation }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const isWide = useLayout().width >= WIDE;
+  const { width } = useLayout();
+  const isWide = width >= WIDE;
+  const isNarrow = width < NARROW;
   const [isOpen, setIsOpen] = useState(false);
 
   function changeMany() {
@@ -68,7 +72,8 @@ export const GoodsSums = observer(function GoodsSums({ store, navigation }: Prop
   return (
     <View style={styles.bar}>
       {isOpen && !isWide ? <Row store={store} sums={OTHERS} /> : null}
-      <View style={styles.row}>
+      {isNarrow ? <Row store={store} sums={MAIN} /> : null}
+      <View style={[styles.row, isNarrow && styles.apart]}>
         {isWide ? null : (
           <Touchable
             hitSlop={12}
@@ -84,7 +89,7 @@ export const GoodsSums = observer(function GoodsSums({ store, navigation }: Prop
             />
           </Touchable>
         )}
-        <Row store={store} sums={isWide ? [...MAIN, ...OTHERS] : MAIN} />
+        {isNarrow ? null : <Row store={store} sums={isWide ? [...MAIN, ...OTHERS] : MAIN} />}
         <Touchable style={styles.button} accessibilityRole="button" onPress={changeMany}>
           <IconFont name="pilingyewushezhi" size={18} color={colors.qk_secondaryInfoColor} />
           <Text style={styles.buttonText}>{t('batch')}</Text>
@@ -152,6 +157,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     row: { minHeight: 54, flexDirection: 'row', alignItems: 'center', gap: 6 },
+    apart: { justifyContent: 'space-around' },
     sums: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center' },
     sum: { flex: 1, alignItems: 'center', gap: 2, paddingHorizontal: 2 },
     // Millions beside the number of styles.

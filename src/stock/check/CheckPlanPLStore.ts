@@ -51,6 +51,18 @@ export class CheckPlanPLStore extends ListBaseStore<CheckedStyle> {
     if (!this.open.delete(id)) this.open.add(id);
   }
 
+  /** What is too much, what is missing and, as long as somebody counts, what nobody has counted yet. */
+  get differences() {
+    const { profitNum, profitMoney, lossNum, lossMoney, unCheckNum, unCheckMoney } = this.sumInfo;
+    return [
+      { title: 'profitNum' as const, num: profitNum, money: profitMoney },
+      { title: 'lossNum' as const, num: lossNum, money: lossMoney },
+      ...(unCheckNum
+        ? [{ title: 'notCounted' as const, num: unCheckNum, money: unCheckMoney }]
+        : []),
+    ];
+  }
+
   private get conditions() {
     return { planId: this.planId, loadType: this.loadType };
   }

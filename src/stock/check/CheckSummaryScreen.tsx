@@ -137,19 +137,22 @@ const CheckPlanPLFooter = observer(function CheckPlanPLFooter({ store, onShow }:
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const { profitNum, lossNum, profitMoney, lossMoney } = store.sumInfo;
   const isHidden = hidesStock();
-  const sums = [
-    { title: t('profitNum'), num: profitNum, money: profitMoney, color: colors.qk_greenTagColor },
-    { title: t('lossNum'), num: lossNum, money: lossMoney, color: colors.qk_redTagColor },
-  ];
+  const colorOf = {
+    profitNum: colors.qk_greenTagColor,
+    lossNum: colors.qk_redTagColor,
+    notCounted: colors.qk_primaryInfoColor,
+  };
+  const sums = store.differences.map((one) => ({ ...one, color: colorOf[one.title] }));
   return (
     <View style={[styles.bar, { paddingBottom: bottom }]}>
       <View style={styles.sums}>
         {sums.map(({ title, num, money, color }) => (
           <Text key={title} style={styles.sum} numberOfLines={1}>
-            {`${title} `}
-            <Text style={[styles.value, { color }]}>{signed(stockText(num, isHidden))}</Text>
+            {`${t(title)} `}
+            <Text style={[styles.value, { color }]}>
+              {title === 'notCounted' ? num : signed(stockText(num, isHidden))}
+            </Text>
             {money === undefined || !seesCosts() ? '' : `  ${moneyText(money)}`}
           </Text>
         ))}
