@@ -16,6 +16,8 @@ export interface BillFullMain {
   billNo: string;
   /** The type of price at which a sale began. */
   priceType?: number;
+  /** That of the whole bill: 0.8 for 80%. */
+  discount?: number;
   shopId: number;
   /** 0 without a customer. */
   compId: number;

@@ -24,8 +24,8 @@ function isForAll(picked: readonly BillDetailItem[], present: readonly BillDetai
   return new Promise<boolean>((resolve) => {
     const onlyAdded = () => resolve(false);
     const buttons = [
-      { text: t('priceOfAdded', { num: numOf(picked) }), onPress: onlyAdded },
       { text: t('priceOfAll', all), onPress: () => resolve(true) },
+      { text: t('priceOfAdded', { num: numOf(picked) }), onPress: onlyAdded },
     ];
     AppAlert.alert(t('hint'), message, buttons, { onSuppressed: onlyAdded });
   });

@@ -134,7 +134,7 @@ for (const [name, open] of Object.entries(BILLS)) {
       await add(bill, goods, TYPED);
       expect(linesOf(bill)).toEqual([[3, TYPED]]);
       expect(asked.mock.calls.map(([, , buttons]) => buttons?.map(({ text }) => text))).toEqual([
-        ['只这1件', '全部3件按¥7.00'],
+        ['全部3件按¥7.00', '只这1件'],
       ]);
       if (bill !== sale) return;
       // No discount of the whole bill changes what somebody has said.

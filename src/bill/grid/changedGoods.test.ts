@@ -221,6 +221,22 @@ test('a purchase of another size puts that into the stock, at its price', async 
   expect(linesOf(id)).toMatchObject([{ sizeId: medium.sizeID, num: 3, money: 144 }]);
 });
 
+test.each([
+  ['for all that had none', undefined, 90],
+  ['but not for what was agreed', 77, 77],
+])('a discount that is typed once the size is put right counts, %s', async (_what, agreed, due) => {
+  await priceSizes(100);
+  await store.addDetailItem(small, 1);
+  if (agreed)
+    store.updateDetailItem(BillDetailItem.copy(store.detailItems[0], { realPrice: agreed }));
+  await openAgain(await pay());
+  await changeSize();
+  await store.promotions.settle();
+  store.updateDiscount(0.9);
+  await store.promotions.settle();
+  expect(store.totalMoney).toBe(due);
+});
+
 test('who takes another size and then the former one again changes nothing', async () => {
   await priceSizes(100, 120, 7);
   await store.addDetailItem(small, 1);

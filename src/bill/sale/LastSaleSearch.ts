@@ -84,8 +84,8 @@ export class LastSaleSearch {
       // What is being paid stays as it is.
       if (bill.sent || bill.accounts.isOpen) return;
       const isSame = followed === this.followed;
-      // Where there is none, the answer is empty.
-      this.sale = data?.id ? data : undefined;
+      // Where there is none, the answer is empty, and a changed sale is there already.
+      this.sale = data?.id && data.id !== bill.savedBill?.id ? data : undefined;
       if (followed && isSame) this.takeOff(followed, data?.id === followed.id ? data.left : []);
     });
   }

@@ -339,10 +339,14 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return Math.min(money, named);
   }
 
-  /** Goods that come back on a new bill, and name no sale. */
+  /** Goods that come back with this save, and name no sale. */
   get looseReturns() {
-    if (this.type === 'edit' || this.isOrder) return [];
-    return this.detailItems.filter((line) => line.num < 0 && !this.originOf(line));
+    if (this.isOrder) return [];
+    const wasBack = ({ isSaved, originData }: BillDetailItem) =>
+      isSaved && Number(originData?.num) < 0;
+    return this.detailItems.filter(
+      (line) => line.num < 0 && !wasBack(line) && !this.originOf(line),
+    );
   }
 
   /** Activities take more off than the goods cost. */

@@ -392,11 +392,15 @@ export class SalePrices {
     const { bill, sold } = this;
     const { originData } = bill;
     const isOther = Number(originData?.main.compId) !== Number(bill.customer?.id ?? 0);
+    const discount = originData?.main.discount ?? 1;
+    const { typedDiscount = discount } = bill;
     const kept = new Map(bill.detailItems.map((line) => [line.originData?.id, line]));
     const lines = sold.map(({ id, goodsItem, num, price, realPrice }) => {
+      // Another discount of the whole bill is for this piece, too, unless it had a price of its own.
+      const isDiscounted = typedDiscount !== discount && realPrice === discounted(price, discount);
       // Whoever is named since would have had it for less.
-      const own = isOther ? bill.realPriceOf(goodsItem, price) : realPrice;
-      const paid = Math.min(own, realPrice);
+      const own = isOther || isDiscounted ? bill.realPriceOf(goodsItem, price) : realPrice;
+      const paid = isDiscounted ? own : Math.min(own, realPrice);
       const line = kept.get(id);
       const left = line?.isSaved ? Math.max(0, line.num) : 0;
       return { goodsItem, num: minus(num, left), price: bill.getPrice(goodsItem), paid };

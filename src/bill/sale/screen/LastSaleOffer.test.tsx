@@ -10,6 +10,7 @@ import { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { renderPages } from '../../../navigation/renderPages';
 import { BillApiSvc } from '../../editor/BillApiSvc';
+import { BillModel } from '../../editor/BillModel';
 import { ask, openTestShop } from '../../testShop';
 import { SaleEditorStore } from '../SaleEditorStore';
 import { LastSaleOffer } from './LastSaleOffer';
@@ -72,6 +73,28 @@ test('who may refund goes from returned goods to the sale that they are from', a
   // Whoever has others for them could come again with the receipt as well.
   await act(() => store.addDetailItem(GoodsItem.copy(coat), 1));
   await screen.findByText(/王女士/);
+});
+
+test('what is brought back for a sale that was saved without it is asked about, too', async () => {
+  const { val: sold, billNo } = sell(ask('vx-mdm-saveCustomer', { userName: '周女士' }).val);
+  const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = unsold;
+  const { shopId } = stores.commonStore;
+  const { val: id } = ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: { hashKey: 'exchanged', shopId, totalMoney: 0 },
+    details: [{ tenantSpuId, colorId, sizeId, num: 1, price: 0, realPrice: 0, money: 0 }],
+    payways: [],
+    fin: {},
+  });
+  const bill = ask('vx-rofa-getBillFull', { id, isPend: 0 });
+  const model = new BillModel(bill.main);
+  model.applyDetail(bill);
+  await openBill();
+  await act(() => store.loadEditor(model, 'edit'));
+  expect(store.lastSale.question).toBe('');
+  await act(() => store.addDetailItem(GoodsItem.copy(coat), -1));
+  await screen.findByText(new RegExp(billNo));
+  for (const done of [id, sold]) ask('vx-rofa-cancellationBill', { id: done });
 });
 
 test('goods that have come back with their sale leave the bill, lest somebody pays them out again', async () => {

@@ -2,6 +2,7 @@ import { reaction, runInAction } from 'mobx';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
 import { loadInBackground } from '../../../core/loading/loadAgain';
+import { plus } from '../../../core/numbers/DecimalMath';
 import { t } from '../../../core/texts/i18n';
 import { followShop } from '../../../message/followShop';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
@@ -11,10 +12,11 @@ import type { SaleEditorStore } from '../SaleEditorStore';
 const takesStock = ({ isOrder, type }: SaleEditorStore) => !isOrder && type !== 'edit';
 
 /** What the shop has of goods, where a sale takes more: nobody is kept from selling them, but he knows. */
-export function missingStock(store: SaleEditorStore, { num, goodsItem }: BillDetailItem) {
-  const { stockNum, isServGoods } = goodsItem;
+export function missingStock(store: SaleEditorStore, line: BillDetailItem) {
+  const { stockNum, isServGoods } = line.goodsItem;
   if (!takesStock(store) || store.showInv || isServGoods || stockNum === undefined)
     return undefined;
+  const num = plus(0, ...store.linesLike(line, line.isGift).map((one) => one.num));
   return num > Math.max(stockNum, 0) ? `${t('inventory')} ${stockNum}` : undefined;
 }
 
