@@ -31,7 +31,8 @@ export const BillDetailSPUGoodsCell = observer(function BillDetailSPUGoodsCell({
   lines,
   store,
 }: Props) {
-  const [isOpen, setOpen] = useState(false);
+  // What is to be altered on a piece is seen without a tap.
+  const [isOpen, setOpen] = useState(lines.some(({ rem }) => rem));
   const [template] = lines;
   const num = plus(0, ...lines.map((line) => line.num));
   return (

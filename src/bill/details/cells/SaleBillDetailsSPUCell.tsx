@@ -39,6 +39,7 @@ export const ItemView = observer(function ItemView({ item }: { item: BillFullLin
         <Text style={styles.spec} numberOfLines={2}>
           {variantText(item.vxCaption?.colorId, item.vxCaption?.sizeId)}
         </Text>
+        {item.rem ? <Text style={styles.rem}>{item.rem}</Text> : null}
         <ReturnedNote num={item.returnNum} />
       </View>
       <Text style={styles.detail}>
@@ -63,7 +64,9 @@ export const SaleBillDetailsSPUCell = observer(function SaleBillDetailsSPUCell({
 }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new GoodsGroupStore(items, isOpen));
+  // What is to be altered on a piece is seen without a tap.
+  const isUnfolded = isOpen || items.some(({ rem }) => rem);
+  const [store] = useState(() => new GoodsGroupStore(items, isUnfolded));
   useEffect(() => store.setItems(items), [store, items]);
   const { template, badge, totalNum, totalMoney, isGift, fold } = store;
   return (
@@ -146,6 +149,7 @@ export const SaleBillDetailsSKUCell = observer(function SaleBillDetailsSKUCell({
           {item.dresCode}
         </Text>
         {specs ? <Text style={styles.specs}>{specs}</Text> : null}
+        {item.rem ? <Text style={styles.rem}>{item.rem}</Text> : null}
         <View style={styles.marks}>
           {badge ? <LineMarks marks={[badge]} /> : null}
           {isBoughtBefore(item) ? <IconFont {...IconConfigs.goodsReplenish} size={14} /> : null}
@@ -182,6 +186,7 @@ function getStyles(theme: Theme) {
     note: { ...text.note, ...tabular },
     specs: text.body,
     returned: { ...text.note, ...tabular, color: colors.qk_redColor },
+    rem: { ...text.caption, color: colors.qk_orangeColor },
     marks: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     sums: { alignItems: 'flex-end', gap: 4 },
     money: { ...text.heading, ...tabular },

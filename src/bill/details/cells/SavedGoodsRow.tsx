@@ -13,7 +13,7 @@ const PICTURE = 50;
 interface Props {
   line: Pick<
     BillFullLine,
-    'dresName' | 'dresCode' | 'docId' | 'vxDocCaptions' | 'vxCaption' | 'shopSpuFlag'
+    'dresName' | 'dresCode' | 'docId' | 'vxDocCaptions' | 'vxCaption' | 'shopSpuFlag' | 'rem'
   >;
   /** The goods' amount, or the most important figure; below it stands the other one. */
   figure: string;
@@ -32,7 +32,7 @@ export function SavedGoodsRow(props: Props) {
   const { line, figure, note, mark, isStyle, isOpen, isNested, onPress } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { dresName, dresCode, vxCaption, shopSpuFlag } = line;
+  const { dresName, dresCode, vxCaption, shopSpuFlag, rem } = line;
   const specs = variantText(vxCaption?.colorId, vxCaption?.sizeId);
   return (
     <TouchableOpacity
@@ -62,6 +62,7 @@ export function SavedGoodsRow(props: Props) {
             {isNested ? specs : [dresCode, isStyle ? '' : specs].filter(Boolean).join(' · ')}
           </Text>
         </View>
+        {rem && !isStyle ? <Text style={styles.rem}>{rem}</Text> : null}
       </View>
       <View style={[styles.figures, isNested && styles.inline]}>
         {note && isNested ? <Text style={styles.note}>{note}</Text> : null}
@@ -103,6 +104,7 @@ function getStyles(theme: Theme) {
     what: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     spec: { ...text.body, flexShrink: 1 },
     note: { ...text.note, ...tabular, flexShrink: 1 },
+    rem: { ...text.caption, color: colors.qk_orangeColor },
     figures: { alignItems: 'flex-end', gap: 4 },
     inline: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
     figure: { ...text.value, ...tabular, fontWeight: '500' },
