@@ -174,6 +174,15 @@ export const ScoreScreen = observer(function ScoreScreen({ store, navigation }: 
             />
           </ScoreGroup>
           <SeparatorLine height={10} transparent />
+          {commonStore.hasPermission(Features.manyIntegral.add) ? (
+            <>
+              <ListViewTextArrowCell
+                title={t('multiplePoints')}
+                tapHandler={() => navigation.navigate('MultiIntegralScreen')}
+              />
+              <SeparatorLine />
+            </>
+          ) : null}
           <ListViewTextArrowCell
             title={t('scoreRoundingMode')}
             value={t(ROUNDING[rounding] ?? 'notRound')}

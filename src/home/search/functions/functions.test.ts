@@ -265,6 +265,16 @@ const EVENING: Partial<Record<TextKey, Record<string, string>>> = {
     'zh-cn': '积分规则',
     'zh-tw': '集點',
   },
+  multiplePoints: {
+    en: 'double points, members day',
+    es: 'puntos dobles',
+    ja: '会員デー',
+    ka: 'ორმაგი ქულები',
+    ru: 'двойные баллы',
+    th: 'แต้มสองเท่า',
+    'zh-cn': '双倍, 会员日',
+    'zh-tw': '雙倍, 會員日',
+  },
   incomeExpenses: {
     en: 'rent, wages, costs',
     es: 'alquiler, sueldos, gastos',

@@ -187,6 +187,7 @@ function mainFunctions(): FunctionItem[] {
     },
     {
       title: 'multiplePoints',
+      alsoCalled: ['doublePointsWords'],
       permissionCode: manyIntegral.add,
       customNavigate: openMultiplePoints,
     },

@@ -192,6 +192,7 @@ export default {
   giftCardWords: 'gift cards vouchers',
   offerWords: 'promotions offers deals discounts',
   loyaltyWords: 'loyalty rewards programme program members',
+  doublePointsWords: 'double points members day',
   expenseWords: 'costs spending rent wages petty cash',
   cashWords: 'cash up count drawer till float bank balance',
   checkWords: 'stocktake stock take count inventory broken damaged lost loss stolen',

@@ -193,6 +193,7 @@ export default {
   giftCardWords: 'vales tarjetas regalo',
   offerWords: 'promociones rebajas ofertas descuentos',
   loyaltyWords: 'fidelidad fidelización socios',
+  doublePointsWords: 'puntos dobles día del socio',
   expenseWords: 'gastos costes alquiler sueldos nóminas',
   cashWords: 'caja efectivo arqueo cajón banco saldo',
   checkWords:

@@ -190,6 +190,7 @@ export default {
   giftCardWords: '商品券 ギフトカード プリペイド',
   offerWords: 'セール 割引 特売 キャンペーン',
   loyaltyWords: 'ロイヤルティ 会員 特典 常連',
+  doublePointsWords: '2倍 ポイントアップ 会員デー',
   expenseWords: '経費 支出 家賃 給料',
   cashWords: '現金 レジ金 ドロワー 残高 銀行',
   checkWords: '棚卸し 在庫 数える 商品 破損 不良 紛失 盗難',

@@ -192,6 +192,7 @@ export default {
   giftCardWords: 'ვაუჩერი სასაჩუქრე ბარათი',
   offerWords: 'აქცია ფასდაკლება',
   loyaltyWords: 'ლოიალობა ბონუსი წევრები',
+  doublePointsWords: 'ორმაგი ქულები წევრების დღე',
   expenseWords: 'ხარჯები ქირა ხელფასი',
   cashWords: 'სალარო ნაღდი უჯრა ბანკი ნაშთი',
   checkWords: 'ინვენტარიზაცია დათვლა მარაგი დაზიანებული დაკარგული',

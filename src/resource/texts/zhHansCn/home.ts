@@ -190,6 +190,7 @@ export default {
   giftCardWords: '代金券 礼品卡 购物卡',
   offerWords: '促销 打折 活动 特价 清仓 甩卖 满减',
   loyaltyWords: '会员 积分 老客',
+  doublePointsWords: '双倍 会员日 积分',
   expenseWords: '支出 费用 房租 工资 开销 水电 记账',
   cashWords: '现金 钱箱 点钱 对账 余额 银行 数钱 盘钱 点钞 零钱 备用金 现金盘点',
   checkWords: '盘库 点货 清点 库存 存货 破损 损坏 报损 丢失 盘货 少货 丢货',

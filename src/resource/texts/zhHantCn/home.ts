@@ -190,6 +190,7 @@ export default {
   giftCardWords: '禮券 禮物卡 購物卡',
   offerWords: '促銷 打折 活動 特價 清倉 拋售 滿減',
   loyaltyWords: '會員 點數 集點 熟客',
+  doublePointsWords: '雙倍 會員日 點數',
   expenseWords: '支出 費用 房租 薪資 開銷 水電 記帳',
   cashWords: '現金 錢箱 點錢 對帳 餘額 銀行 數錢 盤錢 點鈔 零錢 備用金 現金盤點',
   checkWords: '盤庫 點貨 清點 庫存 存貨 破損 損壞 報損 遺失 盤貨 少貨',
