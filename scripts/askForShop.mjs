@@ -12,6 +12,12 @@ const CURRENCIES = {
   ka: 'GEL',
 };
 
+/** Other names for a language, and what people pay with there. */
+const ALSO = {
+  'zh-hk': ['zh-tw', 'HKD'],
+  'zh-hant': ['zh-tw', 'TWD'],
+};
+
 const isPhone = (text) => /^\+?\d{5,15}$/.test(text);
 /** Without the "+" nobody could tell the country's code, and the number as it is dialled at home. */
 const numberIn = (text) => text?.replace(/[^+\d]/g, '');
@@ -42,10 +48,11 @@ export async function askForShop({ name, phone, language, currency }) {
     const shop = { name: await find(name, 'Name of the shop', '--name "My shop"', Boolean) };
     const number = 'Telephone number of its owner, 5 to 15 digits';
     shop.phone = await find(phone, number, '--phone 07700900123', isPhone, numberIn);
-    shop.language = await find(language, `Language, one of ${known.join(', ')}`, 'en', (text) =>
-      known.includes(text),
-    );
-    const usual = CURRENCIES[shop.language];
+    const question = `Language, one of ${[...known, 'zh-hk'].join(', ')}`;
+    const isKnown = (text) => known.includes(text) || text in ALSO;
+    const spoken = await find(language, question, 'en', isKnown, (text) => text?.toLowerCase());
+    const [own, usual] = ALSO[spoken] ?? [spoken, CURRENCIES[spoken]];
+    shop.language = own;
     const code = 'Currency, by its three letters, such as GBP';
     shop.currency = await find(currency, code, usual, isCurrency, (text) => text?.toUpperCase());
     return shop;

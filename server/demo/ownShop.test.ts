@@ -14,6 +14,7 @@ import { closeDb, openDb } from '../core/records/db';
 import { post, total } from '../core/records/ledger';
 import { dateText, insert, records, update } from '../core/records/record';
 import { testControl } from '../core/testControl';
+import { traditional } from '../core/texts/traditional';
 import { saveSmsConfig } from '../customer/crowdMessages';
 import { openFullShop } from '../everyForm';
 import { claimant } from '../marketing/claimant';
@@ -75,6 +76,12 @@ test.each([
   const known = records('sc_dict', { typeId: DictType.size }, session);
   const names = known.map(({ codeName }) => codeName);
   expect(names).toEqual(expect.arrayContaining(sizes.split(' ')));
+});
+
+test('a shop in traditional characters has no simplified ones among its names', () => {
+  const named = ['蓝色', '绿色', '黄色', '红色', '仓管', '双', '习', '英镑', '卢比'];
+  const expected = ['藍色', '綠色', '黃色', '紅色', '倉管', '雙', '習', '英鎊', '盧比'];
+  expect(named.map(traditional)).toEqual(expected);
 });
 
 test('who is let in again by his number with its country’s code still logs in, either way', () => {
