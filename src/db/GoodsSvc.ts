@@ -196,6 +196,12 @@ export const GoodsSvc = {
     return items;
   },
 
+  /** Every colour and size of the style in use that has this number. */
+  async fetchStyleVariants(code: string): Promise<GoodsItem[]> {
+    const spu = await GoodsQuery.getGoodsWithCode(code);
+    return spu?.flag === 1 ? GoodsSvc.fetchGoodsItemsWithID(spu.id, true) : [];
+  },
+
   /** Sets the barcode of each item that has one. */
   async fetchBarcodeOfItems(items: readonly GoodsItem[]) {
     const details = await selectFrom(SpuDetail, 'detail', {

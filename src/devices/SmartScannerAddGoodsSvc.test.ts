@@ -31,6 +31,7 @@ vi.spyOn(GoodsSvc, 'fetchGoodsItemWithBarcode').mockImplementation(async (code) 
 });
 
 vi.spyOn(GoodsSvc, 'fetchStoppedGoods').mockResolvedValue(undefined);
+vi.spyOn(GoodsSvc, 'fetchStyleVariants').mockResolvedValue([]);
 vi.spyOn(DbSyncCore, 'isWholeSync').mockResolvedValue(false);
 
 beforeEach(() => vi.clearAllMocks());

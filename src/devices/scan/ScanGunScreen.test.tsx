@@ -5,13 +5,13 @@ import { ScanAdaptor } from '../../components/scan/ScanAdaptor';
 import { ScanGunScreen } from './ScanGunScreen';
 import { ScanRun } from './ScanRun';
 
-test('after a code the next one can be typed at once', async () => {
+test('a code can be read at once, and after it the next one', async () => {
   const codes: string[] = [];
   const adaptor = new ScanAdaptor('barcode');
   adaptor.setResultCb((code) => codes.push(code) > 0);
   render(<ScanGunScreen run={new ScanRun(adaptor)} isCameraMissing={false} />);
   const field = screen.getByRole<HTMLInputElement>('textbox');
-  field.focus();
+  expect(document.activeElement).toBe(field);
   fireEvent.change(field, { target: { value: ' 6901 ' } });
   fireEvent.keyDown(field, { key: 'Enter' });
   // A field that is left is left with the next timer.

@@ -34,6 +34,8 @@ export function ScanGunScreen({ run, isCameraMissing }: Props) {
           placeholder={t('typeCode')}
           accessibilityLabel={t('typeCode')}
           placeholderTextColor="#9ba1aa"
+          // A scanner types into whatever has the focus.
+          autoFocus
           autoCapitalize="none"
           autoCorrect={false}
           // The newer `submitBehavior` means nothing to browsers: there the next code would be lost.
