@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { DictType } from '../../src/db/DictType';
 import type { Form, Session } from '../core/people/session';
-import { dateText, update } from '../core/records/record';
+import { dateText, get, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 let boss: ReturnType<typeof logIn>;
@@ -124,4 +124,14 @@ test('the price that nobody has typed follows from the cost that a purchase brin
   ]);
   buy(jacket, 40);
   expect(pricesOf(jacket)).toEqual([40, 80, 72]);
+});
+
+test('new goods that nobody gave a supplier are of the one who brings them first', () => {
+  const [sku] = newGoods(0);
+  const supplier = () => get('dres_style', Number(sku.tenantSpuId), { unitId: 1 }).suppId;
+  buy(sku, 75);
+  expect(supplier()).toBe(compId);
+  const [, other] = boss.ask('vx-mdm-fetchSupplierList', {}).rows;
+  buy(sku, 75, { compId: other.id });
+  expect(supplier()).toBe(compId);
 });

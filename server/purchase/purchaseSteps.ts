@@ -39,6 +39,7 @@ import { lineKey } from '../stock/openGoods';
 import { billsBackOf, boughtLineOf, checkPiecesLeft } from './boughtLine';
 import { emptyCosts, fillCosts, filledBy, noteNewGoods } from './fillCosts';
 import { backPrice } from './lastBrought';
+import { nameSupplier } from './nameSupplier';
 import { countForOrder } from './ownOrder';
 import { pricedSince } from './pricedSince';
 import { reopenReceipt } from './receipts';
@@ -328,6 +329,7 @@ addSteps('purchase', {
     // What goes back tells no cost.
     const boughtNow = lines.filter(({ num }) => amount(num) > 0);
     if (purchase.partnerBillId) noteNewGoods(purchase, boughtNow, session);
+    nameSupplier(purchase, boughtNow, session);
     tellOfDifference(purchase, session, old);
     const ordered = find('purchaseOrder', purchase.relBillId, session) as Bill | undefined;
     if (ordered) emptyCosts(ordered, session, boughtNow);
