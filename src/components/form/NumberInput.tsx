@@ -42,6 +42,9 @@ const OUTER_MARKS = /[.,](?=.*[.,])/g;
 
 const hasDigit = (text: string) => /\d/.test(text);
 
+/** What somebody would have worked out. Without its signs it would be another number: 160*1.08. */
+const CALCULATION = /^[\d.,]*\d[\d.,]*[*×/÷+][\d.,*×/÷+-]*$/;
+
 /**
  * The text field of whatever takes a number; typing replaces the old one. A key that can't belong to a
  * number changes nothing: the next one meets the text, and what is selected of it, as they were.
@@ -67,7 +70,8 @@ export function NumberInput(props: NumberInputProps) {
   }, [value, isNew]);
   const isTyped = typed?.number === value;
   const shown = isTyped ? typed.text : shortFigure(value);
-  const isBegun = isTyped && typed.text !== '' && !hasDigit(typed.text.normalize('NFKC'));
+  const plain = isTyped ? typed.text.normalize('NFKC') : '';
+  const isBegun = plain !== '' && (!hasDigit(plain) || CALCULATION.test(plain));
   useLayoutEffect(() => {
     if (!isBegun) return undefined;
     entries.begun += 1;
@@ -84,6 +88,10 @@ export function NumberInput(props: NumberInputProps) {
       hasDecimalComma: hasDecimalComma(i18n.locale),
     };
     const { start, end, letters } = replaced(shown, text);
+    if (letters <= 1 && CALCULATION.test(text.normalize('NFKC'))) {
+      setTyped({ text, number: value });
+      return;
+    }
     const read = typedNumber(text, kind);
     // A digit that is taken away may leave a comma where none can stand: 1,50.5.
     const number = read ?? (letters ? undefined : typedNumber(text.replace(OUTER_MARKS, ''), kind));

@@ -79,6 +79,20 @@ test('an amount with cents shows both of their digits', async () => {
   expect(input.value).toBe('69.80');
 });
 
+test('what is to be worked out is no amount, and isn’t taken without its signs', async () => {
+  const say = vi.spyOn(Toast, 'show').mockImplementation(ignore as never);
+  const onChange = vi.fn();
+  const input = await open(<AmountField title="金额" value={95} onChange={onChange} />);
+  for (const key of '160*1.08') {
+    const typed = input.value === '95' || input.value === '95.00' ? '' : input.value;
+    fireEvent.change(input, { target: { value: typed + key } });
+  }
+  expect(input.value).toBe('160*1.08');
+  await act(async () => input.blur());
+  expect(say).toHaveBeenCalledWith('请输入数字');
+  expect(onChange.mock.calls.filter(([amount]) => amount > 160)).toEqual([]);
+});
+
 test('a comma stands before cents where people write one, in fields and on keys, and is read as such', async () => {
   await updateLanguage('es');
   const onChange = vi.fn();
