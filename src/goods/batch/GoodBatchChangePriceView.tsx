@@ -9,6 +9,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormScroll } from '../../components/form/FormScroll';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SlideModal } from '../../components/picker/SlideModal';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -46,6 +47,18 @@ export const GoodBatchChangePriceView = {
 const { price, refresh } = GoodsBatchChangePriceMode;
 const { profit, brand } = GoodsBatchPriceTabMode;
 
+function askWhatIsMeant(num: string) {
+  return new Promise<'discount' | 'factor' | undefined>((resolve) => {
+    const buttons = [
+      { text: t('cancel'), onPress: () => resolve(undefined) },
+      { text: t('factorAsDiscount', { num }), onPress: () => resolve('discount') },
+      { text: t('factorAsTyped', { num }), onPress: () => resolve('factor') },
+    ];
+    const onSuppressed = () => resolve(undefined);
+    AppAlert.alert(t('hint'), t('factorOrDiscount', { num }), buttons, { onSuppressed });
+  });
+}
+
 const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { height } = useWindowDimensions();
@@ -60,6 +73,11 @@ const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
     if (!ruledKey && !change.hasInput) {
       Toast.show(t('pleaseInputNumber'));
       return;
+    }
+    for (const factor of ruledKey ? [] : change.doubtfulFactors) {
+      const meant = await askWhatIsMeant(factor.inputValue);
+      if (!meant) return;
+      if (meant === 'discount') change.takeAsDiscount(factor);
     }
     try {
       trackBatch('changePrice');

@@ -1,10 +1,11 @@
 import { makeAutoObservable } from 'mobx';
 import { divide } from '../../core/numbers/DecimalMath';
+import { discountFrom } from '../../core/numbers/discount';
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
-import { type TextKey, t } from '../../core/texts/i18n';
+import { isChineseLocale, type TextKey, t } from '../../core/texts/i18n';
 import type { PriceType } from '../prices/PriceTypeStore';
 import { priceSettings } from '../prices/priceSettings';
 import { hasRule } from '../prices/rules/PriceRule';
@@ -148,6 +149,18 @@ export class GoodsBatchChangePriceStore {
 
   private setPrices(types: PriceType[]) {
     this.prices = types.map(({ codeName, codeValue }) => ({ codeName, codeValue, inputValue: '' }));
+  }
+
+  /** Where people say "85折" for 85%, a factor may be meant as one. */
+  get doubtfulFactors() {
+    if (this.priceTabMode !== batchmul || !isChineseLocale()) return [];
+    return this.prices.filter(({ inputValue }) => /^([2-9]|[1-9]\d)$/.test(inputValue));
+  }
+
+  /** 8 and 80 are both 80% of a price. */
+  takeAsDiscount({ codeValue, inputValue }: PriceInput) {
+    const unit = Number(inputValue) < 10 ? 'tenths' : 'percent';
+    this.setPriceInputValue(codeValue, String(discountFrom(unit, inputValue)));
   }
 
   get hasInput() {

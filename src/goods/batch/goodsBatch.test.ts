@@ -150,6 +150,31 @@ test('new prices are typed for each price type, and start anew with another way'
   await vi.waitFor(() => expect(records.rowsByKey.has(String(record.id))).toBe(false));
 });
 
+test('a factor that may be meant as 折 is asked about', () => {
+  const change = new GoodsBatchChangePriceStore({} as never);
+  runInAction(() => {
+    change.prices = ['8', '85', '0.8', '1', '100'].map((inputValue, index) => ({
+      codeName: '',
+      codeValue: index + 1,
+      inputValue,
+    }));
+  });
+  expect(change.doubtfulFactors).toEqual([]);
+  const typed = change.prices.map((price) => ({ ...price }));
+  change.setPriceTabMode(GoodsBatchPriceTabMode.batchmul);
+  for (const { codeValue, inputValue } of typed) change.setPriceInputValue(codeValue, inputValue);
+  const doubtful = change.doubtfulFactors;
+  expect(doubtful.map(({ inputValue }) => inputValue)).toEqual(['8', '85']);
+  for (const price of doubtful) change.takeAsDiscount(price);
+  expect(change.prices.map(({ inputValue }) => inputValue)).toEqual([
+    '0.8',
+    '0.85',
+    '0.8',
+    '1',
+    '100',
+  ]);
+});
+
 test('what a batch did and what it couldn’t do are picked out of its goods', async () => {
   const store = new GoodsBatchOptionsStore('batchAdjustPrice');
   await store.reload();
