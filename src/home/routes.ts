@@ -11,6 +11,7 @@ export default defineRoutes({
     load: () => import('./quick/QuickFuncOrderScreen'),
   },
   NewbieTaskScreen: { role: 'business_list', load: () => import('./newbie/NewbieTaskScreen') },
+  OldLedgerScreen: { role: 'business_list', load: () => import('./newbie/OldLedgerScreen') },
   NewbieTaskDoneScreen: { load: () => import('./newbie/NewbieTaskDoneScreen') },
   NewFeatureScreen: { load: () => import('./features/NewFeatureScreen') },
   UseGuideScreen: { load: () => import('./features/UseGuideScreen') },

@@ -614,6 +614,7 @@ export default {
   使用扫码收款: 'Cobrar con QR',
   设置会员卡: 'Crear la tarjeta de socio',
   设置售价比例: 'Calcular los precios',
+  录入旧账: 'Pasar las cuentas anteriores',
   本机偏好设置: 'Preferencias del dispositivo',
   开一张销售单: 'Hacer una venta',
   拍照入库: 'Entrada por foto',

@@ -692,6 +692,7 @@ export const WORDS: Record<string, string> = {
   使用扫码收款: 'Take scan payments',
   设置会员卡: 'Set up a member card',
   设置售价比例: 'Work out your prices',
+  录入旧账: 'Enter your old ledger',
   本机偏好设置: 'Preferences on this device',
   开一张销售单: 'Make a sale',
   拍照入库: 'Take in goods by photo',

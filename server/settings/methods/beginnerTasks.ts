@@ -17,6 +17,7 @@ const { Uncompleted, InProgress, Completed, ReOpen } = TaskStatus;
 /** What a new shop learns, in the order in which it is recommended. */
 const TASKS: Record<'mustSet' | 'compulsory' | 'mustKnow', [NewbieTaskCode, string][]> = {
   mustSet: [
+    ['enterLedger', '录入旧账'],
     ['useScanPay', '使用扫码收款'],
     ['createVipCard', '设置会员卡'],
     ['setSalesPriceRatio', '设置售价比例'],

@@ -110,6 +110,7 @@ const STEPS = {
     ['setSalesPriceRatioAutoCalc', 'And', 1],
     ['setSalesPriceRatioDone', 'And', 2],
   ],
+  enterLedger: [['enterLedger', 'Not']],
   functionSettings: [['functionSettings', 'Not']],
   generalSettings: [['generalSettings', 'Not']],
   dataExport: [['dataExport', 'Not']],

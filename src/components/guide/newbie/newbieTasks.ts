@@ -23,6 +23,7 @@ export const newbieTasks: Record<NewbieTaskCode, { page: string; right?: string 
   authEmployee: { page: 'AuthorizationManageScreen', right: staff.edit },
   useScanPay: { page: 'OnlinePayApplyScreen', right: shop.scanPay },
   setSalesPriceRatio: { page: 'PriceTypeScreen', right: funcSetting.setting },
+  enterLedger: { page: 'OldLedgerScreen', right: customer.add },
   functionSettings: { page: 'FuncSettingScreen', right: funcSetting.setting },
   generalSettings: { page: 'LocalSettingScreen' },
   dataExport: { page: 'SettingScreen' },

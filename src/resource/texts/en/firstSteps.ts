@@ -31,6 +31,16 @@ export default {
   newbieCompulsorySubOther: 'Others',
   newbieTaskSubtitle_usePurScan: "Scan the QR code on the supplier's bill",
   newbieTaskSubtitle_useImageScan: 'Photograph the bill',
+  ledgerTitle: 'Enter your old ledger',
+  ledgerMoney: 'Cash and bank',
+  ledgerMoneyNote: 'Open an account and enter its opening balance under "Edit"',
+  ledgerStock: 'Stock',
+  ledgerStockNote:
+    'Enter how many you have as you add goods. A purchase would book their cost as owed once more',
+  ledgerCustomers: 'What customers owe or have paid in',
+  ledgerSuppliers: 'What you owe suppliers or have paid ahead',
+  ledgerPartiesNote:
+    'Enter the opening balance as you add somebody. The owner can correct it later under "Edit"',
   newbieWellDone: 'Well done!',
   newbieLearned: 'You have learned: %{name}',
   newbieNext: 'Next: %{name}',

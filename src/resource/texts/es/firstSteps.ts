@@ -31,6 +31,16 @@ export default {
   newbieCompulsorySubOther: 'Otros',
   newbieTaskSubtitle_usePurScan: 'El QR de su albarán',
   newbieTaskSubtitle_useImageScan: 'Su albarán',
+  ledgerTitle: 'Pasar las cuentas anteriores',
+  ledgerMoney: 'Efectivo y banco',
+  ledgerMoneyNote: 'Abra una cuenta y ponga su saldo inicial en «Editar»',
+  ledgerStock: 'Existencias',
+  ledgerStockNote:
+    'Ponga las unidades que tiene al añadir cada artículo. Una compra volvería a anotar su coste como deuda',
+  ledgerCustomers: 'Lo que deben o han adelantado los clientes',
+  ledgerSuppliers: 'Lo que debe o ha adelantado a los proveedores',
+  ledgerPartiesNote:
+    'Ponga el saldo inicial al añadir a cada uno. El dueño puede corregirlo después en «Editar»',
   newbieWellDone: '¡Bien hecho!',
   newbieLearned: 'Ya sabe: %{name}',
   newbieNext: 'Siguiente: %{name}',

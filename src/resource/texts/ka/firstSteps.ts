@@ -31,6 +31,16 @@ export default {
   newbieCompulsorySubOther: 'სხვა',
   newbieTaskSubtitle_usePurScan: 'ზედნადების QR-კოდი',
   newbieTaskSubtitle_useImageScan: 'ზედნადების ფოტო',
+  ledgerTitle: 'ძველი აღრიცხვის შეტანა',
+  ledgerMoney: 'ნაღდი ფული და ბანკი',
+  ledgerMoneyNote: 'გახსენით ანგარიში და „შეცვლაში“ მიუთითეთ საწყისი ნაშთი',
+  ledgerStock: 'მარაგი',
+  ledgerStockNote:
+    'მიუთითეთ რაოდენობა საქონლის დამატებისას. შესყიდვა მის ფასს ვალად კიდევ ერთხელ ჩაწერდა',
+  ledgerCustomers: 'კლიენტების ვალები და წინასწარ გადახდილი თანხა',
+  ledgerSuppliers: 'მომწოდებლების ვალები და ავანსები',
+  ledgerPartiesNote:
+    'მიუთითეთ საწყისი ნაშთი დამატებისას. მფლობელს შემდეგ მისი გასწორება შეუძლია „შეცვლაში“',
   newbieWellDone: 'ყოჩაღ!',
   newbieLearned: 'თქვენ ისწავლეთ: %{name}',
   newbieNext: 'შემდეგი: %{name}',

@@ -31,6 +31,16 @@ export default {
   newbieCompulsorySubOther: 'Прочее',
   newbieTaskSubtitle_usePurScan: 'QR-код накладной',
   newbieTaskSubtitle_useImageScan: 'Фото накладной',
+  ledgerTitle: 'Внести старый учёт',
+  ledgerMoney: 'Наличные и банк',
+  ledgerMoneyNote: 'Откройте счёт и укажите начальный остаток в разделе «Изменить»',
+  ledgerStock: 'Запасы',
+  ledgerStockNote:
+    'Укажите количество при добавлении товара. Закупка записала бы его стоимость в долг ещё раз',
+  ledgerCustomers: 'Долги и предоплаты клиентов',
+  ledgerSuppliers: 'Долги и предоплаты поставщикам',
+  ledgerPartiesNote:
+    'Укажите начальный остаток при добавлении. Владелец может исправить его позже в разделе «Изменить»',
   newbieWellDone: 'Отлично!',
   newbieLearned: 'Вы освоили: %{name}',
   newbieNext: 'Дальше: %{name}',
