@@ -218,6 +218,22 @@ test('a deposit that is given back is no second payment, and nothing stays open'
   expect(lines.join()).toContain('实收 ￥0.00,· 现金 60.00,· 现金 -60.00,已作废 300.00');
 });
 
+test('goods that were taken off an order aren’t on its paper', () => {
+  const line = (num: number, price: number) => ({
+    ...skus[0],
+    id: undefined,
+    num,
+    price,
+    realPrice: price,
+    money: num * price,
+  });
+  const details = [line(0, 77), line(1, 100)];
+  const main = { hashKey: 'less', shopId: 11, compId: 0, totalNum: 1, totalMoney: 100 };
+  const { val: id } = boss.ask('vx-rofa-saveSaleOrder', { isPend: 0, main, details, payways: [] });
+  const text = linesOf(boss.ask('vx-printer-saleOrderPrint', { id }).content)[0].join();
+  expect([text.includes('100'), text.includes('77')]).toEqual([true, false]);
+});
+
 test('an order from a supplier says what of it is still to be delivered and paid', () => {
   const { tenantSpuId, colorId, sizeId } = skus[0];
   const suppliers: Form[] = boss.ask('vx-syncdata', { table: 'sc_org_supp', pageSize: 1 }).rows;

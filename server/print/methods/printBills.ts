@@ -101,10 +101,16 @@ function withRest(kind: OrderKind, bill: PaperBill, session: Session): PaperBill
   return { ...bill, main: { ...main, settledLater, endedMoney } };
 }
 
+/** A changed order keeps lines of which nothing is wanted any more. */
+const wanted = (bill: PaperBill): PaperBill => ({
+  ...bill,
+  details: bill.details?.filter(({ num }) => amount(num) !== 0),
+});
+
 const orders = (kind: OrderKind, read: Handler, paper: PaperKind): Source => ({
   ...bills(kind, read, paper),
   paper: (bill, style, session) =>
-    billPaper(withRest(kind, bill, session), { ...paper, isOrder: true }, style, session),
+    billPaper(wanted(withRest(kind, bill, session)), { ...paper, isOrder: true }, style, session),
 });
 
 const saleOrder = (title: Word) =>
