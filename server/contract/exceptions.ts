@@ -83,6 +83,8 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   // The names of the offers that have the goods.
   ['src/marketing/activities/activities.test.ts: an offer for all goods', 'actNames'],
   // Goods, stock, purchase, orders, chain, getGoods
+  // What a customer still has to pay of his orders, and what a supplier hasn't sent yet.
+  ['src/stories/bride.test.ts', 'openOrders', 'unpaid'],
   // What others have counted today.
   [
     'src/stock/check/CheckBillEditorStore.test.ts: goods that were counted today are counted again',

@@ -10,11 +10,11 @@ import type { Fields } from '../core/forms/form';
 import { refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
-import { find, get } from '../core/records/record';
+import { find, get, records } from '../core/records/record';
 import { skuTitle } from '../goods/styles';
 import { hasGivenCoupons } from '../marketing/promotions';
 import { lineKey } from '../stock/openGoods';
-import { checkAwaited, orderLines } from './deliveries';
+import { checkAwaited, ORDER, orderLines } from './deliveries';
 
 /** The customers' orders that lines deliver goods of. */
 export function ordersOf(lines: SaleFormLine[] = []): number[] {
@@ -268,3 +268,22 @@ export function depositFor(
   const fromPurse = keepsDebtApart(session) ? 0 : Math.min(sum([deposit, -prepaid]), principal);
   return { prepaid, depositUsed: sum([prepaid, fromPurse]) };
 }
+
+/** What is still to be paid for the goods that an order waits for. */
+export function unpaidOf(order: Bill, session: Session) {
+  if (order.flag !== 1 || (order.doneFlag ?? ORDER.open) >= ORDER.complete) return 0;
+  const { restMoney, prepaid } = restOfOrder(order, session);
+  return Math.max(0, sum([restMoney, -prepaid]));
+}
+
+/** A customer's orders of which something is still to be paid. */
+export const unpaidOrders = (custId: number, session: Session) =>
+  (records('order', { compId: custId, flag: 1 }, session) as Bill[])
+    .map((order) => ({ id: order.id, billNo: order.billNo, money: unpaidOf(order, session) }))
+    .filter(({ money }) => money > 0);
+
+/** What the shop has ordered from a supplier and hasn't got yet, with what it has paid for that. */
+export const ordersAt = (supplierId: number, session: Session) =>
+  (records('purchaseOrder', { compId: supplierId, flag: 1 }, session) as Bill[])
+    .filter(({ doneFlag = ORDER.open }) => doneFlag < ORDER.complete)
+    .map((order) => ({ id: order.id, billNo: order.billNo, money: depositLeft(order) }));

@@ -11,7 +11,7 @@ import { amount, sum } from '../core/records/amounts';
 import { get, update } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { delivered, ORDER, type OrderKind, orderLines } from './deliveries';
-import { depositLeft } from './orderDeliveries';
+import { depositLeft, unpaidOf } from './orderDeliveries';
 
 const STATES: Record<OrderKind, string[]> = {
   order: ['未发货', '部分发货', '全部发货', '已完成'],
@@ -30,6 +30,7 @@ export function fullOrder(kind: OrderKind, id: unknown, session: Session) {
       ...bill.main,
       deliverNum: delivered([...lines.values()]),
       prepaid: depositLeft(order),
+      ...(kind === 'order' && { unpaid: unpaidOf(order, session) }),
       doneFlag,
       vxCaption: { ...bill.main.vxCaption, doneFlag: say(STATES[kind][doneFlag]) },
     },

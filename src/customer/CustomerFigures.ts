@@ -11,6 +11,10 @@ export interface CustomerFigures {
   orderRestMoney?: number;
   /** The same by the orders that the server names to the user. */
   deposits?: { id: number; billNo: string; money: number }[];
+  /** His orders of which something is still to be paid, where the server takes more for them. */
+  unpaidOrders?: { id: number; billNo: string; money: number }[];
+  /** What the shop awaits from a supplier, with what it has paid for that. */
+  openOrders?: { id: number; billNo: string; money: number }[];
   score?: number;
   /** 0 for who took no member card online. */
   vipId?: number;

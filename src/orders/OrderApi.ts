@@ -1,3 +1,4 @@
+import type { PaymentReply } from '../customer/CustomerApiSvc';
 import { operation } from '../net/operation';
 import type { OrderRecord } from './delivery/OrderDetailsStore';
 import { roundedSale } from './roundedSale';
@@ -12,6 +13,7 @@ const wholeOrder = (id: number) => ({ id, isPend: 0, wrapper: true });
 /** The server's operations on saved orders: those of customers, and those that the shop places. */
 export const OrderApi = {
   loadOrderDetails: operation<OrderRecord>('vx-rofa-loadOrderDetails'),
+  pay: operation<PaymentReply>('vx-rofa-sales-order-pay'),
   orderDone: operation('vx-rofa-orderDone'),
   orderCancellation: operation('vx-rofa-orderCancellation'),
   /** A customer's order with what of it is still to go out. */

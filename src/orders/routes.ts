@@ -28,6 +28,10 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./OrderDetailsScreen'),
   },
+  OrderDepositScreen: {
+    role: 'plain_editor',
+    load: () => import('./OrderDepositScreen'),
+  },
   OrderDeliveryScreen: {
     role: 'plain_editor',
     load: () => import('./OrderDeliveryScreen'),

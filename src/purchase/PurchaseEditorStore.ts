@@ -299,6 +299,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
       if (this.customer?.id !== traderId) return;
       this.customer.balance = data.balance;
       this.customer.orderRestMoney = data.orderRestMoney;
+      this.customer.openOrders = data.openOrders;
     });
   }
 

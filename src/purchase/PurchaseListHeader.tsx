@@ -8,6 +8,7 @@ import { type Theme, useTheme, withPropsStyles } from '../components/theme/Theme
 import { Generals } from '../core/rights/Generals';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { t } from '../core/texts/i18n';
+import { OpenOrders } from './OpenOrders';
 import type { PurchaseEditorSession } from './PurchaseEditorSession';
 import { SupplierCell } from './SupplierCell';
 import { scanPurchase } from './scanPurchase';
@@ -29,6 +30,7 @@ export const PurchaseListHeader = observer(function PurchaseListHeader({ editor 
   return (
     <View style={styles.header}>
       <SupplierCell editor={editor} />
+      <OpenOrders store={store} />
       {canMatch ? (
         <FormSwitchCell
           title={t('autoMatchProvider')}

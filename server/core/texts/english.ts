@@ -24,6 +24,7 @@ export const ENGLISH: Record<string, string> = {
   您只能按充值规则赠送: 'You may give only what the top-up rule adds',
   团购券的券码不正确: 'The code of the voucher is wrong',
   团购券只能抵扣未付的欠款: 'Vouchers can only pay what is still owed',
+  '订单只差{}元，不能多收': 'Only ¥{} is still to be paid for the order',
   客户的期初余额只能由老板录入: 'Only the owner enters what a customer has from before',
   期初余额只能由老板更正: 'Only the owner corrects an opening balance',
   期初余额不能少于客户已用掉的钱: 'The customer has spent more than that of his opening balance',

@@ -15,7 +15,7 @@ import { dateText, get, listRecords, roundMoney } from '../../core/records/recor
 import { countHeld } from '../../marketing/heldCoupons';
 import { COUPON_STATE, runningActs } from '../../marketing/promotions';
 import { favoursNow, ownCoupons } from '../../marketing/saleTerms';
-import { openDeposits, openDepositsOf } from '../../orders/orderDeliveries';
+import { openDeposits, openDepositsOf, ordersAt, unpaidOrders } from '../../orders/orderDeliveries';
 import { balanceOf } from '../customerConditions';
 import { discountOf } from '../discountOf';
 import { partyIds, partyOptions } from '../parties';
@@ -45,7 +45,12 @@ const balanceAndScore: HandlerOf<'vx-acct-get-balanceAndScore', 'due'> = (
     const balance = total('balance', get('sc_org_supp', id, session).id);
     const orderRestMoney = openDeposits(id);
     if (maySee(Generals.providerBalance, session)) {
-      return { balance, realBalance: balance, orderRestMoney };
+      const openOrders = mayRead('purchaseOrder', session)
+        ? ordersAt(id, session).filter((one) =>
+            isInSight(get('purchaseOrder', one.id, session) as Bill, session),
+          )
+        : [];
+      return { balance, realBalance: balance, orderRestMoney, openOrders };
     }
     if (!due) return {};
     // What he has got already isn't paid again, also by who isn't told how much that is.
@@ -59,11 +64,14 @@ const balanceAndScore: HandlerOf<'vx-acct-get-balanceAndScore', 'due'> = (
   const balances = maySee(Generals.customerBalance, session)
     ? all
     : enoughFor(due ? plus(amount(due), orderRestMoney) : 0, all);
+  const isNamed = (order: { id: number }) =>
+    isInSight(get('order', order.id, session) as Bill, session);
   return {
     ...balances,
     realBalance: balances.balance,
     orderRestMoney,
-    deposits: deposits.filter((one) => isInSight(get('order', one.id, session) as Bill, session)),
+    deposits: deposits.filter(isNamed),
+    unpaidOrders: mayRead('order', session) ? unpaidOrders(id, session).filter(isNamed) : [],
     vipId: known.vipId ?? 0,
     vipFlag: Number(known.vipFlag) ? 1 : 0,
     cardNo: known.cardNo ?? '',

@@ -25,6 +25,7 @@ import { checkAwaited, ORDER } from '../deliveries';
 import { settleOrderCoupons } from '../orderCoupons';
 import { restOfOrder } from '../orderDeliveries';
 import { closeOrder, fullOrder, ownOrder } from '../orders';
+import { payOrder } from '../payOrder';
 
 const { saleOrder } = Features;
 
@@ -172,6 +173,7 @@ export default {
   'vx-rofa-sales-order-expectDate': allow(saleOrder.delivery, expectOn),
   'vx-rofa-loadOrderDetails': (form, session) => fullOrder('order', form.id, session),
   'vx-rofa-loadUnDeliveryData': undelivered,
+  'vx-rofa-sales-order-pay': allow(Features.sale.add, once(payOrder)),
   'vx-rofa-orderDone': allow(saleOrder.done, once(finish)),
   'vx-rofa-orderCancellation': allow(saleOrder.invalidate, once(cancelOrder)),
 } satisfies Handlers;

@@ -36,6 +36,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CustomerItem } from '../CustomerItem';
 import type { CustomerPayStore } from './CustomerPayStore';
 import { partyBalance } from './partyBalance';
+import { UnpaidOrders } from './UnpaidOrders';
 
 interface Props extends ScreenProps {
   store: CustomerPayStore;
@@ -63,6 +64,7 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
   );
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.isTouched });
   const isSupplier = store.kind === 'pay';
+  const isPartyFixed = store.isEdit || store.isForBill;
   // What is typed over a bill that is still loading would be lost.
   const { isReading, unread } = useReading(() => store.load());
   const isReady = !isReading && (!unread || store.isLoaded);
@@ -142,16 +144,22 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
                 value={store.party?.name}
                 placeholder={t('pleaseSelect')}
                 required
-                readOnly={store.isEdit}
-                onPress={store.isEdit ? undefined : chooseParty}
+                readOnly={isPartyFixed}
+                onPress={isPartyFixed ? undefined : chooseParty}
                 showSeparator
               />
               <FormEditorCell title={t('balance')} value={partyBalance(store)} readOnly />
             </View>
+            {store.kind === 'receipt' && !isPartyFixed ? (
+              <UnpaidOrders
+                figures={store.balanceInfo}
+                onSelect={(orderId) => navigation.replace('OrderDepositScreen', { orderId })}
+              />
+            ) : null}
             {store.isInAdvance ? children : null}
             <Accounts store={store} />
             {store.isInAdvance ? null : children}
-            <Circumstances store={store} navigation={navigation} />
+            {store.isForBill ? null : <Circumstances store={store} navigation={navigation} />}
           </FormScroll>
           <ConfirmBar store={store} isReady={isReady} onPressIn={press.begin} onConfirm={confirm} />
           <CustomKeyboardToolbar />

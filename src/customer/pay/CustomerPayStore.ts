@@ -72,6 +72,8 @@ export abstract class CustomerPayStore {
   abstract readonly kind: MoneyKind;
   /** It sells a card or a rank, always today. */
   readonly isInAdvance: boolean = false;
+  /** It is paid onto a bill, which has its customer, its seller and its remark already. */
+  readonly isForBill: boolean = false;
 
   party?: PaidParty = undefined;
   balanceInfo?: CustomerFigures = undefined;

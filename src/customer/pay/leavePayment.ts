@@ -7,8 +7,8 @@ import { tellRefusedPayment } from './tellRefusedPayment';
 
 interface Page extends Pick<ScreenProps, 'navigation' | 'route'> {
   store: CustomerPayStore;
-  /** The page that says what was saved. */
-  success: string;
+  /** The page that says what was saved; without one the page before does. */
+  success?: string;
   /** Chooses another tier of the shop's rule. */
   reselect?: () => void;
 }
@@ -23,7 +23,7 @@ export async function leavePayment({ navigation, route, store, success, reselect
     if (!isOpen()) return;
     const { completeHandler, isForBill } = route.params ?? {};
     // A changed bill is read where it was opened.
-    if (!isPaid || store.isEdit) navigation.goBack();
+    if (!isPaid || !success || store.isEdit) navigation.goBack();
     else navigation.replace(success, { data, completeHandler, isForBill });
     completeHandler?.();
     if (success === 'RechageSuccessV2Screen')

@@ -110,6 +110,8 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
     [FooterOptionType.PRINT]: () =>
       BillPrintSvc.printBill({ ...kind.print, printType: 'bill', id: store.billId }),
     [FooterOptionType.DELIVERY]: deliver,
+    [FooterOptionType.PAY]: () =>
+      navigation.navigate('OrderDepositScreen', { orderId: store.billId }),
     [FooterOptionType.EDIT]: edit,
     [FooterOptionType.CANCELLATION]: () =>
       change(store.cancelQuestion, 'voidBill', () => voidOrder(store)),

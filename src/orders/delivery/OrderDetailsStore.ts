@@ -5,6 +5,7 @@ import { IconConfigs } from '../../components/icons/IconConfigs';
 import type { IconFontProps } from '../../components/icons/IconFont';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
+import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { SaveKeys } from '../../core/saving/SaveKeys';
 import { stores } from '../../core/stores';
@@ -41,6 +42,8 @@ export interface OrderMain extends BillFullMain {
   /** What is still to come, and what it costs. */
   diffNum?: number;
   restMoney?: number;
+  /** What of it is still to be paid, where the server takes more before they have come. */
+  unpaid?: number;
   /** The order itself, on what is still to come of it. */
   relBillNo?: string;
   relBillVer?: number;
@@ -60,6 +63,7 @@ export const OrderState = { unknown: -99, open: 0, begun: 1, complete: 2, closed
 export const FooterOptionType = {
   PRINT: 'print',
   DELIVERY: 'delivery',
+  PAY: 'pay',
   EDIT: 'edit',
   CANCELLATION: 'cancellation',
   DONE: 'done',
@@ -131,6 +135,12 @@ export abstract class OrderDetailsStore {
 
   get isCurrShopOrder() {
     return Boolean(this.orderOriginalData) && this.main.shopId === stores.commonStore.shopId;
+  }
+
+  /** Its customer can pay more of it before the goods have come. */
+  get takesDeposit() {
+    const { compId, unpaid = 0 } = this.main;
+    return Number(compId) > 0 && unpaid > 0 && PermissionSvc.hasPermission(Features.sale.add);
   }
 
   /** Nothing of it is still to come. */
@@ -207,14 +217,15 @@ export abstract class OrderDetailsStore {
   get footerOptions() {
     const { doneFlag, main, isAwaited } = this;
     if (doneFlag === OrderState.unknown || main.flag === -1 || this.isMallBill) return [];
-    const { PRINT, DELIVERY, EDIT, CANCELLATION, DONE } = FooterOptionType;
+    const { PRINT, DELIVERY, PAY, EDIT, CANCELLATION, DONE } = FooterOptionType;
     const { rights, deliverTitle } = this.kind;
     const may = PermissionSvc.hasPermission;
     const isOpen = doneFlag === OrderState.open;
-    const { printRed, delivery, billEditRed, billInvalidRed, billEnd } = IconConfigs;
+    const { printRed, goPaying, delivery, billEditRed, billInvalidRed, billEnd } = IconConfigs;
     const all: [isOffered: boolean, type: OrderAction, title: string, icon: IconFontProps][] = [
       [true, PRINT, t('print'), printRed],
       [isAwaited && may(rights.delivery), DELIVERY, t(deliverTitle), delivery],
+      [this.takesDeposit, PAY, t('receiveDeposit'), goPaying],
       [isOpen && may(rights.edit), EDIT, t('edit'), billEditRed],
       [isOpen && may(rights.invalidate), CANCELLATION, t('voidBill'), billInvalidRed],
       [doneFlag !== OrderState.closed && may(rights.done), DONE, t('orderDone'), billEnd],

@@ -22,7 +22,13 @@ export default {
   nextDeliverDate: 'The rest is expected on',
   selTime: 'Choose a day',
   orderDeposit: 'Deposit',
+  receiveDeposit: 'Take a deposit',
+  orderStillToPay: 'Order %{billNo} still lacks %{money}: take a deposit for it',
+  awaitedOrder: 'Purchase order %{billNo} hasn’t come yet: take its goods in here',
+  awaitedOrderPaid:
+    '%{money} was paid in advance for purchase order %{billNo}: take its goods in here',
   paidByDeposit: 'Paid by the deposit',
+  payWithBalance: 'Pay %{money} from the balance',
   deliverOrder: 'Deliver an order',
   confirmDelivery: 'Deliver',
   enterDeliverNum: 'Say how many pieces go out',

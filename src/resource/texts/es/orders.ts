@@ -23,7 +23,13 @@ export default {
   nextDeliverDate: 'El resto se espera el',
   selTime: 'Elegir fecha',
   orderDeposit: 'Anticipo',
+  receiveDeposit: 'Cobrar anticipo',
+  orderStillToPay: 'Al pedido %{billNo} le faltan %{money}: cobrar un anticipo',
+  awaitedOrder: 'El pedido de compra %{billNo} aún no ha llegado: reciba aquí sus artículos',
+  awaitedOrderPaid:
+    'Ya se pagaron %{money} del pedido de compra %{billNo}: reciba aquí sus artículos',
   paidByDeposit: 'Pagado con el anticipo',
+  payWithBalance: 'Pagar %{money} con el saldo',
   deliverOrder: 'Entregar pedido',
   confirmDelivery: 'Confirmar entrega',
   enterDeliverNum: 'Indique cuántas unidades salen',

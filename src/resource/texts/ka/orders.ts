@@ -21,7 +21,13 @@ export default {
   nextDeliverDate: 'დანარჩენის მოსალოდნელი თარიღი',
   selTime: 'აირჩიეთ თარიღი',
   orderDeposit: 'ავანსი',
+  receiveDeposit: 'ავანსის მიღება',
+  orderStillToPay: 'შეკვეთას %{billNo} აკლია %{money}: ავანსის მიღება',
+  awaitedOrder: 'შესყიდვის შეკვეთა %{billNo} ჯერ არ მოსულა: საქონელი აქედან მიიღეთ',
+  awaitedOrderPaid:
+    'შესყიდვის შეკვეთაზე %{billNo} ავანსი გადახდილია: %{money}. საქონელი აქედან მიიღეთ',
   paidByDeposit: 'გადახდილია ავანსით',
+  payWithBalance: 'ნაშთიდან გადახდა: %{money}',
   deliverOrder: 'შეკვეთის გაცემა',
   confirmDelivery: 'გაცემის დადასტურება',
   enterDeliverNum: 'მიუთითეთ გასაცემი რაოდენობა',

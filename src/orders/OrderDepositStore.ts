@@ -1,0 +1,66 @@
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
+import { EventBus } from '../core/events/EventBus';
+import { EventTypes } from '../core/events/EventTypes';
+import { t } from '../core/texts/i18n';
+import { moneyText } from '../core/texts/moneyText';
+import { CustomerPayStore } from '../customer/pay/CustomerPayStore';
+import type { Account } from '../finance/accountApi';
+import type { OrderMain } from './delivery/OrderDetailsStore';
+import { OrderApi } from './OrderApi';
+
+/** What a customer pays today for goods that he waits for. */
+export class OrderDepositStore extends CustomerPayStore {
+  readonly kind = 'receipt';
+  override readonly isInAdvance = true;
+  override readonly isForBill = true;
+  order?: OrderMain = undefined;
+
+  constructor(readonly orderId: number) {
+    super();
+    makeObservable(this, { order: observableRef });
+  }
+
+  override async load() {
+    const { data } = await OrderApi.loadOrderDetails({
+      id: this.orderId,
+      isPend: 0,
+      wrapper: true,
+    });
+    const { main } = data;
+    runInAction(() => {
+      this.order = main;
+      this.party = { id: main.compId, name: main.vxCaption?.compId ?? main.compName };
+    });
+    await super.load();
+  }
+
+  get submitBtnTitle() {
+    return `${t('receiveDeposit')} ${moneyText(this.totalMoney)}`;
+  }
+
+  /** Whoever pays by scanning does so with the order itself. */
+  protected override offers(account: Account) {
+    return !ScanPayGuard.isScanPayAccount(account);
+  }
+
+  protected loadBalance(custId: number) {
+    return this.customerBalance(custId);
+  }
+
+  protected loadBill(): Promise<never> {
+    return Promise.reject(new Error(t('listFailed')));
+  }
+
+  protected check() {
+    if (!this.paywaysItems.length) throw new Error(t('enterAmountFirst'));
+  }
+
+  protected async send(hashKey: string) {
+    const { orderId: id, paywaysItems: payways } = this;
+    const reply = await OrderApi.pay({ jsonParam: { id, payways, hashKey } });
+    EventBus.emit(EventTypes.SYNC_SALE_ORDER);
+    EventBus.emit(EventTypes.SYNC_SALE_ORDER_DETAILS);
+    return reply;
+  }
+}
