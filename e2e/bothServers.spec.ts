@@ -24,6 +24,7 @@ const LEFT_OUT = /^(?:Switch|Auth)|Camera|Scan/;
 
 /** What only our own server tells, by the page that shows it. */
 const OTHERWISE: Record<string, string> = {
+  CollectionV2Screen: 'which orders a customer still has to pay',
   MerchantManageScreen: 'how far the application of another shop for online payment is',
   PositionManageScreen: 'what a position may do, in words',
   PZMTagPrintScreen: 'that a shop can make its own templates for labels of goods codes',

@@ -110,6 +110,7 @@ export function pageParams(): Record<string, object> {
     OneKeyDownloadDetailTicketDetailScreen: receipt,
     OperationRuleScreen: { type: 'marketSpu' },
     OrderDeliveryScreen: order,
+    OrderDepositScreen: order,
     OrderDetailsScreen: order,
     PasterDetailScreen: sticker,
     PasterStatisticsScreen: sticker,

@@ -84,7 +84,7 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   ['src/marketing/activities/activities.test.ts: an offer for all goods', 'actNames'],
   // Goods, stock, purchase, orders, chain, getGoods
   // What a customer still has to pay of his orders, and what a supplier hasn't sent yet.
-  ['src/stories/bride.test.ts', 'openOrders', 'unpaid'],
+  ['src/stories/bride.test.ts', 'openOrders'],
   // What others have counted today.
   [
     'src/stock/check/CheckBillEditorStore.test.ts: goods that were counted today are counted again',
