@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { total } from '../server/core/records/ledger';
 import { records } from '../server/core/records/record';
 import { login } from './login';
@@ -9,8 +9,11 @@ import { scanFirst } from './scan';
 import { expect, test } from './shop';
 import { BOSS, changesSince, counted } from './till/books';
 
-/** Somebody taps again since nothing seemed to happen. */
-const PAUSES_MS = [550, 800, 1000];
+/** Somebody taps again since nothing seemed to happen: after the first tap, or when the page has just come. */
+const PAUSES = [
+  ['550 ms later', false],
+  ['half a second after the page has come', true],
+] as const;
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
@@ -47,33 +50,30 @@ const ROADS: Record<string, [open: (page: Page) => Promise<unknown>, press: stri
   order: [(page) => openPage(page, 'OrderDeliveryScreen'), '确认发货'],
 };
 
-/** No pause is made up for the second tap: it strikes whatever lies there by then. */
-async function tapTwice(page: Page, target: Locator, pauseMs: number) {
-  const box = await target.boundingBox();
-  if (!box) throw new Error('Nothing is there to tap');
-  const [clientX, clientY] = [box.x + box.width / 2, box.y + box.height / 2];
-  await page.mouse.click(clientX, clientY);
-  await page.waitForTimeout(pauseMs);
-  await page.evaluate(
-    (place) =>
-      document
-        .elementFromPoint(place.clientX, place.clientY)
-        ?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, ...place })),
-    { clientX, clientY },
-  );
+/** By the page's own clock. No pause is made up for the second tap: it strikes whatever lies there by then. */
+async function tapTwice(first: Element, isLate: boolean) {
+  const { x, y, width, height } = first.getBoundingClientRect();
+  const place = { clientX: x + width / 2, clientY: y + height / 2 };
+  const thing = () => document.elementFromPoint(place.clientX, place.clientY);
+  const tap = () =>
+    thing()?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, ...place }));
+  tap();
+  while (isLate && first.contains(thing())) await new Promise(requestAnimationFrame);
+  await new Promise((resolve) => setTimeout(resolve, isLate ? 500 : 550));
+  tap();
 }
 
 const CASES = Object.entries(ROADS).flatMap(([road, [open, press]]) =>
-  PAUSES_MS.map((pauseMs) => ({ road, open, press, pauseMs })),
+  PAUSES.map(([when, isLate]) => ({ road, open, press, when, isLate })),
 );
 
-for (const { road, open, press, pauseMs } of CASES) {
-  test(`"${press}" tapped again after ${pauseMs} ms pays no ${road}`, async ({ page }) => {
+for (const { road, open, press, when, isLate } of CASES) {
+  test(`"${press}" tapped again ${when} pays no ${road}`, async ({ page }) => {
     await login(page);
     await open(page);
     await expect(button(page, press)).toBeInViewport();
     const before = counted();
-    await tapTwice(page, button(page, press), pauseMs);
+    await button(page, press).evaluate(tapTwice, isLate);
     await expect(button(page, /^确认(收|付)款/)).toBeVisible();
     await page.waitForTimeout(1000);
     expect(changesSince(before)).toEqual({});

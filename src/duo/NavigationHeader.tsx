@@ -10,19 +10,17 @@ import {
   useState,
 } from 'react';
 import {
-  type GestureResponderEvent,
   type LayoutChangeEvent,
   StatusBar,
   StyleSheet,
   Text,
   type TextStyle,
-  TouchableOpacity,
   View,
   type ViewStyle,
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { DebouncedTouchable } from '../components/form/DebouncedTouchable';
 import { afterEditing, savePress, unlessRefused } from '../components/form/endEditing';
-import { pressDebounce } from '../components/form/pressDebounce';
 import { Touchable } from '../components/form/Touchable';
 import { IconFont } from '../components/icons/IconFont';
 import { ScreenScale } from '../components/theme/ScreenScale';
@@ -40,6 +38,7 @@ import { useDuoPageActions } from './railActions';
 import { shouldMoveDuoHeaderActions, useDuoDisplay } from './useDuoDisplay';
 
 export const HEADER_HEIGHT = 44;
+const DOUBLE_TAP_MS = 500;
 const KEYBOARD_CLOSES_MS = 200;
 const LEAST_TITLE_WIDTH = 96;
 const HINT_WIDTH = 35;
@@ -139,7 +138,7 @@ export function NavigationHeader(props: NavigationHeaderProps) {
       await new Promise((resolve) => setTimeout(resolve, KEYBOARD_CLOSES_MS));
       if (latest.current.navigation?.isFocused?.() === false) return;
     }
-    pressDebounce.onPress(() => unlessRefused(() => action(latest.current)));
+    afterEditing(() => unlessRefused(() => action(latest.current)));
   }
 
   function renderItem(item: ReactNode, isRight: boolean) {
@@ -282,8 +281,6 @@ interface LeftItemProps extends NavigationHeaderProps {
 
 function LeftItem({ isLight, children, ...props }: LeftItemProps) {
   const { navigation, navigationLeftItem, onLeftClickHandler } = props;
-  const latest = useRef(props);
-  latest.current = props;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   // Once another page lies above, or stands beside it, the lowest one would be told that it can go back.
@@ -294,20 +291,17 @@ function LeftItem({ isLight, children, ...props }: LeftItemProps) {
   const hasWayBack = !isLowest && navigation?.canGoBack?.() !== false;
   if (navigationLeftItem === null || (isBack && !hasWayBack)) return null;
 
-  function handlePress({ nativeEvent }: GestureResponderEvent) {
-    // The second tap of a double click would close the screen beneath too.
-    const isRepeated = (nativeEvent as { detail?: number }).detail === 2;
-    if (isRepeated || navigation?.isFocused?.() === false) return;
+  function handlePress() {
+    if (navigation?.isFocused?.() === false) return;
     doubleTap.noteBack();
-    afterEditing(() => {
-      if (latest.current.onLeftClickHandler) latest.current.onLeftClickHandler();
-      else if (navigation?.isFocused?.() !== false) navigation?.goBack();
-    });
+    if (onLeftClickHandler) onLeftClickHandler();
+    else navigation?.goBack();
   }
 
   return (
-    <TouchableOpacity
+    <DebouncedTouchable
       style={styles.leftItemWrap}
+      timeout={DOUBLE_TAP_MS}
       accessibilityRole="button"
       accessibilityLabel={navigationLeftItem ? undefined : t('back')}
       onPress={handlePress}
@@ -322,7 +316,7 @@ function LeftItem({ isLight, children, ...props }: LeftItemProps) {
           color={isLight ? theme.colors.qk_depthBgInfoColor : theme.colors.qk_primaryInfoColor}
         />
       )}
-    </TouchableOpacity>
+    </DebouncedTouchable>
   );
 }
 
@@ -330,14 +324,14 @@ function RightItem({ onPress, children }: { onPress?: () => void; children: Reac
   const styles = withPropsStyles(useTheme(), getStyles);
   if (!onPress) return <View style={styles.rightItemWrap}>{children}</View>;
   return (
-    <Touchable
+    <DebouncedTouchable
       style={styles.rightItemWrap}
       accessibilityRole="button"
       {...savePress}
       onPress={onPress}
     >
       {children}
-    </Touchable>
+    </DebouncedTouchable>
   );
 }
 

@@ -14,6 +14,7 @@ import {
   withPropsStyles,
 } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
+import { GestureRoot } from '../platform/gestureRoot';
 import { OverlayHost } from '../platform/overlay';
 
 const files = require.context('./entries', false, /\.tsx$/, 'lazy');
@@ -32,15 +33,17 @@ export function Gallery() {
   }, []);
 
   return (
-    <SafeAreaProvider>
-      <KeyboardProvider>
-        <ThemeProvider>
-          <Page name={name} onSelect={setName} />
-          <OverlayHost />
-          <FlashNoticeHost />
-        </ThemeProvider>
-      </KeyboardProvider>
-    </SafeAreaProvider>
+    <GestureRoot style={StyleSheet.absoluteFill}>
+      <SafeAreaProvider>
+        <KeyboardProvider>
+          <ThemeProvider>
+            <Page name={name} onSelect={setName} />
+            <OverlayHost />
+            <FlashNoticeHost />
+          </ThemeProvider>
+        </KeyboardProvider>
+      </SafeAreaProvider>
+    </GestureRoot>
   );
 }
 

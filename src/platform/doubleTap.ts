@@ -4,13 +4,16 @@ interface Tap {
   x: number;
   y: number;
   thing: unknown;
+  /** Whether that thing lies at another place, too. */
+  covers: (x: number, y: number) => boolean;
 }
 
-const DRUMMING_MS = 500;
-const READING_MS = 1000;
+const DOUBLE_TAP_MS = 500;
+const READING_MS = 700;
 const FINGER_WIDTH = 30;
 
 let last: (Tap & { isBack?: boolean }) | undefined;
+/** When what the last tap has brought was there. */
 let newsAt = Number.NEGATIVE_INFINITY;
 
 export const doubleTap = {
@@ -29,16 +32,15 @@ export const doubleTap = {
    * double tap on something else would press it, or an impatient one.
    */
   mayPress(tap: Tap) {
-    const { time, x, y, thing } = tap;
-    const isThere = last && x && Math.hypot(x - last.x, y - last.y) < FINGER_WIDTH;
-    if (last && isThere && last.thing !== thing) {
-      const isUnread = !last.isBack && performance.now() - newsAt < READING_MS;
-      if (isUnread || time - last.time < DRUMMING_MS) {
-        last.time = time;
-        return false;
-      }
+    const { time, x, y, thing, covers } = tap;
+    if (last && x && thing !== last.thing && Math.hypot(x - last.x, y - last.y) < FINGER_WIDTH) {
+      if (!last.isBack && performance.now() - newsAt < READING_MS) return false;
+      const restMs = last.isBack ? DOUBLE_TAP_MS : READING_MS;
+      // A key beside the last one was there before; a row that has moved up wasn't.
+      if (time - last.time < restMs && covers(last.x, last.y)) return false;
     }
     last = tap;
+    newsAt = Number.NEGATIVE_INFINITY;
     return true;
   },
 };

@@ -1,14 +1,24 @@
-import type { GestureResponderEvent, ViewProps } from 'react-native';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import type { GestureResponderEvent } from 'react-native';
+// biome-ignore lint/suspicious/noReactNativeDeepImports: all that can be pressed has only this in common
+import Pressing from 'react-native/Libraries/Pressability/Pressability';
 import { doubleTap } from './doubleTap';
 
-/** Takes the touch itself where nothing may be pressed by it. */
-function isRefused({ nativeEvent }: GestureResponderEvent) {
-  const { timestamp: time, pageX: x, pageY: y, target: thing } = nativeEvent;
-  return !doubleTap.mayPress({ time, x, y, thing });
+export { GestureHandlerRootView as GestureRoot } from 'react-native-gesture-handler';
+
+function mayPress({ nativeEvent, target, currentTarget: thing }: GestureResponderEvent) {
+  const { timestamp: time, pageX: x, pageY: y } = nativeEvent;
+  const covers = (...place: [number, number]) =>
+    [thing, target].some((view) => isIn(view.getBoundingClientRect(), ...place));
+  return doubleTap.mayPress({ time, x, y, thing, covers });
 }
 
-/** Whatever can be pressed lies in it. */
-export const GestureRoot = (props: ViewProps) => (
-  <GestureHandlerRootView {...props} onStartShouldSetResponderCapture={isRefused} />
-);
+const isIn = ({ left, right, top, bottom }: DOMRect, x: number, y: number) =>
+  left <= x && x <= right && top <= y && y <= bottom;
+
+// Whatever can be pressed hears of it from there. A root that took the touch would keep pages from scrolling.
+const { configure } = Pressing.prototype;
+Pressing.prototype.configure = function (config) {
+  const { onPress } = config;
+  const press = (event: GestureResponderEvent) => mayPress(event) && onPress?.(event);
+  configure.call(this, { ...config, onPress: onPress && press });
+};

@@ -5,10 +5,15 @@ import { doubleTap } from './doubleTap';
 // A finger that moves sideways would leave the application for the page before it.
 const upright = { touchAction: 'pan-y pinch-zoom' } as ViewStyle;
 
+const pressableOf = (element: Element | null) =>
+  element?.closest('[tabindex], a, button, input, textarea') ?? element;
+
 function handleClick(event: MouseEvent) {
   const { timeStamp: time, clientX: x, clientY: y, target } = event;
-  const thing = (target as Element).closest('[tabindex], a, button, input, textarea') ?? target;
-  if (doubleTap.mayPress({ time, x, y, thing })) return;
+  const thing = pressableOf(target as Element);
+  const covers = (...place: [number, number]) =>
+    pressableOf(document.elementFromPoint(...place)) === thing;
+  if (doubleTap.mayPress({ time, x, y, thing, covers })) return;
   event.stopPropagation();
   event.preventDefault();
 }

@@ -12,6 +12,7 @@ import { Stepper } from '../../components/form/Stepper';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -33,7 +34,6 @@ import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { BuyRecordsButton } from '../goodsRecords/BuyRecordsButton';
 import { BillDetailEditorStore, type TypedLine } from './BillDetailEditorStore';
 import { confirmReturn } from './confirmReturn';
-import { DebouncedToast } from './DebouncedToast';
 import { mayEditPrice, seesPrice } from './goodsPrice';
 import { HeldPriceHint } from './HeldPriceHint';
 import { QuantityHint } from './QuantityHint';
@@ -147,7 +147,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
             num={num}
             onValueChange={(step) =>
               changeNum(plus(shownNum(billStore, store.item.num), step)).catch((error: Error) =>
-                DebouncedToast.show(error.message),
+                Toast.show(error.message),
               )
             }
           />

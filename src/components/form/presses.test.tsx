@@ -9,7 +9,6 @@ import { ConfirmButton } from './ConfirmButton';
 import { clickThrottle } from './clickThrottle';
 import { DebouncedTouchable } from './DebouncedTouchable';
 import { FormEditorCell } from './FormEditorCell';
-import { pressDebounce } from './pressDebounce';
 
 let start = 0;
 let now = 0;
@@ -32,6 +31,11 @@ function at(ms: number, press: () => void) {
   press();
 }
 
+/** Nothing has a place in these tests: what lies there is said. */
+function lay(thing: Element) {
+  document.elementFromPoint = () => thing;
+}
+
 test('a touchable drops presses soon after the last accepted one', () => {
   const onPress = vi.fn();
   render(
@@ -50,9 +54,9 @@ test.each([
   ['a double tap pays nothing', [350], {}, 0],
   ['nor does a triple tap', [300, 600], {}, 0],
   ['nor does one that slips a little', [350], { clientX: 210, clientY: 790 }, 0],
-  ['nor does an impatient one, when the page has just come', [1900], {}, 0],
-  ['who has read the page pays there', [2300], {}, 1],
-  ['so does who taps once more', [1900, 2500], {}, 1],
+  ['nor does an impatient one, when the page has just come', [1800], {}, 0],
+  ['who has read the page pays there', [2000], {}, 1],
+  ['so does who drums on it', [1300, 1600, 1900], {}, 1],
   ['two thumbs reach two buttons', [350], { clientX: 60 }, 1],
   ['a key has no place', [350], { clientX: 0, clientY: 0 }, 1],
 ])('where a button has opened the one that pays: %s', (_why, taps, moved, times) => {
@@ -80,6 +84,7 @@ test('who goes back goes on from the page beneath, but not by a double tap', () 
   );
   const { rerender } = render(arrow(3));
   for (const [page, ms] of [300, 600, 1200].entries()) {
+    lay(screen.getByText('back'));
     at(ms, () => fireEvent.click(screen.getByText('back'), { clientX: 20, clientY: 20 }));
     at(ms + 10, doubleTap.noteNews);
     rerender(arrow(2 - page));
@@ -87,13 +92,21 @@ test('who goes back goes on from the page beneath, but not by a double tap', () 
   expect(goBack).toHaveBeenCalledTimes(2);
 });
 
-test('one gate holds for the whole application', () => {
-  const save = vi.fn();
-  const pay = vi.fn();
-  at(0, () => pressDebounce.onPress(save));
-  at(300, () => pressDebounce.onPress(pay));
-  at(1001, () => pressDebounce.onPress(pay));
-  expect([save.mock.calls.length, pay.mock.calls.length]).toEqual([1, 1]);
+test.each([
+  ['the next key of a pad counts', '1', 2],
+  ['the row that has moved up does not', '2', 1],
+])('quickly after one press: %s', (_why, thereNow, times) => {
+  const press = vi.fn();
+  render(
+    <GestureRoot>
+      <Text onPress={press}>1</Text>
+      <Text onPress={press}>2</Text>
+    </GestureRoot>,
+  );
+  at(0, () => fireEvent.click(screen.getByText('1'), { clientX: 50, clientY: 60 }));
+  lay(screen.getByText(thereNow));
+  at(200, () => fireEvent.click(screen.getByText('2'), { clientX: 50, clientY: 80 }));
+  expect(press).toHaveBeenCalledTimes(times);
 });
 
 test.each([

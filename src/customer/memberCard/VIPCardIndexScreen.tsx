@@ -4,7 +4,6 @@ import { ScrollView, StyleSheet, Text } from 'react-native';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
-import { pressDebounce } from '../../components/form/pressDebounce';
 import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
@@ -274,7 +273,7 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
               <FormFooter text={t('save')} onClick={save} />
             </NewbieTaskWrapper>
           ) : (
-            <FormFooter text={t('sendVipCard')} onClick={() => pressDebounce.onPress(send)} />
+            <FormFooter text={t('sendVipCard')} onClick={send} />
           )}
         </DuoContentSafeAreaView>
       ) : (

@@ -1,4 +1,5 @@
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -23,7 +24,7 @@ export function BusinessSumTypeView({ title, desc, items, onContentItemClick }: 
         {desc ? <Text style={styles.note}>{desc}</Text> : null}
       </View>
       {items.map((item) => (
-        <TouchableOpacity
+        <DebouncedTouchable
           key={item.key}
           role="button"
           style={styles.line}
@@ -39,7 +40,7 @@ export function BusinessSumTypeView({ title, desc, items, onContentItemClick }: 
               <IconFont name="ic_arrow_10" size={12} color={colors.qk_tertiaryInfoColor} />
             )}
           </View>
-        </TouchableOpacity>
+        </DebouncedTouchable>
       ))}
     </View>
   );

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { pressDebounce } from '../../components/form/pressDebounce';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { IconFont } from '../../components/icons/IconFont';
 import { useReading } from '../../components/list/useReading';
@@ -37,10 +36,8 @@ export const MarketSumScreen = observer(function MarketSumScreen({
 
   function open({ actionParam, disable }: SumItem) {
     if (!actionParam || disable) return;
-    pressDebounce.onPress(() => {
-      navigation.push(actionParam.target, actionParam.payload());
-      track('UA_DIARY_BUSINESS_COLLECT_REPORT');
-    });
+    navigation.push(actionParam.target, actionParam.payload());
+    track('UA_DIARY_BUSINESS_COLLECT_REPORT');
   }
 
   async function showPaper() {
