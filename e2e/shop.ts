@@ -80,13 +80,18 @@ function endFirstSteps() {
 }
 
 /** Every test gets a demonstration shop of its own, and the page opens the application served by it. */
-export const test = base.extend<{ server: Server; isNewShop: boolean; isOpen: boolean }>({
+export const test = base.extend<
+  { server: Server; isNewShop: boolean; isOpen: boolean },
+  { isHurried: boolean }
+>({
+  /** Presses follow one another as fast as the test makes them. */
+  isHurried: [false, { option: true, scope: 'worker' }],
   browser: [
-    async ({ browser }, use) => {
+    async ({ browser, isHurried }, use) => {
       const newContext = browser.newContext.bind(browser);
       browser.newContext = async (options) => {
         const context = await newContext(options);
-        await context.addInitScript(takeTimeBetweenPresses);
+        if (!isHurried) await context.addInitScript(takeTimeBetweenPresses);
         return context;
       };
       await use(browser);
