@@ -18,6 +18,8 @@ config.resolver.resolveRequest = (context, name, platform) => {
   if (isReceipt && name === 'stream') return { type: 'empty' };
   if (isReceipt && name === 'pngjs')
     return context.resolveRequest(context, 'pngjs/browser', platform);
+  // The pages' library asks for it by the whole of react-native-web, and does without.
+  if (platform === 'web' && name === '../InteractionManager') return { type: 'empty' };
   if (platform === 'web' && name === 'react-native-keyboard-controller') {
     return { type: 'sourceFile', filePath: keyboardController };
   }
