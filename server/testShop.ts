@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { AxiosAdapter } from 'axios';
+import type { Outgoing } from '../src/net/NetClient';
 import { call } from './call';
 import { answerInTest } from './contract/testContract';
 import type { Form } from './core/people/session';
@@ -21,22 +21,22 @@ export function openTestShop(options: Partial<SeedOptions> = {}) {
 export { closeDb as closeTestShop };
 
 /** Puts the server behind the HTTP client, without a port: `setRequestConfig({ adapter })`. */
-export const localAdapter: AxiosAdapter = async (config) => {
-  const form = Object.fromEntries(new URLSearchParams(String(config.data ?? '')));
+export const localAdapter = async ({ url, data = '', signal }: Outgoing) => {
+  const form = Object.fromEntries(new URLSearchParams(String(data)));
   const { delayMs, drop, refuse, code = -1 } = testControl.take(form.apiKey, form);
   if (delayMs) {
     await new Promise((resolve) => {
       setTimeout(resolve, delayMs);
-      config.signal?.addEventListener?.('abort', resolve);
+      signal.addEventListener('abort', resolve);
     });
   }
-  if (config.signal?.aborted) throw Object.assign(new Error('canceled'), { __CANCEL__: true });
+  if (signal.aborted) throw new Error('The request was broken off');
   // Usage statistics name no method.
   const answer = () =>
-    form.apiKey ? answerInTest(form, (read) => call(read, 'http://localhost', config.url)) : {};
+    form.apiKey ? answerInTest(form, (read) => call(read, 'http://localhost', url)) : {};
   const reply = refuse || drop === 'before' ? { code, msg: refuse } : answer();
-  if (drop) throw Object.assign(new Error('socket hang up'), { request: {}, config });
-  return { data: reply, status: 200, statusText: 'OK', headers: {}, config };
+  if (drop) throw new Error('socket hang up');
+  return reply;
 };
 
 /** In tests each call that writes is a save of its own, unless its form says which one it is. */

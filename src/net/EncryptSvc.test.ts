@@ -64,8 +64,8 @@ function gateway() {
 function connect(client: typeof NetClient, answer: (form: Record<string, string>) => unknown) {
   client.setRequestConfig({
     adapter: async (config) => {
-      const data = answer(Object.fromEntries(new URLSearchParams(config.data)));
-      return { data, status: 200, statusText: '', headers: {}, config };
+      const data = answer(Object.fromEntries(new URLSearchParams(String(config.data))));
+      return data;
     },
   });
 }

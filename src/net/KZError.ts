@@ -26,7 +26,6 @@ export interface Refusal extends Partial<SavedRecord> {
 export type Refused = Partial<ServerResponse<Refusal>>;
 
 interface Details {
-  code?: string;
   errorCode?: number;
   extErrorInfo?: Refused;
   response?: { status: number; data: unknown };
@@ -35,8 +34,6 @@ interface Details {
 /** How every request fails. It never holds what was sent, since errors are logged and reported. */
 export class KZError extends Error {
   override name = 'KZError';
-  /** The HTTP client's own code, such as "ETIMEDOUT". */
-  code?: string;
   /** The server's code of a refusal. */
   errorCode?: number;
   extErrorInfo?: Refused;

@@ -1,9 +1,9 @@
-import axios, { type AxiosAdapter, type AxiosError, type AxiosRequestConfig } from 'axios';
 import { AppConfig } from '../core/AppConfig';
 import { followShopClock } from '../core/numbers/DateUtl';
 import { t } from '../core/texts/i18n';
 import { crashReport } from '../platform/crashReport';
 import { netStatus } from '../platform/netStatus';
+import { cancelled } from './cancelled';
 import { crashUploadInterceptor, getStatusTextByInfo } from './crashUploadInterceptor';
 import { isCancel } from './isCancel';
 import { KZError, type Refused } from './KZError';
@@ -38,11 +38,19 @@ export interface RequestOptions {
   cancelHandle?: { signal: AbortSignal };
 }
 
+/** A request as it goes out. */
+export interface Outgoing {
+  method: 'GET' | 'POST';
+  url: string;
+  headers?: Record<string, string>;
+  data?: string | FormData;
+  signal: AbortSignal;
+}
+
 interface RequestConfig {
   commonParams: Params;
   commonUrlParams: Params;
   requestInterceptor?: (params: Params, options: RequestOptions) => Params;
-  defaultResultFilterInterceptor?: <Reply>(response: Reply, request: AxiosRequestConfig) => Reply;
   /** Hears of a failure before its caller, who gets what comes back. */
   onFailure?: (error: KZError, params: Params) => Promise<KZError>;
   repeatTimes: number;
@@ -52,7 +60,6 @@ interface RequestConfig {
     HttpErrorMg: string;
     BusinessErrorMg: string;
   };
-  useSignalTimeout: boolean;
   serverList?: string[];
   sdnSvc?: {
     setCurrentUseLineByCode(code: string, url: string): void;
@@ -60,8 +67,8 @@ interface RequestConfig {
     lineFailed(requestUrl: string): void;
   };
   userInfo?: unknown;
-  /** What carries the requests, when it isn't the network. */
-  adapter?: AxiosAdapter;
+  /** Carries the requests, and gives what the server answers. */
+  adapter: (request: Outgoing) => Promise<unknown>;
 }
 
 const DEFAULT_TIMEOUT_MS = 30_000;
@@ -83,15 +90,22 @@ const config: RequestConfig = {
     },
     BusinessErrorMg: '',
   },
-  // Android's own time-out ends with the connection, however long the answer takes.
-  useSignalTimeout: true,
+  adapter: overNetwork,
 };
 
-const http = axios.create();
+let baseUrl = AppConfig.serverUrl;
 const inFlight = new Set<AbortController>();
 
 const toText = (value: unknown) =>
   typeof value === 'object' ? JSON.stringify(value) : String(value);
+
+/** What is asked of the client. */
+interface Sent extends Pick<Outgoing, 'method' | 'url'> {
+  /** The form of a POST. */
+  data?: Params;
+  /** What stands in the address of a GET. */
+  params?: Params;
+}
 
 const givenFields = (params: Params) =>
   Object.entries(params).filter(([, value]) => value !== undefined);
@@ -118,56 +132,58 @@ function encodeUrl(path: string, params: Params) {
   return path + (path.includes('?') ? '&' : '?') + query;
 }
 
-function checkAnswer(answer: Refused | string | undefined) {
-  // The sign-in page of a public Wi-Fi also answers with success.
-  if (typeof answer === 'string' && answer) {
-    throw new KZError(NetErrorType.HttpError, config.errorMessage.HttpErrorMg);
-  }
-  const refusal = answer as Refused | undefined;
-  if (Number(refusal?.code) < 0) {
-    throw new KZError(NetErrorType.BusinessError, 'BusinessError', {
-      errorCode: refusal?.code,
-      extErrorInfo: refusal,
-    });
+const fullUrl = (url: string) =>
+  /^https?:/.test(url) ? url : `${baseUrl.replace(/\/+$/, '')}/${url.replace(/^\/+/, '')}`;
+
+function parsed(text: string) {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return text;
   }
 }
 
-async function getKZError(error: AxiosError & Partial<KZError>, timedOut: boolean) {
-  const { code, errorCode, extErrorInfo } = error;
-  const { errorMessage } = config;
-  const details = { code, errorCode, extErrorInfo };
-  if (timedOut) {
-    return new KZError(NetErrorType.TimeOut, errorMessage.TimeOutMg, { code: 'ECONNABORTED' });
+async function overNetwork({ url, data: body, ...request }: Outgoing) {
+  const answer = await fetch(fullUrl(url), { ...request, body });
+  const data = parsed(await answer.text());
+  const { ok, status } = answer;
+  if (ok) return data;
+  const message = `${config.errorMessage.HttpErrorMg}(${status})`;
+  throw new KZError(NetErrorType.HttpError, message, { response: { status, data } });
+}
+
+const FORM = 'application/x-www-form-urlencoded';
+const MULTIPART = 'multipart/form-data';
+
+function outgoing({ method, url, data = {}, params }: Sent, headers: Record<string, string> = {}) {
+  if (params) return { method, url: `${url}?${encodeParams(params)}`, headers };
+  const { 'Content-Type': type = FORM, ...others } = headers;
+  // What sends the parts of such a form says itself where they end.
+  if (type === MULTIPART) return { method, url, headers: others, data: encodeMultipart(data) };
+  const encode = type === 'application/json' ? JSON.stringify : encodeParams;
+  return { method, url, headers: { ...others, 'Content-Type': type }, data: encode(data) };
+}
+
+function checkAnswer(answer: Refused | string | undefined) {
+  const { HttpErrorMg, BusinessErrorMg } = config.errorMessage;
+  // The sign-in page of a public Wi-Fi also answers with success.
+  if (typeof answer === 'string' && answer) throw new KZError(NetErrorType.HttpError, HttpErrorMg);
+  const refusal = answer as Refused | undefined;
+  if (Number(refusal?.code) < 0) {
+    const message = BusinessErrorMg || refusal?.msg || t('serverRefused');
+    const details = { errorCode: refusal?.code, extErrorInfo: refusal };
+    throw new KZError(NetErrorType.BusinessError, message, details);
   }
-  if (axios.isCancel(error)) {
-    return new KZError(NetErrorType.cancelRequest, 'cancel request', details);
+}
+
+/** Nobody has answered. */
+async function lineFailure() {
+  const isConnected = await netStatus.isConnected().catch(() => undefined);
+  if (isConnected === false) {
+    return new KZError(NetErrorType.NotInternet, config.errorMessage.NotInternetMg);
   }
-  if (error.type === NetErrorType.HttpError) return error as KZError;
-  if (error.message.startsWith('BusinessError')) {
-    const message = errorMessage.BusinessErrorMg || extErrorInfo?.msg || t('serverRefused');
-    return new KZError(NetErrorType.BusinessError, message, details);
-  }
-  if (error.response) {
-    const { status, data } = error.response;
-    return new KZError(NetErrorType.HttpError, `${errorMessage.HttpErrorMg}(${status})`, {
-      ...details,
-      response: { status, data },
-    });
-  }
-  if (error.request) {
-    if (/timeout|超时/.test(error.message)) {
-      return new KZError(NetErrorType.TimeOut, errorMessage.TimeOutMg, details);
-    }
-    const isConnected = await netStatus.isConnected().catch(() => undefined);
-    if (isConnected === false) {
-      return new KZError(NetErrorType.NotInternet, errorMessage.NotInternetMg, details);
-    }
-    const isPlain = error.message === 'Network Error';
-    const reason = isPlain ? t('serverUnreachable') : error.message;
-    const message = t('connectionFailed', { reason });
-    return new KZError(NetErrorType.UnknownError, message, details);
-  }
-  return new KZError(NetErrorType.requestSettingError, error.message, details);
+  const message = t('connectionFailed', { reason: t('serverUnreachable') });
+  return new KZError(NetErrorType.UnknownError, message);
 }
 
 const NEVER_REPEATED: NetErrorType[] = [
@@ -188,13 +204,13 @@ async function switchFastUrl(failedUrl: string) {
   if (serverList.length > 1) sdnSvc?.setCurrentUseLineByCode('base', url);
 }
 
-async function leaveFailedLine(requestUrl: string, baseUrl: string, type: NetErrorType) {
+async function leaveFailedLine(requestUrl: string, usedUrl: string, type: NetErrorType) {
   const isOnBaseLine = !/^https?:/.test(requestUrl);
   if (type === NetErrorType.UnknownError && isOnBaseLine) {
     // Another request may have switched already.
-    if (http.defaults.baseURL === baseUrl) await switchFastUrl(baseUrl);
+    if (baseUrl === usedUrl) await switchFastUrl(usedUrl);
   } else if (type === NetErrorType.UnknownError || type === NetErrorType.TimeOut) {
-    config.sdnSvc?.lineFailed(isOnBaseLine ? baseUrl : requestUrl);
+    config.sdnSvc?.lineFailed(isOnBaseLine ? usedUrl : requestUrl);
   }
 }
 
@@ -223,60 +239,62 @@ function report(error: KZError, requestData: Params = {}) {
 }
 
 async function sendOnce<Data>(
-  request: AxiosRequestConfig,
+  request: Sent,
   options: RequestOptions,
   all: AbortSignal,
 ): Promise<ServerResponse<Data>> {
-  const timeoutMs = options.timeout ?? DEFAULT_TIMEOUT_MS;
   const once = new AbortController();
+  const { signal } = once;
   const abort = () => once.abort();
   let timedOut = false;
-  const timer = config.useSignalTimeout
-    ? setTimeout(() => {
-        timedOut = !once.signal.aborted;
-        abort();
-      }, timeoutMs)
-    : undefined;
+  const timer = setTimeout(() => {
+    timedOut = !signal.aborted;
+    abort();
+  }, options.timeout ?? DEFAULT_TIMEOUT_MS);
   const signals = [all, options.cancelHandle?.signal];
-  for (const signal of signals) {
-    signal?.addEventListener('abort', abort);
-    if (signal?.aborted) abort();
+  for (const one of signals) {
+    one?.addEventListener('abort', abort);
+    if (one?.aborted) abort();
   }
   const askedAt = Date.now();
+  const goOn = () => {
+    if (signal.aborted) throw cancelled();
+  };
+  let isSent = false;
   try {
-    const { data } = await http.request({
-      ...request,
-      headers: options.httpHeader,
-      timeout: config.useSignalTimeout ? 0 : timeoutMs,
-      signal: once.signal,
-      ...(config.adapter && { adapter: config.adapter }),
-    });
-    followShopClock(data?.shopTime, askedAt);
-    const filter = config.defaultResultFilterInterceptor;
-    if (filter) return filter(data, request);
-    checkAnswer(data);
-    readFlags(data?.data);
-    return data;
+    const form = outgoing(request, options.httpHeader);
+    goOn();
+    isSent = true;
+    const answer = (await config.adapter({ ...form, signal })) as Refused & { shopTime?: string };
+    goOn();
+    followShopClock(answer?.shopTime, askedAt);
+    checkAnswer(answer);
+    readFlags(answer?.data as object);
+    return answer as ServerResponse<Data>;
   } catch (error) {
-    throw await getKZError(error as AxiosError, timedOut);
+    if (timedOut) throw new KZError(NetErrorType.TimeOut, config.errorMessage.TimeOutMg);
+    if (signal.aborted) throw cancelled();
+    if ((error as KZError).type) throw error;
+    if (isSent) throw await lineFailure();
+    throw new KZError(NetErrorType.requestSettingError, (error as Error).message);
   } finally {
     clearTimeout(timer);
-    for (const signal of signals) signal?.removeEventListener('abort', abort);
+    for (const one of signals) one?.removeEventListener('abort', abort);
   }
 }
 
-async function send<Data>(request: AxiosRequestConfig, options: RequestOptions) {
+async function send<Data>(request: Sent, options: RequestOptions) {
   const limit = options.repeatTimes ?? config.repeatTimes;
   const controller = new AbortController();
   inFlight.add(controller);
   try {
     for (let repeats = 0; ; repeats += 1) {
-      const baseUrl = http.defaults.baseURL ?? '';
+      const usedUrl = baseUrl;
       try {
         return await sendOnce<Data>(request, options, controller.signal);
       } catch (thrown) {
         const error = thrown as KZError;
-        await leaveFailedLine(request.url ?? '', baseUrl, error.type);
+        await leaveFailedLine(request.url, usedUrl, error.type);
         if (NEVER_REPEATED.includes(error.type) || repeats >= limit) {
           report(error, request.data);
           throw (await config.onFailure?.(error, request.data ?? {})) ?? error;
@@ -305,20 +323,6 @@ async function postEncrypted<Data>(path: string, data: Params, options: RequestO
 
 /** The one way to the servers. Answers are the server's own records, failures are `KZError`s. */
 export const NetClient = {
-  init() {
-    http.defaults.baseURL = AppConfig.serverUrl;
-    http.defaults.headers.post['Content-Type'] = 'application/x-www-form-urlencoded';
-    http.defaults.paramsSerializer = { serialize: encodeParams };
-    http.defaults.transformRequest = [
-      (params, headers) => {
-        if (!params) return params;
-        const type = headers['Content-Type'];
-        if (type === 'multipart/form-data') return encodeMultipart(params);
-        return type === 'application/json' ? JSON.stringify(params) : encodeParams(params);
-      },
-    ];
-  },
-
   async post<Data = unknown>(
     path: string,
     params: Params,
@@ -345,7 +349,7 @@ export const NetClient = {
   },
 
   setBaseUrl(url: string) {
-    http.defaults.baseURL = url;
+    baseUrl = url;
   },
 
   setRequestConfig(fields: Partial<RequestConfig>) {
@@ -359,5 +363,3 @@ export const NetClient = {
     for (const controller of inFlight) controller.abort();
   },
 };
-
-NetClient.init();

@@ -15,12 +15,12 @@ export function startTestServer() {
 export function connectTestServer(client = NetClient) {
   client.setRequestConfig({
     adapter: async (config) => {
-      const form = Object.fromEntries(new URLSearchParams(config.data));
+      const form = Object.fromEntries(new URLSearchParams(String(config.data)));
       const answer = (read: Record<string, string>) => call(read, 'http://shop.test', config.url);
       // Usage statistics name no method.
       const reply = form.apiKey ? answerInTest(form, answer) : {};
       const data = JSON.parse(JSON.stringify(reply));
-      return { data, status: 200, statusText: 'OK', headers: {}, config };
+      return data;
     },
   });
 }

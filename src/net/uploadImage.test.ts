@@ -20,9 +20,9 @@ test.each([
   const sent: FormData[] = [];
   NetClient.setRequestConfig({
     adapter: async (config) => {
-      sent.push(config.data);
+      sent.push(config.data as FormData);
       const data = { code: 0, data: { val: 'doc1' } };
-      return { data, status: 200, statusText: '', headers: {}, config };
+      return data;
     },
   });
   expect(await UploadSvc.uploadPicture('data:image/png,x')).toBe('doc1');

@@ -82,9 +82,9 @@ beforeAll(async () => {
       requests += 1;
       await new Promise(setImmediate);
       requests -= 1;
-      const form = Object.fromEntries(new URLSearchParams(config.data));
+      const form = Object.fromEntries(new URLSearchParams(String(config.data)));
       const data = JSON.parse(JSON.stringify(form.apiKey ? call(form, 'http://shop.test') : {}));
-      return { data, status: 200, statusText: 'OK', headers: {}, config };
+      return data;
     },
   });
 });

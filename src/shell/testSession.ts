@@ -24,20 +24,19 @@ async function connect() {
   const { NetClient } = await import('../net/NetClient');
   NetClient.setRequestConfig({
     adapter: async (config) => {
-      const form = Object.fromEntries(new URLSearchParams(config.data));
-      const empty = { data: { code: 0 }, status: 200, statusText: 'OK', headers: {}, config };
+      const form = Object.fromEntries(new URLSearchParams(String(config.data)));
       // Usage statistics.
-      if (!form.apiKey) return empty;
+      if (!form.apiKey) return { code: 0 };
       server.calls.push(form.apiKey);
       server.questions.push(JSON.stringify(form));
       const fate = server.fate(form.apiKey);
       const isHeard = fate === 'arrives' || fate === 'answerLost';
       const reply = isHeard && answerInTest(form, (read) => call(read, 'http://shop.test'));
       if (fate === 'lost' || fate === 'answerLost') {
-        throw Object.assign(new Error('The connection was cut'), { request: {} });
+        throw new Error('The connection was cut');
       }
       const data = reply || { code: -1, msg: '暂时不能使用', data: null };
-      return { ...empty, data: JSON.parse(JSON.stringify(data)) };
+      return JSON.parse(JSON.stringify(data));
     },
   });
 }

@@ -154,9 +154,9 @@ export class Device {
             ),
           )
         : {};
-    if (fate !== 'arrives') throw Object.assign(new Error('The line is cut'), { request: {} });
+    if (fate !== 'arrives') throw new Error('The line is cut');
     const data = JSON.parse(JSON.stringify(reply));
-    return { data, status: 200, statusText: 'OK', headers: {}, config } as never;
+    return data;
   };
 
   /** The server's event stream without a port. */

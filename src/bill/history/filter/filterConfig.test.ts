@@ -33,10 +33,12 @@ beforeAll(async () => {
   await openTestShop();
   NetClient.setRequestConfig({
     adapter: async (config) => {
-      const { apiKey, jsonParam = '{}' } = Object.fromEntries(new URLSearchParams(config.data));
+      const { apiKey, jsonParam = '{}' } = Object.fromEntries(
+        new URLSearchParams(String(config.data)),
+      );
       sent.push([apiKey, JSON.parse(jsonParam)]);
       const data = { code: 0, data: { rows: [], total: 0 } };
-      return { data, status: 200, statusText: 'OK', headers: {}, config };
+      return data;
     },
   });
 });
