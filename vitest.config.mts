@@ -45,8 +45,6 @@ export default defineConfig({
       { find: /^react-native$/, replacement: 'react-native-web' },
       // A decoder is an address here, as in the exported application.
       { find: /\.wasm$/, replacement: '.wasm?url' },
-      // What phones get as well: one file in place of a hundred.
-      { find: /^axios$/, replacement: resolve('node_modules/axios/dist/esm/axios.js') },
       // Its variant for browsers only says that they have their own.
       { find: /^ws$/, replacement: resolve('node_modules/ws/wrapper.mjs') },
       {
@@ -56,6 +54,11 @@ export default defineConfig({
       // The whole package starts a runtime that only the bundler can prepare.
       { find: /^expo$/, replacement: 'expo-modules-core' },
       { find: /^expo-sqlite$/, replacement: resolve('src/platform/nodeSqlite.ts') },
+      // Every text is there, as once the first part of the application was loaded.
+      {
+        find: /^(\.\.\/\.\.\/resource\/texts\/zhHansCn)\/start$/,
+        replacement: '$1',
+      },
       { find: /^\.\/methodFiles$/, replacement: resolve('server/methodFiles.vitest.ts') },
     ],
     extensions,

@@ -73,7 +73,7 @@ const laterMs = await laterTimeTo('first');
 await openLogin(page);
 const loginMs = await laterTimeTo('login');
 
-console.log(`first download, compressed      ${megabytes(true)} MB   limit 0.7 MB`);
+console.log(`first download, compressed      ${megabytes(true)} MB   limit 0.36 MB`);
 console.log(`what follows behind it           ${megabytes(false)} MB`);
 console.log(`first screen of the first start  ${firstMs.toFixed(0)} ms`);
 console.log(`first screen of the second start ${secondMs.toFixed(0)} ms`);

@@ -2,8 +2,11 @@
 // placeholders differ from the Chinese text. What the other languages lack is only told.
 // And which field would cut a name: letters say a third of what Chinese characters do, so what takes a name
 // asks `longestName`. Numbers, codes and passwords have a length of their own.
+// And which text of the first screens stands elsewhere than in `start.ts`, the only one that is there by then: `--write`
+// brings it there.
 import { readdirSync, readFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
+import { moveToStart, startTexts } from './startTexts';
 
 const TEXTS = 'src/resource/texts';
 const NEEDED = ['zhHansCn', 'en'];
@@ -68,6 +71,14 @@ for (const language of [...NEEDED, ...OTHERS]) {
 }
 
 const [chinese, english] = [...tables.values()];
+
+const inStart = load(`${TEXTS}/zhHansCn/start.ts`);
+for (const [key, path] of startTexts(chinese)) {
+  if (key in inStart) continue;
+  if (process.argv.includes('--write')) moveToStart(key);
+  else faults.push(`"${key}" (${path}) belongs to start.ts: npx tsx scripts/checkTexts.ts --write`);
+}
+
 for (const key of Object.keys(chinese)) {
   if (!(key in english) && !usedIn.has(key)) faults.push(`"${key}" is missing in en`);
 }

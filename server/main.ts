@@ -2,6 +2,7 @@ import { createServer, type RequestListener, type Server } from 'node:http';
 import { createServer as createSecureServer } from 'node:https';
 import type { AddressInfo } from 'node:net';
 import { dirname } from 'node:path';
+import '../src/core/texts/laterTexts';
 import { dropAnswers } from './ai/answerQuestion';
 import { closeAssistantStreams } from './ai/assistantStreams';
 import { hearErrors, tellOfError } from './core/background/connectionErrors';

@@ -1,6 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import customParseFormat from 'dayjs/plugin/customParseFormat';
-import { t } from '../texts/i18n';
+import { type TextKey, t } from '../texts/i18n';
 import { writtenDay } from '../texts/writtenDay';
 
 dayjs.extend(customParseFormat);
@@ -20,6 +20,17 @@ const WEEKDAYS = [
   'friday',
   'saturday',
   'sunday',
+] as const;
+
+const SHORT_WEEKDAYS = [
+  'sundayShort',
+  'mondayShort',
+  'tuesdayShort',
+  'wednesdayShort',
+  'thursdayShort',
+  'fridayShort',
+  'saturdayShort',
+  'sundayShort',
 ] as const;
 
 const MINUTE_MS = 60_000;
@@ -69,9 +80,9 @@ function shown(value: DateValue | null | undefined, pattern: string): string {
   return date.isValid() ? date.format(pattern) : '';
 }
 
-function weekday(day: number, ending: '' | 'Short'): string {
-  const name = WEEKDAYS[day];
-  return name ? t(`${name}${ending}`) : '';
+function weekday(day: number, names: readonly TextKey[] = WEEKDAYS): string {
+  const name = names[day];
+  return name ? t(name) : '';
 }
 
 function monday(): Dayjs {
@@ -85,11 +96,11 @@ function today(): string {
 
 export const DateUtl = {
   /** 0 and 7 are Sunday. */
-  getWeek: (day: number = dayjs(shopNow()).day()) => weekday(day, ''),
-  getShortWeek: (day: number = dayjs(shopNow()).day()) => weekday(day, 'Short'),
+  getWeek: (day: number = dayjs(shopNow()).day()) => weekday(day),
+  getShortWeek: (day: number = dayjs(shopNow()).day()) => weekday(day, SHORT_WEEKDAYS),
   getWeekFromDate(date?: string): string {
     const [year, month, day] = (date ?? '').split('-').map((part) => Number.parseInt(part, 10));
-    return weekday(new Date(year, month - 1, day).getDay(), '');
+    return weekday(new Date(year, month - 1, day).getDay());
   },
 
   recentDateString(time: string): string {

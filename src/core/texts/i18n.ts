@@ -1,5 +1,6 @@
 import { setPageLanguage } from '../../platform/pageLanguage';
-import zhHansCn from '../../resource/texts/zhHansCn';
+import type zhHansCn from '../../resource/texts/zhHansCn';
+import start from '../../resource/texts/zhHansCn/start';
 import { type Texts, Translator } from './Translator';
 
 const DEFAULT_LOCALE = 'zh-Hans-CN';
@@ -18,7 +19,7 @@ const TABLES: Record<string, () => Promise<{ default: Texts }>> = {
   es: () => import('../../resource/texts/es'),
 };
 
-export const i18n = new Translator(DEFAULT_LOCALE, zhHansCn);
+export const i18n = new Translator(DEFAULT_LOCALE, start);
 
 /** Tables that name texts have this type; a key that the texts lack doesn't compile. */
 export type TextKey = keyof typeof zhHansCn;

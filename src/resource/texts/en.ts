@@ -47,6 +47,7 @@ import scanStorage from './en/scanStorage';
 import settings from './en/settings';
 import smartTags from './en/smartTags';
 import staff from './en/staff';
+import start from './en/start';
 import statistics from './en/statistics';
 import stickers from './en/stickers';
 import stockCheck from './en/stockCheck';
@@ -104,6 +105,7 @@ export default {
   ...savedBill,
   ...settings,
   ...staff,
+  ...start,
   ...stockCheck,
   ...ticket,
   ...statistics,

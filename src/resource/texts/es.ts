@@ -47,6 +47,7 @@ import scanStorage from './es/scanStorage';
 import settings from './es/settings';
 import smartTags from './es/smartTags';
 import staff from './es/staff';
+import start from './es/start';
 import statistics from './es/statistics';
 import stickers from './es/stickers';
 import stockCheck from './es/stockCheck';
@@ -104,6 +105,7 @@ export default {
   ...navigation,
   ...settings,
   ...staff,
+  ...start,
   ...stockCheck,
   ...ticket,
   ...statistics,

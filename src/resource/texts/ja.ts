@@ -47,6 +47,7 @@ import scanStorage from './ja/scanStorage';
 import settings from './ja/settings';
 import smartTags from './ja/smartTags';
 import staff from './ja/staff';
+import start from './ja/start';
 import statistics from './ja/statistics';
 import stickers from './ja/stickers';
 import stockCheck from './ja/stockCheck';
@@ -104,6 +105,7 @@ export default {
   ...navigation,
   ...settings,
   ...staff,
+  ...start,
   ...stockCheck,
   ...ticket,
   ...statistics,

@@ -47,6 +47,7 @@ import scanStorage from './ka/scanStorage';
 import settings from './ka/settings';
 import smartTags from './ka/smartTags';
 import staff from './ka/staff';
+import start from './ka/start';
 import statistics from './ka/statistics';
 import stickers from './ka/stickers';
 import stockCheck from './ka/stockCheck';
@@ -104,6 +105,7 @@ export default {
   ...navigation,
   ...settings,
   ...staff,
+  ...start,
   ...stockCheck,
   ...ticket,
   ...statistics,

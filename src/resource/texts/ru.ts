@@ -47,6 +47,7 @@ import scanStorage from './ru/scanStorage';
 import settings from './ru/settings';
 import smartTags from './ru/smartTags';
 import staff from './ru/staff';
+import start from './ru/start';
 import statistics from './ru/statistics';
 import stickers from './ru/stickers';
 import stockCheck from './ru/stockCheck';
@@ -104,6 +105,7 @@ export default {
   ...navigation,
   ...settings,
   ...staff,
+  ...start,
   ...stockCheck,
   ...ticket,
   ...statistics,

@@ -47,6 +47,7 @@ import scanStorage from './th/scanStorage';
 import settings from './th/settings';
 import smartTags from './th/smartTags';
 import staff from './th/staff';
+import start from './th/start';
 import statistics from './th/statistics';
 import stickers from './th/stickers';
 import stockCheck from './th/stockCheck';
@@ -104,6 +105,7 @@ export default {
   ...navigation,
   ...settings,
   ...staff,
+  ...start,
   ...stockCheck,
   ...ticket,
   ...statistics,

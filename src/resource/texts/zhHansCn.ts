@@ -47,6 +47,7 @@ import scanStorage from './zhHansCn/scanStorage';
 import settings from './zhHansCn/settings';
 import smartTags from './zhHansCn/smartTags';
 import staff from './zhHansCn/staff';
+import start from './zhHansCn/start';
 import statistics from './zhHansCn/statistics';
 import stickers from './zhHansCn/stickers';
 import stockCheck from './zhHansCn/stockCheck';
@@ -104,6 +105,7 @@ export default {
   ...savedBill,
   ...settings,
   ...staff,
+  ...start,
   ...stockCheck,
   ...ticket,
   ...statistics,

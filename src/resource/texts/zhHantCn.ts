@@ -47,6 +47,7 @@ import scanStorage from './zhHantCn/scanStorage';
 import settings from './zhHantCn/settings';
 import smartTags from './zhHantCn/smartTags';
 import staff from './zhHantCn/staff';
+import start from './zhHantCn/start';
 import statistics from './zhHantCn/statistics';
 import stickers from './zhHantCn/stickers';
 import stockCheck from './zhHantCn/stockCheck';
@@ -104,6 +105,7 @@ export default {
   ...savedBill,
   ...settings,
   ...staff,
+  ...start,
   ...stockCheck,
   ...ticket,
   ...statistics,

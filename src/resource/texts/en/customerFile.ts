@@ -40,7 +40,6 @@ export default {
   customerSizes: 'Sizes and details',
   saleMoneySum: 'Total sales',
   saleGoodsTotalNum: 'Pieces sold',
-  custProfit: 'Gross profit',
   consumptionFrequency: 'Frequency',
   timesPerMonth: '%{count} a month',
   jointSeveralRate: 'Items per sale',

@@ -28,7 +28,6 @@ export default {
   pictureNum: 'Pictures',
   picturesMissing: '%{count} %{count:picture|pictures} couldn’t be saved: %{names}',
   picturesSavedAlready: 'These pictures are in the album already',
-  platformNotReady: 'The suppliers’ platform can’t be opened at the moment. Please try again later',
   pleaseInputETicketRemark: 'Supplier or remark',
   pleaseInputOrderNameRemark: 'Bill number, supplier or remark',
   pleaseInputUpstreamName: 'Search by supplier or bill number',

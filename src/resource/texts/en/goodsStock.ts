@@ -16,7 +16,6 @@ export default {
   goodsVideo: 'Video of the goods',
   hasAddVideo: 'There is a video already. Delete it first',
   inputHintPrefix: 'Enter',
-  invWarning: 'Stock warning',
   invWarnLower: 'Warn below',
   invWarnUpper: 'Warn above',
   warnBelow: 'Warn below (colours and sizes together)',

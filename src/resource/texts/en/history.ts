@@ -21,7 +21,6 @@ export default {
   onlinePayFailed: 'Failed',
   onlinePayBill: 'Paid with',
   alipay: 'Alipay',
-  wechat: 'WeChat',
   only_show_invalid_bill: 'Cancelled bills only',
   showInvalidBillsToo: 'Cancelled bills too',
   billKindTitle: 'Kind of bill',
@@ -107,7 +106,6 @@ export default {
   unknownState: 'Unknown status',
   rechargeSummaryMissing:
     "The sums by payment state aren't available. Update the server and try again",
-  loading: 'Loading',
   cash: 'Cash',
   useBankCard: 'Card',
   orderGoodsMoney: 'Ordered for',

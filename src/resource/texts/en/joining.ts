@@ -7,7 +7,6 @@ export default {
   shopsWaiting: 'Waiting: %{count}',
   chainRequestWaits: 'You have asked already. The head office hasn’t answered yet',
   chainNotFound: 'This chain wasn’t found',
-  request: 'Apply',
   waitingToJoin: 'Waiting',
   chainSuppliers: 'Its suppliers',
   requestNote: 'More shops join by “Apply” at the top',

@@ -37,7 +37,6 @@ export default {
   noUsableCard: 'This customer has no usable visit pass',
   paidRanks: 'Paid levels',
   newPaidRank: 'New paid level',
-  paidRank: 'Member level',
   rankOnSale: 'On sale',
   rankStopped: 'Stopped',
   rankMonths: 'Validity',

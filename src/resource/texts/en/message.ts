@@ -7,9 +7,6 @@ export default {
   positionNotFound: 'Your position can’t be found right now: please type the address',
   locationPermissionNotEnabled: 'The location may not be used',
   sharingMissing: "This device can't share",
-  missedMessages: '%{num} new %{num:message|messages}',
-  jumpAndDontSaveData:
-    'The daily report opens now. What isn’t saved on this page won’t be saved by itself. Go on?',
   businessReports: 'Reports',
   todo: 'To do',
   messageTab: 'Messages',

@@ -6,7 +6,6 @@ export default {
   checkStatus: 'Status',
   notProcessed: 'Open',
   processed: 'Applied',
-  cancelled: 'Cancelled',
   hasProfitLoss: 'With differences',
   noProfitLoss: 'No differences',
   profitLoss: 'Difference',

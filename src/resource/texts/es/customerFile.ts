@@ -39,7 +39,6 @@ export default {
   customerSizes: 'Tallas y detalles',
   saleMoneySum: 'Ventas totales',
   saleGoodsTotalNum: 'Uds. vendidas',
-  custProfit: 'Beneficio bruto',
   consumptionFrequency: 'Frecuencia',
   timesPerMonth: '%{count} al mes',
   jointSeveralRate: 'Uds. por venta',

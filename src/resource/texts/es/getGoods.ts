@@ -28,7 +28,6 @@ export default {
   pictureNum: 'Fotos',
   picturesMissing: 'No %{count:se pudo|se pudieron} guardar %{count} %{count:foto|fotos}: %{names}',
   picturesSavedAlready: 'Estas fotos ya están en el álbum',
-  platformNotReady: 'La plataforma de proveedores no está disponible. Inténtelo más tarde',
   pleaseInputETicketRemark: 'Proveedor o nota',
   pleaseInputOrderNameRemark: 'Número, proveedor o nota',
   pleaseInputUpstreamName: 'Buscar por proveedor o número',

@@ -16,7 +16,6 @@ export default {
   goodsVideo: 'Vídeo del artículo',
   hasAddVideo: 'Ya hay un vídeo. Elimínelo primero',
   inputHintPrefix: 'Escriba',
-  invWarning: 'Aviso de stock',
   invWarnLower: 'Mínimo',
   invWarnUpper: 'Máximo',
   warnBelow: 'Mínimo (colores y tallas juntos)',

@@ -23,7 +23,6 @@ export default {
   onlinePayFailed: 'Fallido',
   onlinePayBill: 'Pagado con',
   alipay: 'Alipay',
-  wechat: 'WeChat',
   only_show_invalid_bill: 'Solo anulados',
   showInvalidBillsToo: 'También los anulados',
   billKindTitle: 'Tipo de documento',
@@ -109,7 +108,6 @@ export default {
   unknownState: 'Estado desconocido',
   rechargeSummaryMissing:
     'Los totales por estado de pago no están disponibles. Actualice el servidor y vuelva a intentarlo',
-  loading: 'Cargando',
   cash: 'Efectivo',
   useBankCard: 'Tarjeta',
   orderGoodsMoney: 'Importe pedido',

@@ -7,7 +7,6 @@ export default {
   shopsWaiting: 'En espera: %{count}',
   chainRequestWaits: 'Ya lo ha solicitado. La central aún no ha respondido',
   chainNotFound: 'No se encontró esta cadena',
-  request: 'Solicitar',
   waitingToJoin: 'En espera',
   chainSuppliers: 'Sus proveedores',
   requestNote: 'Con «Solicitar», arriba, se unen más tiendas',

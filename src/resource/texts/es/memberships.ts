@@ -37,7 +37,6 @@ export default {
   noUsableCard: 'El cliente no tiene bonos utilizables',
   paidRanks: 'Niveles de pago',
   newPaidRank: 'Nuevo nivel',
-  paidRank: 'Nivel',
   rankOnSale: 'En venta',
   rankStopped: 'Retirado',
   rankMonths: 'Vigencia',

@@ -7,9 +7,6 @@ export default {
   positionNotFound: 'No se puede encontrar su ubicación: escriba la dirección',
   locationPermissionNotEnabled: 'No se permite usar la ubicación',
   sharingMissing: 'Este dispositivo no puede compartir',
-  missedMessages: '%{num} %{num:mensaje nuevo|mensajes nuevos}',
-  jumpAndDontSaveData:
-    'Se abrirá el informe diario. Lo que no esté guardado en esta página no se guardará solo. ¿Continuar?',
   businessReports: 'Informes',
   todo: 'Pendientes',
   messageTab: 'Mensajes',

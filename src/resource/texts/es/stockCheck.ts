@@ -6,7 +6,6 @@ export default {
   checkStatus: 'Estado',
   notProcessed: 'Pendiente',
   processed: 'Aplicado',
-  cancelled: 'Anulado',
   hasProfitLoss: 'Con diferencias',
   noProfitLoss: 'Sin diferencias',
   profitLoss: 'Diferencia',

@@ -39,7 +39,6 @@ export default {
   customerSizes: 'サイズと詳細',
   saleMoneySum: '総販売額',
   saleGoodsTotalNum: '総販売数',
-  custProfit: '粗利益',
   consumptionFrequency: '購入頻度',
   timesPerMonth: '%{count}回/月',
   jointSeveralRate: 'セット率',

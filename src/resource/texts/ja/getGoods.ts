@@ -27,7 +27,6 @@ export default {
   pictureNum: '画像',
   picturesMissing: '%{count}枚の画像を保存できませんでした：%{names}',
   picturesSavedAlready: 'これらの画像は保存済みです',
-  platformNotReady: '仕入先プラットフォームを開けません。しばらくしてから再試行してください',
   pleaseInputETicketRemark: '仕入先・備考',
   pleaseInputOrderNameRemark: '伝票番号・仕入先・備考',
   pleaseInputUpstreamName: '仕入先名・伝票番号で検索',

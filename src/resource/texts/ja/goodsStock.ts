@@ -16,7 +16,6 @@ export default {
   goodsVideo: '商品動画',
   hasAddVideo: '動画はすでにあります。先に削除してください',
   inputHintPrefix: '入力',
-  invWarning: '在庫アラート',
   invWarnLower: '下限',
   invWarnUpper: '上限',
   warnBelow: '在庫下限（カラー・サイズ合計）',

@@ -21,7 +21,6 @@ export default {
   onlinePayFailed: '失敗',
   onlinePayBill: '決済アプリ',
   alipay: 'Alipay',
-  wechat: 'WeChat',
   only_show_invalid_bill: '取消済みの伝票のみ',
   showInvalidBillsToo: '取消済みの伝票も表示',
   billKindTitle: '伝票の種類',
@@ -107,7 +106,6 @@ export default {
   unknownState: '状態不明',
   rechargeSummaryMissing:
     '支払い状態別の集計を利用できません。サーバーを更新してから再試行してください',
-  loading: '読み込み中',
   cash: '現金',
   useBankCard: 'カード',
   orderGoodsMoney: '注文金額',

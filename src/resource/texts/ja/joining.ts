@@ -7,7 +7,6 @@ export default {
   shopsWaiting: '審査待ち：%{count}',
   chainRequestWaits: '申請済みです。本部の審査をお待ちください',
   chainNotFound: 'このチェーンは見つかりません',
-  request: '申請',
   waitingToJoin: '審査待ち',
   chainSuppliers: 'チェーンの仕入先',
   requestNote: '右上の「申請」で加盟店を追加できます',

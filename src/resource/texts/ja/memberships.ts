@@ -37,7 +37,6 @@ export default {
   noUsableCard: '利用できる回数券がありません',
   paidRanks: '有料会員ランク',
   newPaidRank: '有料ランクを追加',
-  paidRank: '会員ランク',
   rankOnSale: '販売中',
   rankStopped: '販売停止',
   rankMonths: '有効期間',

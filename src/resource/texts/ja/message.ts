@@ -7,9 +7,6 @@ export default {
   positionNotFound: '現在地を取得できません。住所を入力してください',
   locationPermissionNotEnabled: '位置情報が許可されていません',
   sharingMissing: 'この端末では共有できません',
-  missedMessages: '新しいお知らせが%{num}件あります',
-  jumpAndDontSaveData:
-    '営業日報を開きます。このページの未保存の内容は自動では保存されません。続けますか？',
   businessReports: '経営レポート',
   todo: 'やること',
   messageTab: 'お知らせ',

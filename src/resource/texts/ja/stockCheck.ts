@@ -6,7 +6,6 @@ export default {
   checkStatus: '処理状況',
   notProcessed: '未処理',
   processed: '反映済み',
-  cancelled: '取消済み',
   hasProfitLoss: '差異あり',
   noProfitLoss: '差異なし',
   profitLoss: '差異',

@@ -39,7 +39,6 @@ export default {
   customerSizes: 'ზომები და დეტალები',
   saleMoneySum: 'გაყიდვების ჯამი',
   saleGoodsTotalNum: 'გაყიდული ცალი',
-  custProfit: 'მთლიანი მოგება',
   consumptionFrequency: 'სიხშირე',
   timesPerMonth: 'თვეში %{count}',
   jointSeveralRate: 'ცალი ჩეკში',

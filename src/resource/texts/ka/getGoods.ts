@@ -27,7 +27,6 @@ export default {
   pictureNum: 'სურათები',
   picturesMissing: 'ვერ შეინახა %{count} სურათი: %{names}',
   picturesSavedAlready: 'ეს სურათები უკვე ალბომშია',
-  platformNotReady: 'მომწოდებლების პლატფორმა ახლა მიუწვდომელია. სცადეთ მოგვიანებით',
   pleaseInputETicketRemark: 'მომწოდებელი, შენიშვნა',
   pleaseInputOrderNameRemark: '№, მომწოდებელი, შენიშვნა',
   pleaseInputUpstreamName: 'ძებნა მომწოდებლით ან ნომრით',

@@ -16,7 +16,6 @@ export default {
   goodsVideo: 'საქონლის ვიდეო',
   hasAddVideo: 'ვიდეო უკვე არის. ჯერ წაშალეთ',
   inputHintPrefix: 'შეიყვანეთ',
-  invWarning: 'მარაგის გაფრთხილება',
   invWarnLower: 'მინიმუმი',
   invWarnUpper: 'მაქსიმუმი',
   warnBelow: 'მინიმუმი (ფერები და ზომები ერთად)',

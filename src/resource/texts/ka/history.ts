@@ -22,7 +22,6 @@ export default {
   onlinePayFailed: 'ვერ შესრულდა',
   onlinePayBill: 'გადახდის აპი',
   alipay: 'Alipay',
-  wechat: 'WeChat',
   only_show_invalid_bill: 'მხოლოდ გაუქმებული',
   showInvalidBillsToo: 'გაუქმებულებთან ერთად',
   billKindTitle: 'დოკუმენტის ტიპი',
@@ -108,7 +107,6 @@ export default {
   unknownState: 'უცნობი სტატუსი',
   rechargeSummaryMissing:
     'ჯამები გადახდის სტატუსით მიუწვდომელია. განაახლეთ სერვერი და სცადეთ ხელახლა',
-  loading: 'იტვირთება',
   cash: 'ნაღდი',
   useBankCard: 'ბარათი',
   orderGoodsMoney: 'შეკვეთის თანხა',

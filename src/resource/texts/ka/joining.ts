@@ -7,7 +7,6 @@ export default {
   shopsWaiting: 'ელოდება: %{count}',
   chainRequestWaits: 'მოთხოვნა გაგზავნილია, დაელოდეთ ოფისის პასუხს',
   chainNotFound: 'ქსელი ვერ მოიძებნა',
-  request: 'მოთხოვნა',
   waitingToJoin: 'ელოდება',
   chainSuppliers: 'ქსელის მომწოდებლები',
   requestNote: 'მეტი მაღაზია ემატება ღილაკით „მოთხოვნა“',

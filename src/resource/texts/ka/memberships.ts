@@ -37,7 +37,6 @@ export default {
   noUsableCard: 'კლიენტს მოქმედი აბონემენტი არ აქვს',
   paidRanks: 'ფასიანი დონეები',
   newPaidRank: 'ახალი დონე',
-  paidRank: 'დონე',
   rankOnSale: 'იყიდება',
   rankStopped: 'შეწყვეტილი',
   rankMonths: 'ვადა',

@@ -7,9 +7,6 @@ export default {
   positionNotFound: 'მდებარეობა ვერ მოიძებნა: ჩაწერეთ მისამართი',
   locationPermissionNotEnabled: 'მდებარეობაზე წვდომა არ არის დაშვებული',
   sharingMissing: 'ეს მოწყობილობა გაზიარებას ვერ ახერხებს',
-  missedMessages: '%{num} ახალი შეტყობინება',
-  jumpAndDontSaveData:
-    'გაიხსნება დღის ანგარიში. ამ გვერდზე შეუნახავი მონაცემები თავისით არ შეინახება. გავაგრძელოთ?',
   businessReports: 'ანგარიშები',
   todo: 'გასაკეთებელი',
   messageTab: 'შეტყობინებები',

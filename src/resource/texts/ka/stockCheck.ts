@@ -6,7 +6,6 @@ export default {
   checkStatus: 'სტატუსი',
   notProcessed: 'დაუმუშავებელი',
   processed: 'დამუშავებული',
-  cancelled: 'გაუქმებული',
   hasProfitLoss: 'სხვაობით',
   noProfitLoss: 'სხვაობის გარეშე',
   profitLoss: 'სხვაობა',

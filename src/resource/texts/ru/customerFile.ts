@@ -39,7 +39,6 @@ export default {
   customerSizes: 'Размеры и сведения',
   saleMoneySum: 'Сумма продаж',
   saleGoodsTotalNum: 'Продано штук',
-  custProfit: 'Валовая прибыль',
   consumptionFrequency: 'Частота',
   timesPerMonth: '%{count} в месяц',
   jointSeveralRate: 'Штук в чеке',

@@ -27,7 +27,6 @@ export default {
   pictureNum: 'Фото',
   picturesMissing: 'Не удалось сохранить (%{count}): %{names}',
   picturesSavedAlready: 'Эти фото уже в альбоме',
-  platformNotReady: 'Платформа поставщиков сейчас недоступна. Повторите попытку позже',
   pleaseInputETicketRemark: 'Поставщик, примечание',
   pleaseInputOrderNameRemark: 'Номер, поставщик, примечание',
   pleaseInputUpstreamName: 'Поиск по поставщику, номеру',

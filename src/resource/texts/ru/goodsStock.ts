@@ -16,7 +16,6 @@ export default {
   goodsVideo: 'Видео товара',
   hasAddVideo: 'Видео уже есть. Сначала удалите его',
   inputHintPrefix: 'Введите',
-  invWarning: 'Контроль остатков',
   invWarnLower: 'Минимум',
   invWarnUpper: 'Максимум',
   warnBelow: 'Минимум (все цвета и размеры вместе)',

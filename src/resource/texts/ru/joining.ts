@@ -7,7 +7,6 @@ export default {
   shopsWaiting: 'Ожидают: %{count}',
   chainRequestWaits: 'Заявка уже отправлена, ждите ответа офиса',
   chainNotFound: 'Сеть не найдена',
-  request: 'Заявка',
   waitingToJoin: 'Ожидают',
   chainSuppliers: 'Поставщики сети',
   requestNote: 'Кнопка «Заявка» вверху добавит магазины',

@@ -37,7 +37,6 @@ export default {
   noUsableCard: 'У клиента нет действующих абонементов',
   paidRanks: 'Платные уровни',
   newPaidRank: 'Новый уровень',
-  paidRank: 'Уровень',
   rankOnSale: 'В продаже',
   rankStopped: 'Снят с продажи',
   rankMonths: 'Срок действия',

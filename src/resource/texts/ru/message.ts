@@ -7,9 +7,6 @@ export default {
   positionNotFound: 'Местоположение не найдено: введите адрес вручную',
   locationPermissionNotEnabled: 'Нет доступа к местоположению',
   sharingMissing: 'Это устройство не умеет делиться',
-  missedMessages: 'Новых сообщений: %{num}',
-  jumpAndDontSaveData:
-    'Откроется дневной отчёт. Несохранённое на этой странице само не сохранится. Продолжить?',
   businessReports: 'Отчёты',
   todo: 'Дела',
   messageTab: 'Сообщения',

@@ -6,7 +6,6 @@ export default {
   checkStatus: 'Состояние',
   notProcessed: 'Не проведена',
   processed: 'Проведена',
-  cancelled: 'Аннулирована',
   hasProfitLoss: 'Есть расхождения',
   noProfitLoss: 'Без расхождений',
   profitLoss: 'Разница',

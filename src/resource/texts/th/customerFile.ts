@@ -38,7 +38,6 @@ export default {
   customerSizes: 'ขนาดและรายละเอียด',
   saleMoneySum: 'ยอดขายรวม',
   saleGoodsTotalNum: 'จำนวนที่ขาย',
-  custProfit: 'กำไรขั้นต้น',
   consumptionFrequency: 'ความถี่',
   timesPerMonth: '%{count} ครั้ง/เดือน',
   jointSeveralRate: 'ชิ้นต่อบิล',

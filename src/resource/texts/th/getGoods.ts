@@ -27,7 +27,6 @@ export default {
   pictureNum: 'รูปภาพ',
   picturesMissing: 'บันทึกไม่ได้ %{count} รูป: %{names}',
   picturesSavedAlready: 'รูปเหล่านี้อยู่ในอัลบั้มแล้ว',
-  platformNotReady: 'เปิดแพลตฟอร์มผู้ขายไม่ได้ในขณะนี้ โปรดลองใหม่ภายหลัง',
   pleaseInputETicketRemark: 'ผู้ขายหรือหมายเหตุ',
   pleaseInputOrderNameRemark: 'ค้นหาเลขที่บิล ผู้ขาย หรือหมายเหตุ',
   pleaseInputUpstreamName: 'ค้นหาชื่อผู้ขายหรือเลขที่บิล',

@@ -16,7 +16,6 @@ export default {
   goodsVideo: 'วิดีโอสินค้า',
   hasAddVideo: 'มีวิดีโออยู่แล้ว โปรดลบก่อน',
   inputHintPrefix: 'กรอก',
-  invWarning: 'แจ้งเตือนสต็อก',
   invWarnLower: 'ขั้นต่ำ',
   invWarnUpper: 'ขั้นสูงสุด',
   warnBelow: 'สต็อกขั้นต่ำ (รวมทุกสีทุกไซซ์)',

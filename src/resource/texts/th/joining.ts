@@ -7,7 +7,6 @@ export default {
   shopsWaiting: 'รออนุมัติ %{count} ร้าน',
   chainRequestWaits: 'ส่งคำขอแล้ว โปรดรอสำนักงานใหญ่อนุมัติ',
   chainNotFound: 'ไม่พบเครือข่ายนี้',
-  request: 'ขอเข้าร่วม',
   waitingToJoin: 'รออนุมัติ',
   chainSuppliers: 'ผู้ขายของเครือข่าย',
   requestNote: 'แตะ “ขอเข้าร่วม” ด้านบนเพื่อเพิ่มร้าน',

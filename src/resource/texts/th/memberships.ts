@@ -37,7 +37,6 @@ export default {
   noUsableCard: 'ลูกค้าไม่มีบัตรที่ใช้ได้',
   paidRanks: 'ระดับสมาชิกแบบชำระเงิน',
   newPaidRank: 'เพิ่มระดับ',
-  paidRank: 'ระดับสมาชิก',
   rankOnSale: 'กำลังขาย',
   rankStopped: 'หยุดขายแล้ว',
   rankMonths: 'ระยะเวลา',

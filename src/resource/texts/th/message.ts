@@ -7,8 +7,6 @@ export default {
   positionNotFound: 'ไม่พบตำแหน่งของคุณในขณะนี้ โปรดพิมพ์ที่อยู่',
   locationPermissionNotEnabled: 'ยังไม่ได้อนุญาตตำแหน่งที่ตั้ง',
   sharingMissing: 'อุปกรณ์นี้ไม่รองรับการแชร์',
-  missedMessages: 'มีข้อความใหม่ %{num} ข้อความ',
-  jumpAndDontSaveData: 'กำลังจะเปิดรายงานประจำวัน สิ่งที่ยังไม่ได้บันทึกในหน้านี้จะไม่ถูกบันทึกเอง ดำเนินการต่อหรือไม่',
   businessReports: 'รายงานธุรกิจ',
   todo: 'สิ่งที่ต้องทำ',
   messageTab: 'ข้อความ',

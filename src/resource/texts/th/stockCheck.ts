@@ -6,7 +6,6 @@ export default {
   checkStatus: 'สถานะ',
   notProcessed: 'ยังไม่ดำเนินการ',
   processed: 'ดำเนินการแล้ว',
-  cancelled: 'ยกเลิกแล้ว',
   hasProfitLoss: 'มีผลต่าง',
   noProfitLoss: 'ไม่มีผลต่าง',
   profitLoss: 'ผลต่าง',

@@ -38,7 +38,6 @@ export default {
   customerSizes: '尺寸与档案',
   saleMoneySum: '总销售额',
   saleGoodsTotalNum: '总销售数',
-  custProfit: '利润',
   consumptionFrequency: '消费频次',
   timesPerMonth: '%{count}次/月',
   jointSeveralRate: '连带率',

@@ -27,7 +27,6 @@ export default {
   pictureNum: '图片',
   picturesMissing: '%{count}张图片未能保存：%{names}',
   picturesSavedAlready: '这些图片已在相册中',
-  platformNotReady: '供应商平台暂时无法打开，请稍后重试',
   pleaseInputETicketRemark: '搜索供应商、备注',
   pleaseInputOrderNameRemark: '搜索单号、供应商、备注',
   pleaseInputUpstreamName: '搜索供应商名称、单号',

@@ -16,7 +16,6 @@ export default {
   goodsVideo: '货品视频',
   hasAddVideo: '已有视频，请先删除再添加',
   inputHintPrefix: '请输入',
-  invWarning: '库存预警',
   invWarnLower: '下限',
   invWarnUpper: '上限',
   warnBelow: '库存预警下限（全部颜色尺码合计）',

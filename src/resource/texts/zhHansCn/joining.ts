@@ -7,7 +7,6 @@ export default {
   shopsWaiting: '%{count}家待审核',
   chainRequestWaits: '已提交过申请，请等待总部审核',
   chainNotFound: '没有找到该连锁',
-  request: '申请',
   waitingToJoin: '待审核',
   chainSuppliers: '连锁供应商',
   requestNote: '点右上角“申请”，让更多门店加入',

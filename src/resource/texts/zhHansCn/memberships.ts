@@ -37,7 +37,6 @@ export default {
   noUsableCard: '该客户没有可用的次卡',
   paidRanks: '付费会员等级',
   newPaidRank: '新增付费等级',
-  paidRank: '会员等级',
   rankOnSale: '在售',
   rankStopped: '已停售',
   rankMonths: '有效期',

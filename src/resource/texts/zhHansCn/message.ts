@@ -7,8 +7,6 @@ export default {
   positionNotFound: '暂时无法获取位置，请手动填写',
   locationPermissionNotEnabled: '未开启定位权限',
   sharingMissing: '当前设备不支持分享',
-  missedMessages: '您有%{num}条新消息',
-  jumpAndDontSaveData: '将打开营业日报，当前页面未保存的内容不会自动保存，是否继续？',
   businessReports: '经营报告',
   todo: '待办',
   messageTab: '消息',

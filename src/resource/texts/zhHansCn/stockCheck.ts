@@ -6,7 +6,6 @@ export default {
   checkStatus: '处理状态',
   notProcessed: '未处理',
   processed: '已处理',
-  cancelled: '已作废',
   hasProfitLoss: '有盈亏',
   noProfitLoss: '无盈亏',
   profitLoss: '盈亏',

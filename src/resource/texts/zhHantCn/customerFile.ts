@@ -38,7 +38,6 @@ export default {
   customerSizes: '尺寸與檔案',
   saleMoneySum: '總銷售額',
   saleGoodsTotalNum: '總銷售數',
-  custProfit: '毛利',
   consumptionFrequency: '消費頻次',
   timesPerMonth: '%{count}次/月',
   jointSeveralRate: '連帶率',

@@ -27,7 +27,6 @@ export default {
   pictureNum: '圖片',
   picturesMissing: '%{count}張圖片未能儲存：%{names}',
   picturesSavedAlready: '這些圖片已在相簿中',
-  platformNotReady: '供應商平台暫時無法開啟，請稍後重試',
   pleaseInputETicketRemark: '搜尋供應商、備註',
   pleaseInputOrderNameRemark: '搜尋單號、供應商、備註',
   pleaseInputUpstreamName: '搜尋供應商名稱、單號',

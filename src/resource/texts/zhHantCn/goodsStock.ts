@@ -16,7 +16,6 @@ export default {
   goodsVideo: '商品影片',
   hasAddVideo: '已有影片，請先刪除再新增',
   inputHintPrefix: '請輸入',
-  invWarning: '庫存預警',
   invWarnLower: '下限',
   invWarnUpper: '上限',
   warnBelow: '庫存預警下限（全部顏色尺碼合計）',

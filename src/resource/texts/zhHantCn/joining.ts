@@ -7,7 +7,6 @@ export default {
   shopsWaiting: '%{count}家待審核',
   chainRequestWaits: '已提交過申請，請等待總部審核',
   chainNotFound: '找不到該連鎖',
-  request: '申請',
   waitingToJoin: '待審核',
   chainSuppliers: '連鎖供應商',
   requestNote: '點右上角「申請」，讓更多門市加入',

@@ -37,7 +37,6 @@ export default {
   noUsableCard: '該客戶沒有可用的次卡',
   paidRanks: '付費會員等級',
   newPaidRank: '新增付費等級',
-  paidRank: '會員等級',
   rankOnSale: '在售',
   rankStopped: '已停售',
   rankMonths: '有效期',

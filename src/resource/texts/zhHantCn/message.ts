@@ -7,8 +7,6 @@ export default {
   positionNotFound: '暫時無法取得位置，請手動填寫',
   locationPermissionNotEnabled: '未開啟定位權限',
   sharingMissing: '目前裝置不支援分享',
-  missedMessages: '您有%{num}則新訊息',
-  jumpAndDontSaveData: '將開啟營業日報，目前頁面未儲存的內容不會自動儲存，是否繼續？',
   businessReports: '經營報告',
   todo: '待辦',
   messageTab: '訊息',

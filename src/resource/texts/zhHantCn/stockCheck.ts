@@ -6,7 +6,6 @@ export default {
   checkStatus: '處理狀態',
   notProcessed: '未處理',
   processed: '已處理',
-  cancelled: '已作廢',
   hasProfitLoss: '有盈虧',
   noProfitLoss: '無盈虧',
   profitLoss: '盈虧',
