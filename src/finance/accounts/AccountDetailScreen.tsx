@@ -104,6 +104,8 @@ const AccountRows = observer(function AccountRows({ account, navigation }: RowsP
           </Text>
           {canCorrect ? (
             <Text style={styles.note}>{t('openingDiffers', { page: t('edit') })}</Text>
+          ) : ownTransfers ? (
+            <Text style={styles.note}>{t('openingWasWrong', { name: ownTransfers })}</Text>
           ) : null}
         </View>
       )}

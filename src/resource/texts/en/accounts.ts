@@ -9,6 +9,8 @@ export default {
   cashToBankUnder:
     'Cash to the bank: an expense in cash, income at the bank, both under “%{name}”.',
   openingDiffers: 'Opening balance wrong? “%{page}” corrects it today.',
+  openingWasWrong:
+    'Was the opening balance wrong? Enter the difference under “%{name}” too: it changes no profit.',
   accountOpeningBalance: 'Opening balance',
   bankAccount: 'Bank account or card',
   printForTicket: 'Print on receipts',

@@ -8,6 +8,8 @@ export default {
   cashToBank: 'Efectivo al banco: gasto en efectivo, ingreso en el banco.',
   cashToBankUnder: 'Efectivo al banco: gasto en efectivo, ingreso en el banco, ambos en «%{name}».',
   openingDiffers: '¿Saldo inicial incorrecto? Hoy aún se corrige en «%{page}».',
+  openingWasWrong:
+    '¿El saldo inicial estaba mal? Anote la diferencia también en «%{name}»: no cambia el beneficio.',
   accountOpeningBalance: 'Saldo inicial',
   bankAccount: 'Cuenta bancaria o tarjeta',
   printForTicket: 'Imprimir en tickets',

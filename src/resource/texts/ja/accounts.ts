@@ -8,6 +8,8 @@ export default {
   cashToBank: '現金を銀行へ：現金は支出、銀行は収入です',
   cashToBankUnder: '現金を銀行へ：現金は支出、銀行は収入、種類はどちらも「%{name}」です',
   openingDiffers: '期首残高は今日中なら「%{page}」で直せます',
+  openingWasWrong:
+    '期首残高が間違っていた場合も、差額は「%{name}」で入力します。利益は変わりません',
   accountOpeningBalance: '期首残高',
   bankAccount: '銀行口座・カード',
   printForTicket: 'レシートに印刷',

@@ -8,6 +8,7 @@ export default {
   cashToBank: '现金存银行：现金账户记支出，银行账户记收入。',
   cashToBankUnder: '现金存银行：现金账户记支出，银行账户记收入，类型都选“%{name}”。',
   openingDiffers: '期初余额今天还能改，请点“%{page}”。',
+  openingWasWrong: '期初余额当初记错了，差额也选“%{name}”，不影响利润。',
   accountOpeningBalance: '期初余额',
   bankAccount: '银行卡',
   printForTicket: '小票打印此账户',

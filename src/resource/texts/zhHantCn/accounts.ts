@@ -8,6 +8,7 @@ export default {
   cashToBank: '現金存銀行：現金帳戶記支出，銀行帳戶記收入。',
   cashToBankUnder: '現金存銀行：現金帳戶記支出，銀行帳戶記收入，類型都選「%{name}」。',
   openingDiffers: '期初餘額今天還能改，請點「%{page}」。',
+  openingWasWrong: '期初餘額當初記錯了，差額也選「%{name}」，不影響利潤。',
   accountOpeningBalance: '期初餘額',
   bankAccount: '銀行帳戶或卡片',
   printForTicket: '收據列印此帳戶',
