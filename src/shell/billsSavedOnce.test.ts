@@ -251,10 +251,35 @@ test.each(Object.entries(CASES))(
     // The payment was that of the first one.
     expect(page.navigation.goBack).toHaveBeenCalledTimes(own.type === BillType.TRANSFERS ? 0 : 1);
     expect([...store.details.values()].map(({ num }) => num).sort()).toEqual([1, 2]);
+    // Whose it is has to be said anew.
+    if (store instanceof SaleEditorStore) await store.buyer.choose(customer);
     expect(await settle(store, own)).not.toBe(billNo);
     expect(saved(own.kind)).toHaveLength(before + 2);
   },
 );
+
+test('goods that came after a saved sale have nothing that was agreed with its customer', async () => {
+  const own = CASES['a sale'];
+  const lost = sale();
+  await lost.loadEditor(undefined);
+  await sell(lost);
+  lost.updateDiscount(0.5);
+  runInAction(() => {
+    lost.rem = '熨好再取';
+  });
+  testControl.set(own.method, { drop: 'after', times: 1 });
+  await settle(lost, own);
+  const store = (await restart(lost, own)) as SaleEditorStore;
+  await store.addDetailItem(coat);
+  alert.mockImplementation((_title, _message, buttons) => {
+    buttons?.find(({ text }) => text === '另开一单')?.onPress?.();
+  });
+  const navigation = { goBack: vi.fn(), getState: () => ({ routes: [] }) };
+  const page = { navigation, route: {}, store };
+  await saveOnce(page as never, () => settle(store, own));
+  const [line] = store.detailItems;
+  expect([store.customer, store.rem, line.num, line.realPrice]).toEqual([null, '', 1, line.price]);
+});
 
 test.each(Object.entries(CASES))(
   '%s whose answer was lost is found by its own device, whatever another one has saved since',

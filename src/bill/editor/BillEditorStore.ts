@@ -444,20 +444,23 @@ export abstract class BillEditorStore extends BillLinesStore {
   }
 
   /** The saved bill has sold the other goods: only those that came since are for the next one. Without any, all are meant. */
-  keepAdded() {
+  async keepAdded() {
     const sent = this.sent && sentPieces(this.sent);
-    if (!sent) return;
+    if (!sent) return false;
     const added = [...this.details.values(), ...this.giftDetails.values()].map((line) => {
       const former = sent.get(line.key + (line.isGift ? GIFT_LINE : 0)) ?? 0;
       return { line, num: minus(line.num, former) };
     });
     const isAdded = ({ line, num }: (typeof added)[number]) => num * line.num > 0;
-    if (!added.some(isAdded)) return;
+    if (!added.some(isAdded)) return false;
     for (const one of added) {
       const { line, num } = one;
       if (isAdded(one)) line.num = num;
       else this.deleteDetailItem(line.key, line.isGift);
     }
+    this.rem = '';
+    this.otherCost = 0;
+    return true;
   }
 
   // --- Goods that change while they are on the bill

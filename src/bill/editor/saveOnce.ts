@@ -25,7 +25,7 @@ interface SavedBill<Answer> {
 /** The bill is done with: the user may go on with what he entered as a new one. */
 export async function offerNewBill(store: BillEditorStore, reason: Error) {
   const isChosen = !reason.message;
-  if (isChosen) store.keepAdded();
+  if (isChosen) await store.keepAdded();
   const isWanted =
     isChosen ||
     (await asyncConfirmAlert({

@@ -926,6 +926,24 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.setDefaultDiscount();
   }
 
+  /** What was agreed with the saved bill's customer isn't for the next one. */
+  override async keepAdded() {
+    const { sent, customer } = this;
+    if (!(await super.keepAdded())) return false;
+    const typed = new Set(this.detailItems.filter(({ isTyped }) => isTyped));
+    if (sent?.content.customer === String(customer?.id ?? 0)) await this.buyer.choose(null);
+    runInAction(() => {
+      this.typedDiscount = undefined;
+      this.favor.forget();
+      this.vouchers.reset();
+      this.cashBack.reset();
+      this.generateScore = true;
+      this.chosenPayment.left = undefined;
+      this.prices.renew([], typed);
+    });
+    return true;
+  }
+
   override async goOnAsNew() {
     const message = await super.goOnAsNew();
     this.buyer.finIoId = 0;
