@@ -182,7 +182,9 @@ test('who may not look at other shops gets his own, also when he asks for all', 
   const [theirs] = boss
     .ask('vx-rofa-sales-bill-list', today)
     .rows.filter(({ id }: Form) => id !== mine);
-  const search = (searchToken: string) => who.post('vx-rofa-sales-bill-list', { searchToken }).msg;
+  const search = (searchToken: string) =>
+    who.post('vx-rofa-sales-bill-list', { searchToken, proDateLte: '2020-01-01' }).msg;
+  // His own is of another day.
   expect([theirs, own.rows[0]].map(({ billNo }) => search(billNo))).toEqual([
     '同事的单据，请找店长',
     '',
@@ -194,7 +196,10 @@ test('who may not look at other shops gets his own, also when he asks for all', 
   expect(who.ask('vx-rofa-loadSeleDetailBill', days).sum.num).toBe(1);
 });
 
-test('who sees only his own sales finds what he took back of somebody else’s', () => {
+test.each([
+  ['took back', 0],
+  ['exchanged for something cheaper', 50],
+])('who sees only his own sales finds what he %s of somebody else’s', (_, price) => {
   const who = logIn(demoLogins[2].account);
   const { userId, shopId } = who.record;
   const session = { id: '', unitId: 1, shopId, userId, isBoss: true, origin: '' };
@@ -204,12 +209,17 @@ test('who sees only his own sales finds what he took back of somebody else’s',
   update('role', role, { funcs: [...funcs, { id: Features.sale.refund }] }, session);
   const relBillId = sell([cash(100)], { main: { shopId } });
   const [{ id: relBillDetId }] = boss.ask('vx-rofa-getBillFull', { id: relBillId }).details;
-  const main = { srcType: BillRecordType.SaleReturnBill, relBillId, shopId };
-  const id = sell([cash(-100)], { num: -1, main, line: { relBillDetId } }, who);
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const goods = { tenantSpuId, colorId, sizeId, price: 100 };
+  const back = { ...goods, num: -1, realPrice: 100, money: -100, relBillDetId };
+  const taken = price ? [{ ...goods, num: 1, realPrice: price, money: price }] : [];
+  const srcType = price ? BillRecordType.NormalBill : BillRecordType.SaleReturnBill;
+  const main = { srcType, shopId, totalMoney: price - 100, ...(!price && { relBillId }) };
+  const id = sell([cash(price - 100)], { main, more: { details: [...taken, back] } }, who);
   const bills = who.ask('vx-rofa-sales-bill-list', today);
   expect(bills.rows[0].id).toBe(id);
   const lines = who.ask('vx-rofa-loadSeleDetailBill', days);
-  expect(lines.rows[0].num).toBe(-1);
+  expect(lines.rows.map(({ num }: Form) => num)).toContain(-1);
   // It counts for who had sold it, here as on home.
   const home = who.ask('vx-rofa-index-diary', { startDate: dateText(), endDate: dateText() });
   const { salesNum } = home.salesDiary;

@@ -78,8 +78,7 @@ export const orTookBack = (
   userId: number,
   data = 'data',
 ): Condition => [
-  `(${isHis} OR json_extract(${data}, '$.createdBy') = ?
-    AND json_extract(${data}, '$.srcType') = ${BillRecordType.SaleReturnBill})`,
+  `(${isHis} OR json_extract(${data}, '$.createdBy') = ? AND json_extract(${data}, '$.backNum') < 0)`,
   ...values,
   userId,
 ];
@@ -326,10 +325,10 @@ const counting = (kind: BillKind, options: ListOptions, session: Session): ListO
 
 /** A receipt isn't false because somebody else has sold what it names. */
 function tellWhoseSale({ searchToken }: Asked, session: Session) {
-  if (!searchToken || !seesOwnSalesOnly(session)) return;
+  if (!searchToken) return;
   const billNo = String(searchToken).trim();
-  const { shopId } = session;
-  if (records('sale', { billNo, shopId }, session).length) refuse('同事的单据，请找店长');
+  const named = records('sale', { billNo, shopId: session.shopId }, session);
+  if (named.some((sale) => isOthersSale(sale, session))) refuse('同事的单据，请找店长');
 }
 
 /** How lists of bills of any kind are answered. */

@@ -90,6 +90,8 @@ test.each([
     const { rows, sum } = read(seller);
     expect(rows.map(({ id }: Form) => id)).toEqual([seller.record.userId]);
     expect([rows[0].performance, sum.performance]).toEqual([own.performance, own.performance]);
+    const colleague = { staffId: boss.record.userId, proDate: dateText() };
+    expect(seller.post('vx-rofa-sellerAchieve-get', colleague).msg).toContain('权限');
     saveParam('role', role.id, RoleParamKeys.ONLY_SHOW_OWN_SALES, '1', session);
   },
 );

@@ -1,7 +1,6 @@
-import { Features } from '../../../src/core/rights/Features';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
-import { allow, everybody, may } from '../../core/people/rights';
+import { allow, everybody } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { run } from '../../core/records/db';
 import {
@@ -13,6 +12,7 @@ import {
   records,
 } from '../../core/records/record';
 import { inWords, say } from '../../core/texts/say';
+import { seesColleagues } from '../../statistics/methods/staffFigures';
 import { sellerSummary } from '../../statistics/sellerReport';
 import { SUGGESTION } from '../newMessages';
 
@@ -69,7 +69,7 @@ const markRead: HandlerOf<'vx-rofa-message-makeMsg2Read'> = (form, session) => {
 /** What somebody sold on a day: for himself, and for who may see what the staff achieve. */
 const summary: Handler = ({ proDate, staffId }, session) => {
   const isOwn = Number(staffId) === session.userId;
-  if (!isOwn && !may(Features.diary.staffPerformance, session)) refuse('您没有查看店员业绩的权限');
+  if (!isOwn && !seesColleagues(session)) refuse('您没有查看店员业绩的权限');
   return sellerSummary(Number(staffId), proDate, session);
 };
 

@@ -795,7 +795,9 @@ test('who may see less gets less, whatever he asks for', () => {
   const clerk = logIn(CLERK);
   for (const [, method] of RANKINGS) expect(clerk.post(method, {}).code).not.toBe(0);
   expect(clerk.post('vx-rofa-diary-findProfitSum', {}).code).not.toBe(0);
-  expect(clerk.post('vx-rofa-fetchStatisticsStaffPerformanceData', {}).code).not.toBe(0);
+  // Of the staff he reads himself.
+  const { rows: people } = clerk.ask('vx-rofa-fetchStatisticsStaffPerformanceData', SINCE_LONG_AGO);
+  expect(people.map(({ id }: Form) => id)).toEqual([clerk.record.userId]);
 });
 
 test('neither the end of a day nor the home screen tells what the other reports keep back', () => {

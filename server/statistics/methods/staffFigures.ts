@@ -51,10 +51,14 @@ export const ownersAsked = ({ ownerIds }: Fields<'ownerIds'>) =>
     .filter(Boolean)
     .map(Number);
 
+/** Whether somebody gets more figures than his own. */
+export const seesColleagues = (session: Session) =>
+  may(staffPerformance, session) && !seesOwnSalesOnly(session);
+
 /** Whose figures somebody gets: of all whom he asks for, or only his own. */
 function shownTo(form: Fields<'ownerIds'>, session: Session) {
   const asked = ownersAsked(form);
-  const seesAll = may(staffPerformance, session) && !seesOwnSalesOnly(session);
+  const seesAll = seesColleagues(session);
   return (id: number) =>
     (!asked.length || asked.includes(id)) && (seesAll || id === session.userId);
 }
