@@ -11,7 +11,7 @@ import { BOSS, changesSince, counted } from './till/books';
 
 /** Somebody taps again since nothing seemed to happen: after the first tap, or when the page has just come. */
 const PAUSES = [
-  ['550 ms later', false],
+  ['800 ms later', false],
   ['half a second after the page has come', true],
 ] as const;
 
@@ -50,17 +50,26 @@ const ROADS: Record<string, [open: (page: Page) => Promise<unknown>, press: stri
   order: [(page) => openPage(page, 'OrderDeliveryScreen'), '确认发货'],
 };
 
-/** By the page's own clock. No pause is made up for the second tap: it strikes whatever lies there by then. */
+/**
+ * The second tap strikes what has come by then. It has the time that it is meant to have, however busy the machine is
+ * and whatever this test's browser makes up between two presses.
+ */
 async function tapTwice(first: Element, isLate: boolean) {
   const { x, y, width, height } = first.getBoundingClientRect();
   const place = { clientX: x + width / 2, clientY: y + height / 2 };
   const thing = () => document.elementFromPoint(place.clientX, place.clientY);
-  const tap = () =>
-    thing()?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, ...place }));
-  tap();
-  while (isLate && first.contains(thing())) await new Promise(requestAnimationFrame);
-  await new Promise((resolve) => setTimeout(resolve, isLate ? 500 : 550));
-  tap();
+  const clock = performance.now.bind(performance);
+  const tap = (time: number) => {
+    const click = new MouseEvent('click', { bubbles: true, cancelable: true, ...place });
+    Object.defineProperty(click, 'timeStamp', { value: time });
+    performance.now = () => time;
+    thing()?.dispatchEvent(click);
+    performance.now = clock;
+  };
+  const began = clock();
+  tap(began);
+  while (first.contains(thing())) await new Promise(requestAnimationFrame);
+  tap(isLate ? clock() + 500 : began + 800);
 }
 
 const CASES = Object.entries(ROADS).flatMap(([road, [open, press]]) =>

@@ -9,7 +9,7 @@ interface Tap {
 }
 
 const DOUBLE_TAP_MS = 500;
-const READING_MS = 700;
+const READING_MS = 900;
 const FINGER_WIDTH = 30;
 
 let last: (Tap & { isBack?: boolean }) | undefined;

@@ -55,8 +55,8 @@ test.each([
   ['nor does a triple tap', [300, 600], {}, 0],
   ['nor does one that slips a little', [350], { clientX: 210, clientY: 790 }, 0],
   ['nor does an impatient one, when the page has just come', [1800], {}, 0],
-  ['who has read the page pays there', [2000], {}, 1],
-  ['so does who drums on it', [1300, 1600, 1900], {}, 1],
+  ['who has read the page pays there', [2200], {}, 1],
+  ['so does who drums on it', [1300, 1600, 1900, 2200], {}, 1],
   ['two thumbs reach two buttons', [350], { clientX: 60 }, 1],
   ['a key has no place', [350], { clientX: 0, clientY: 0 }, 1],
 ])('where a button has opened the one that pays: %s', (_why, taps, moved, times) => {
