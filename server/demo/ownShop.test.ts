@@ -114,6 +114,8 @@ test.each([
   ['BYN', '80291234567', '80291234568', '+375291234568'],
   ['HUF', '06301234567', '06301234568', '+36301234568'],
   ['ISK', '6111234', '6111235', '+3546111235'],
+  ['BRL', '21987654321', '55991234567', '+5555991234567'],
+  ['NZD', '0211234567', '021123456', '+6421123456'],
 ])('where money is %s and staff have numbers like %s, %s is %s', (money, staff, home, abroad) => {
   const owner = beginShop('en', money);
   const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };

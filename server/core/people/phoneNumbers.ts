@@ -27,6 +27,16 @@ const countryOf = (currency: string) => new RegExp(`${currency} (\\d+)`).exec(CO
 /** What people at home dial before a number, where it is no 0. */
 const DIALLED_FIRST: Record<string, string | undefined> = { 7: '8', 36: '06', 375: '80' };
 
+/** How long numbers are at least, where that isn't ten digits for America and nine for others. */
+const LEAST_DIGITS: Record<string, number | undefined> = {
+  45: 8,
+  47: 8,
+  53: 8,
+  55: 10,
+  64: 8,
+  65: 8,
+};
+
 /** The code of the country in which most of the staff have their numbers. */
 function ownCountry(unit: Unit) {
   const staff = rows<{ mobile: unknown }>(
@@ -63,9 +73,8 @@ function shortest(typed: unknown, country: string) {
   const number = full.replace('+', '');
   const isAbroad = full.startsWith('+') && !(country && full.startsWith(`+${country}`));
   if (isAbroad && (Validators.isPhoneNumber(number) || number.length <= 10)) return full;
-  // Numbers of ten digits can begin like the code, unless they are never so long.
-  const least =
-    country.length === 3 ? 7 : /^(4[57]|53|65)$/.test(country) ? 8 : 11 - country.length;
+  // Numbers at home can begin like the code: then they are shorter than one behind it.
+  const least = country.length === 3 ? 7 : (LEAST_DIGITS[country] ?? 11 - country.length);
   const own = country ? number.replace(new RegExp(`^${country}(?=\\d{${least}})`), '') : number;
   const first = DIALLED_FIRST[country];
   if (first && own.length === 11 && own.startsWith(first)) return own.slice(first.length);
