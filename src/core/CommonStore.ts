@@ -350,8 +350,10 @@ export class CommonStore implements ParameterFields {
   }
 
   get curMoneyUnit() {
-    const { unit = isChineseLocale() ? '元' : 'CNY' } = this.moneyUnitData ?? {};
-    return isChineseLocale() || i18n.locale === 'ja' ? unit : ` ${unit}`;
+    const { unit = '元', abbr = 'CNY' } = this.moneyUnitData ?? {};
+    if (isChineseLocale() || i18n.locale === 'ja') return unit;
+    // Not every server has it in the reader's language.
+    return ` ${/\p{Script=Han}/u.test(unit) ? abbr : unit}`;
   }
 
   /** WeChat and the lunar calendar are for who uses them. */

@@ -263,6 +263,9 @@ test('goods that came after a saved sale have nothing that was agreed with its c
   const lost = sale();
   await lost.loadEditor(undefined);
   await sell(lost);
+  const cheaper = Object.assign(lost.goodsDetailItem(shirt), { realPrice: 1, isPriced: true });
+  lost.saveDetailItem(cheaper);
+  expect(lost.detailItems).toHaveLength(2);
   lost.updateDiscount(0.5);
   runInAction(() => {
     lost.rem = '熨好再取';
@@ -277,8 +280,12 @@ test('goods that came after a saved sale have nothing that was agreed with its c
   const navigation = { goBack: vi.fn(), getState: () => ({ routes: [] }) };
   const page = { navigation, route: {}, store };
   await saveOnce(page as never, () => settle(store, own));
-  const [line] = store.detailItems;
-  expect([store.customer, store.rem, line.num, line.realPrice]).toEqual([null, '', 1, line.price]);
+  const lines = store.detailItems.map(({ goodsItem, num, price, realPrice }) => [
+    goodsItem.key,
+    num,
+    realPrice / price,
+  ]);
+  expect([store.customer, store.rem, lines]).toEqual([null, '', [[coat.key, 1, 1]]]);
 });
 
 test.each(Object.entries(CASES))(

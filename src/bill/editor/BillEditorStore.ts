@@ -21,7 +21,7 @@ import { EntryPages } from './EntryPages';
 import { exceedsStock } from './exceedsStock';
 import type { DraftNotes, LoadedBill } from './LoadedBill';
 import { readStyle, renewStyle } from './renewStyle';
-import { contentOf, type SentBill, sentPieces } from './SentBill';
+import { contentOf, pieceKey, type SentBill, sentPieces } from './SentBill';
 import type { SettledBills } from './SettledBills';
 import { SPUItem } from './SPUItem';
 import type { StaffItem } from './StaffItem';
@@ -445,17 +445,20 @@ export abstract class BillEditorStore extends BillLinesStore {
 
   /** The saved bill has sold the other goods: only those that came since are for the next one. Without any, all are meant. */
   async keepAdded() {
-    const sent = this.sent && sentPieces(this.sent);
-    if (!sent) return false;
-    const added = [...this.details.values(), ...this.giftDetails.values()].map((line) => {
-      const former = sent.get(line.key + (line.isGift ? GIFT_LINE : 0)) ?? 0;
-      return { line, num: minus(line.num, former) };
+    if (!this.sent) return false;
+    const sold = sentPieces(this.sent);
+    const lines = [...this.details.values(), ...this.giftDetails.values()].map((line) => {
+      const { num, isGift, goodsItem } = line;
+      const key = pieceKey(goodsItem.key, num, isGift ? GIFT_LINE : 0);
+      const former = sold.get(key) ?? 0;
+      // The same goods can have several lines, each at a price of its own.
+      const left = Math.abs(former) < Math.abs(num) ? minus(num, former) : 0;
+      sold.set(key, minus(former, minus(num, left)));
+      return { line, left };
     });
-    const isAdded = ({ line, num }: (typeof added)[number]) => num * line.num > 0;
-    if (!added.some(isAdded)) return false;
-    for (const one of added) {
-      const { line, num } = one;
-      if (isAdded(one)) line.num = num;
+    if (!lines.some(({ left }) => left)) return false;
+    for (const { line, left } of lines) {
+      if (left) line.num = left;
       else this.deleteDetailItem(line.key, line.isGift);
     }
     this.rem = '';

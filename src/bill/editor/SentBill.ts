@@ -1,4 +1,5 @@
 import { AppAlert } from '../../components/popup/AppAlert';
+import { plus } from '../../core/numbers/DecimalMath';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
 import { findAnswer } from '../../net/findAnswer';
@@ -50,14 +51,20 @@ export function contentOf({ main, details = [], payways = [] }: SaleForm) {
   };
 }
 
-/** How many pieces each line had when it went out. */
-export const sentPieces = ({ content }: SentBill) =>
-  new Map(
-    content.goods.split(';').map((line) => {
-      const [goods, num, _price, typeId] = line.split(',');
-      return [lineKey(goods, Number(num)) + typeId, Number(num)];
-    }),
-  );
+/** Taken, returned and given away the same goods are told apart. */
+export const pieceKey = (goods: string, num: number, typeId: number | string) =>
+  `${lineKey(goods, num)} ${typeId}`;
+
+/** How many pieces of each goods went out. */
+export function sentPieces({ content }: SentBill) {
+  const pieces = new Map<string, number>();
+  for (const line of content.goods.split(';')) {
+    const [goods, num, _price, typeId] = line.split(',');
+    const key = pieceKey(goods, Number(num), typeId);
+    pieces.set(key, plus(pieces.get(key) ?? 0, Number(num)));
+  }
+  return pieces;
+}
 
 /** As the bill's own page calls it. */
 function titleOf(part: keyof BillContent, type: BillType): TextKey {

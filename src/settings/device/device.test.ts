@@ -123,6 +123,9 @@ test('a chosen language holds at once and on the user’s next phone, not for th
   await chooseLanguage('en');
   expect([i18n.locale, t('save')]).toEqual(['en', 'Save']);
   await expect.poll(() => stores.commonStore.curMoneyUnit).toBe(' CNY');
+  const { commonStore } = stores;
+  const known = { abbr: 'HKD', name: '港币', unit: '港元', symbol: 'HK$' };
+  expect(Object.assign(commonStore, { moneyUnitData: known }).curMoneyUnit).toBe(' HKD');
   await openTestShopAs('13800000003');
   await getCusLanguage();
   expect(i18n.locale).toBe('zh-Hans-CN');
