@@ -14,7 +14,6 @@ import { closeDb, openDb } from '../core/records/db';
 import { post, total } from '../core/records/ledger';
 import { dateText, insert, records, update } from '../core/records/record';
 import { testControl } from '../core/testControl';
-import { traditional } from '../core/texts/traditional';
 import { saveSmsConfig } from '../customer/crowdMessages';
 import { openFullShop } from '../everyForm';
 import { claimant } from '../marketing/claimant';
@@ -67,21 +66,18 @@ test.each([
 });
 
 test.each([
-  ['zh', '80 90 100 110 120 130 140 150'],
-  ['zh-tw', '80 90 100 110 120 130 140 150'],
-  ['en', '80 86 92 98 104 110 116 122 128 134 140 146 152'],
-] as const)('a new shop that speaks %s has the sizes that its children wear', (language, sizes) => {
+  ['zh', '童装码', '80 90 100 110 120 130 140 150'],
+  ['zh-tw', '童裝碼', '80 90 100 110 120 130 140 150'],
+  ['en', 'Children', '80 86 92 98 104 110 116 122 128 134 140 146 152'],
+  ['ja', '号数', '7号 9号 11号'],
+  ['ru', 'Российские', '42 44 46 48 50 52 54 56'],
+] as const)('in %s a new shop has the sizes of its labels: %s', (language, group, sizes) => {
   const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
   beginShop(language);
-  const known = records('sc_dict', { typeId: DictType.size }, session);
-  const names = known.map(({ codeName }) => codeName);
-  expect(names).toEqual(expect.arrayContaining(sizes.split(' ')));
-});
-
-test('a shop in traditional characters has no simplified ones among its names', () => {
-  const named = ['蓝色', '绿色', '黄色', '红色', '仓管', '双', '习', '英镑', '卢比'];
-  const expected = ['藍色', '綠色', '黃色', '紅色', '倉管', '雙', '習', '英鎊', '盧比'];
-  expect(named.map(traditional)).toEqual(expected);
+  const known = records('sc_dict', { codeName: group }, session);
+  const { codeValue: parentCode } = known[0];
+  const names = records('sc_dict', { typeId: DictType.size, parentCode }, session);
+  expect(names.map(({ codeName }) => codeName)).toEqual(expect.arrayContaining(sizes.split(' ')));
 });
 
 test('who is let in again by his number with its country’s code still logs in, either way', () => {

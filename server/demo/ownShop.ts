@@ -70,7 +70,7 @@ function makeOwnUnit({ name, phone, language, currency }: OwnShop): Unit {
   return { session, shops: [insert('shop', shop, session)], uniCode };
 }
 
-function makeDictionaries(unit: Unit, say: (name: Name) => string, isChinese: boolean) {
+function makeDictionaries(unit: Unit, say: (name: Name) => string, language: ShopLanguage) {
   const add = makeDict(unit);
   const addAll = (
     typeId: number,
@@ -88,9 +88,9 @@ function makeDictionaries(unit: Unit, say: (name: Name) => string, isChinese: bo
   const { codeValue: anyGroup } = add(DictType.sizeGroup, say(ONE_SIZE));
   const anySize = { codeValue: 8, parentCode: anyGroup, props: JSON.stringify({ type: 'jm' }) };
   add(DictType.size, say(ONE_SIZE), anySize);
-  for (const [group, usual, chinese = usual] of SIZES) {
+  for (const [group, usual, others] of SIZES) {
     const { codeValue: parentCode } = add(DictType.sizeGroup, say(group));
-    for (const size of isChinese ? chinese : usual) add(DictType.size, size, { parentCode });
+    for (const size of others?.[language] ?? usual) add(DictType.size, size, { parentCode });
   }
   addAll(DictType.season, SEASONS);
   addAll(DictType.unit, UNITS, (index) => ({
@@ -212,7 +212,7 @@ function makeShop(shop: OwnShop) {
   const mobile = numberMeant(shop.phone, unit.session);
   const owner = { id: OWNER_ID, name: say(POSITIONS.boss), mobile, role: roles[0] };
   makeStaff(unit, [{ ...owner, shops: unit.shops }], hashPassword(password));
-  makeDictionaries(unit, say, shop.language.startsWith('zh'));
+  makeDictionaries(unit, say, shop.language);
   makeClasses(unit, say);
   makeAccounts(unit, shop);
   makeSettings(unit, shop);

@@ -31,13 +31,21 @@ export const COLORS: [rgb: string, name: Name][] = [
 const numbers = (from: number, to: number, step = 1) =>
   Array.from({ length: (to - from) / step + 1 }, (_, index) => String(from + index * step));
 
-/** Each group of sizes; some are others where people read Chinese. */
-export const SIZES: [group: Name, sizes: string[], chinese?: string[]][] = [
+const CHINESE_CHILDREN = ['52', '59', '66', '73', ...numbers(80, 170, 10)];
+
+type SizesByLanguage = Partial<Record<ShopLanguage, string[]>>;
+
+/** Each group of sizes, and where its labels say others. */
+export const SIZES: [group: Name, sizes: string[], others?: SizesByLanguage][] = [
   [
     ['字母码', 'Letters', 'アルファベット', 'Letras', 'Буквенные', 'ตัวอักษร', 'ასოები'],
     ['XS', 'S', 'M', 'L', 'XL', 'XXL', '3XL'],
   ],
-  [['数字码', 'Numbers', '数字', 'Números', 'Числовые', 'ตัวเลข', 'რიცხვები'], numbers(8, 20, 2)],
+  [
+    ['数字码', 'Numbers', '号数', 'Números', 'Российские', 'ตัวเลข', 'რიცხვები'],
+    numbers(8, 20, 2),
+    { ja: numbers(5, 17, 2).map((size) => `${size}号`), ru: numbers(42, 56, 2) },
+  ],
   [
     ['欧码', 'European', 'ヨーロッパ', 'Europeas', 'Европейские', 'ยุโรป', 'ევროპული'],
     numbers(34, 60, 2),
@@ -46,7 +54,7 @@ export const SIZES: [group: Name, sizes: string[], chinese?: string[]][] = [
   [
     ['童装码', 'Children', 'キッズ', 'Infantiles', 'Детские', 'เด็ก', 'საბავშვო'],
     numbers(50, 164, 6),
-    ['52', '59', '66', '73', ...numbers(80, 170, 10)],
+    { zh: CHINESE_CHILDREN, 'zh-tw': CHINESE_CHILDREN },
   ],
   [['鞋码', 'Shoes', '靴', 'Calzado', 'Обувь', 'รองเท้า', 'ფეხსაცმელი'], numbers(35, 46)],
 ];

@@ -89,7 +89,7 @@ export const StaffManageScreen = observer(function StaffManageScreen(props: Scre
                 item.roleNames === item.userName ? '' : item.roleNames,
                 item.mobile,
                 item.vxCaption?.shopId,
-                item.flag === 1 ? '' : t('stopped'),
+                item.flag === 1 ? '' : t('staffLeft'),
               ]
                 .filter(Boolean)
                 .join('  ')}

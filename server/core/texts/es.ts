@@ -460,7 +460,7 @@ export default {
   单号: 'N.º',
   单据金额: 'Importe',
   已付: 'Pagado',
-  定金: 'Señal',
+  定金: 'Anticipo',
   其他单据: 'Otros documentos',
   期末余额: 'Saldo final',
   所属门店: 'Tienda',

@@ -1,14 +1,14 @@
 import type { Words } from '../printWords';
 
 export default {
-  sale: 'บิลขาย',
+  sale: 'ใบเสร็จรับเงิน',
   saleReturn: 'ใบคืนสินค้า',
   order: 'ใบสั่งจอง',
   purchase: 'บิลซื้อ',
   purchaseReturn: 'ใบคืนผู้ขาย',
   purchaseOrder: 'ใบสั่งซื้อ',
   payment: 'บิลจ่ายเงิน',
-  collection: 'บิลรับเงิน',
+  collection: 'ใบเสร็จรับเงิน',
   timesCard: 'บิลขายบัตรนับครั้ง',
   recharge: 'บิลเติมเงิน',
   transfer: 'ใบโอนสินค้า',
@@ -44,7 +44,7 @@ export default {
   activity: 'โปรโมชัน',
   coupon: 'คูปอง',
   scorePaid: 'ใช้แต้มลด',
-  favor: 'ปัดเศษ',
+  favor: 'ลดให้',
   rounding: 'ปัดยอด',
   otherCost: 'ค่าใช้จ่ายอื่น',
   verified: 'บิลก่อนหน้า',

@@ -135,7 +135,7 @@ const Facts = observer(function Facts({ store, staff, mayEdit }: FactsProps) {
     [t('duty'), staff.roleNames],
     [t('belongShop'), staff.vxCaption?.shopId],
     [t('remark'), staff.rem],
-    [t('state'), t(staff.flag === 0 ? 'stopped' : 'isInUse')],
+    [t('state'), t(staff.flag === 0 ? 'staffLeft' : 'staffWorks')],
   ];
   return (
     <>

@@ -375,7 +375,7 @@ export default {
   goodsAreStopped: '%{name} (%{code}) is out of use',
   noMatchDressCode: 'No goods have this barcode',
   incompleteSaleLines:
-    '%{codes}: %{spec} missing\n1. Clear the cache in the settings\n2. Remove the style and choose it again',
+    '%{codes}: %{spec} missing\n1. Load all data anew under “System maintenance” in the settings\n2. Remove the style and choose it again',
   noRightForBill: 'You can’t sell without the right to the %{name}',
   noRightForCustomerPrice: 'You can’t choose this customer without the right to the %{name}',
   notReached: 'Not reached',

@@ -131,7 +131,7 @@ export default {
   enterAmountFirst: 'Please enter an amount',
   inputMoney: 'Amount',
   onlyOneAccountForSupplier: 'One payment comes from one account: pay the rest separately',
-  debtBeforeTier: 'The customer still owes %{money}: collect that first, then recharge by tier',
+  debtBeforeTier: 'The customer still owes %{money}: collect that first, then top up by tier',
   paymentAmountMustMatchSelectedTier: 'The amount must be that of the chosen tier',
   moneyToPlace: '%{money} still missing: add another way to pay',
   giftPoints: 'Gift points',

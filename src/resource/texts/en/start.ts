@@ -102,7 +102,7 @@ export default {
   syncFailedAdvice:
     ' could not be synchronised. It is tried again as soon as the server can be reached.',
   clearFailedAdvice:
-    ' could not be cleared. Please clear it by hand under [Settings > Clear cache].',
+    ' could not be cleared. Please try [Settings > System maintenance > Load all data anew].',
   table_dres_shop_sku: 'Goods prices',
   table_dres_style: 'Goods',
   table_dres_style_class: 'Goods categories',

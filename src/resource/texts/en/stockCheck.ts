@@ -42,7 +42,7 @@ export default {
   checkWithoutPlan: 'The stock check is unknown. Please start the count again',
   rowOfStyle: 'row %{row} (%{code})',
   incompleteCheckLines:
-    '%{what} missing: %{rows}\n1. Clear the cache in the settings\n2. Remove the style and add it again',
+    '%{what} missing: %{rows}\n1. Load all data anew under “System maintenance” in the settings\n2. Remove the style and add it again',
   colorAndSize: 'Colour or size',
   specification: 'specification',
   countOfEndedPlan:

@@ -16,7 +16,7 @@ export default {
   适用价: 'Tarifa',
   赠金: 'Saldo de regalo',
   男: 'Hombre',
-  本金: 'Saldo principal',
+  本金: 'Saldo prepago',
   所属员工: 'A cargo de',
   已选: 'Elegidos',
   客户折扣: 'Descuento del cliente',

@@ -31,7 +31,7 @@ export default {
   ledgerTitle: 'Pasar las cuentas anteriores',
   ledgerMoney: 'Efectivo y banco',
   ledgerMoneyNote: 'Abra una cuenta y ponga su saldo inicial en «Editar»',
-  ledgerStock: 'Existencias',
+  ledgerStock: 'Stock',
   ledgerStockNote:
     'Ponga las unidades que tiene al añadir cada artículo. Una compra volvería a anotar su coste como deuda',
   ledgerCustomers: 'Lo que deben o han adelantado los clientes',

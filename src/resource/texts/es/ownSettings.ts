@@ -46,7 +46,7 @@ export default {
   smsPackages: 'Paquetes',
   smsChanges: 'Cambios del saldo',
   buyNow: 'Comprar ahora',
-  performanceContainPrincipal: 'Incluir pagos con saldo principal',
+  performanceContainPrincipal: 'Incluir pagos con saldo prepago',
   performanceContainGiftAmount: 'Incluir pagos con saldo de regalo',
   'Tik Tok coupon discount included in the performance': 'Incluir el descuento de los vales',
   salesStatisticsType: 'Ventas con varios vendedores',

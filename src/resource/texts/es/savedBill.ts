@@ -93,7 +93,7 @@ export default {
   showcaseOrder: 'Mostrar la compra',
   stored_value_refund: 'Reembolso al saldo prepago',
   storedGift: 'Saldo de regalo',
-  storedPrincipal: 'Saldo principal',
+  storedPrincipal: 'Saldo prepago',
   styleCode: 'Referencia',
   takeBackCash: 'Retirar el cashback dado (%{money})',
   'Tiktok voucher credit': 'Vales',

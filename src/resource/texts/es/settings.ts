@@ -161,7 +161,7 @@ export default {
   funcPayScannedGoodsWords: 'escanear pagar',
   enableGiftDeduction: 'Limitar el saldo de regalo',
   giftDeductionOff:
-    'El saldo principal y el de regalo volverán a pagar juntos, sin límites propios. ¿Desactivar?',
+    'El saldo prepago y el de regalo volverán a pagar juntos, sin límites propios. ¿Desactivar?',
   pleaseSetDeductionRatio: 'Indique un porcentaje mayor que 0 y hasta el 100 %',
   pleaseSetDeductionAmount: 'Indique un importe mayor que 0',
   openDressCodeAutoStop: 'Desactivar referencias antiguas',

@@ -99,7 +99,8 @@ export default {
   table_all: 'Todos los datos',
   syncFailedAdvice:
     ': no se ha podido sincronizar. Se volverá a intentar en cuanto el servidor responda',
-  clearFailedAdvice: ': no se ha podido borrar. Hágalo a mano en «Ajustes > Borrar caché»',
+  clearFailedAdvice:
+    ': no se ha podido borrar. Pruebe «Ajustes > Mantenimiento > Cargar todos los datos de nuevo»',
   table_dres_shop_sku: 'Precios',
   table_dres_style: 'Artículos',
   table_dres_style_class: 'Categorías',

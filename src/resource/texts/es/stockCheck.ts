@@ -42,7 +42,7 @@ export default {
   checkWithoutPlan: 'Falta el inventario. Empiece de nuevo el recuento',
   rowOfStyle: 'fila %{row} (%{code})',
   incompleteCheckLines:
-    'Falta %{what}: %{rows}\n1. Borre la caché en los ajustes\n2. Quite el modelo y añádalo de nuevo',
+    'Falta %{what}: %{rows}\n1. Cargue todos los datos de nuevo en «Mantenimiento», en los ajustes\n2. Quite el modelo y añádalo de nuevo',
   colorAndSize: 'color o talla',
   specification: 'especificación',
   countOfEndedPlan:
@@ -88,9 +88,9 @@ export default {
   checkChangedBy: 'Cambiado por %{name}',
   checkEnteredBy: 'Introducido por %{name}',
   checkDeletedBy: 'Eliminado por %{name}',
-  stockCorrectedSince: 'Existencias corregidas después: este recuento ya no cuenta',
+  stockCorrectedSince: 'Stock corregido después: este recuento ya no cuenta',
   countedAgainSince: 'Contado de nuevo en %{planNo}: este recuento ya no cuenta',
   countsOvertaken: 'Recuentos que ya no cuentan: %{num}',
   checkLeavesOut:
-    'No se cuentan: %{seasonal} en el almacén de temporada, %{stopped} de artículos suspendidos',
+    'No se cuentan: %{seasonal} en el almacén de temporada, %{stopped} de artículos desactivados',
 };

@@ -25,7 +25,7 @@ export default {
   parcelNotFoundYet: 'No se encontró el envío',
   noTraceInfoYet: 'Aún sin datos del envío',
   markReceivedQuestion:
-    'Albaranes que se marcarán como recibidos: %{count}. Las existencias no cambian, se anota su nombre y aún se podrán recibir después. Solo para artículos que ya se registraron de otra forma.',
+    'Albaranes que se marcarán como recibidos: %{count}. El stock no cambia, se anota su nombre y aún se podrán recibir después. Solo para artículos que ya se registraron de otra forma.',
   markReceived: 'Marcar como recibidos',
   onlyShowThreeMonthInfo: 'Solo los últimos tres meses',
   openReceipts: 'Albaranes sin recibir: %{count}',

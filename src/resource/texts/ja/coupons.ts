@@ -93,7 +93,7 @@ export default {
   validDaysLimit: '有効日数は1から2000まで',
   inputIntNumLimitTip: '1から10までの整数を入力してください',
   sendNumCantBeZero: '総数を0にはできません',
-  fillInDiscountValue: '割引率を入力してください',
+  fillInDiscountValue: '掛率を入力してください（2割引＝80）',
   fillInOrderAmount: '最低額を入力してください',
   selStartTime: '開始日を選択してください',
   selEndTime: '終了日を選択してください',

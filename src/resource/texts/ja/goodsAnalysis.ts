@@ -30,7 +30,7 @@ export default {
   includeSubClass: '下位を含む',
   saleNum: '販売数',
   searchByDressCodeName: '品番・商品名',
-  hideNonSaleSku: '売れていない色・サイズを隠す',
+  hideNonSaleSku: '売れていないカラー・サイズを隠す',
   dress: '点',
   without: '（なし）',
   turnTable: '横画面で見る',

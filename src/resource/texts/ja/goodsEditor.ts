@@ -30,7 +30,7 @@ export default {
   notInputInitStockTip: '在庫が入力されていません',
   onlyStockNotSaved: '商品は保存されましたが、在庫は保存されていません：%{reason}',
   outerFabric: '表地',
-  skusWithoutPrice: '次の色・サイズには小売価格がなく、0で販売されます：%{names}',
+  skusWithoutPrice: '次のカラー・サイズには小売価格がなく、0で販売されます：%{names}',
   'Please maintain the specification price': '規格別の価格がまだ入力されていません',
   'Please note that prices are subject to change': '価格が再計算されました',
   pleaseInputCode: '入力またはスキャン',
@@ -60,6 +60,6 @@ export default {
   tagPriceTip:
     'メーカーがタグに印刷した価格です。空欄でもかまいません。レジでは小売価格で販売します',
   'To maintain': '入力する',
-  uniformColor: '単色',
+  uniformColor: 'カラー共通',
   uniformSize: 'フリーサイズ',
 };

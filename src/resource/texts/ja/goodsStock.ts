@@ -25,8 +25,8 @@ export default {
   mostSold: '販売数の多い順',
   mostStock: '在庫の多い順',
   leastStock: '在庫の少ない順',
-  movedIn: '移動入',
-  movedOut: '移動出',
+  movedIn: '移動入庫',
+  movedOut: '移動出庫',
   movingNum: '移動中',
   noGoodsBillCantPrint: 'この伝票にはラベルを印刷できる商品がありません',
   picturesNotUploaded:

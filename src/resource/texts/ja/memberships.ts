@@ -45,7 +45,7 @@ export default {
   rankMonthsFrom1: '1か月以上にしてください',
   inputPrice: '価格を入力',
   rankDiscount: '会員の掛率',
-  inputRankDiscount: '例：85',
+  inputRankDiscount: '2割引なら80',
   rankDiscountRange: '0より大きく100以下で入力してください',
   rankScore: '付与ポイント',
   rankGiftMoney: 'ボーナス残高',

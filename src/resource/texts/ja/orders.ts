@@ -77,6 +77,6 @@ export default {
   leaveWhileShipping: '手配中です。離れても続行されます。離れますか？',
   logisticsNameMissing: '配送会社名を入力してください',
   parcelsAllOrdered: '集荷を依頼しました',
-  orderingFailed: '注文できませんでした。後でもう一度お試しください',
+  orderingFailed: '集荷を依頼できませんでした。後でもう一度お試しください',
   waybillPrintFailed: '送り状を印刷できませんでした',
 };

@@ -111,7 +111,7 @@ export default {
   goodsCodeLabels: '商品コードラベル',
   holdsForShopTip: 'この店のすべてのプリンターに適用されます',
   labelsWithoutPrice:
-    '次の商品にはまだ販売価格がありません：%{codes}。ラベルに価格が印刷されません。続けますか？',
+    '次の商品にはまだ売価がありません：%{codes}。ラベルに価格が印刷されません。続けますか？',
   noGoodsWithBarcode: '選んだ商品にバーコードがないため、印刷するラベルがありません',
   chooseGoodsCodeTemplate: '先に商品コードラベルのテンプレートを選んでください',
   tryPrintAgain: '印刷できませんでした。もう一度お試しください',

@@ -30,7 +30,7 @@ export default {
   noProviderReselect: '仕入先が存在しません。選び直してください',
   notInStockNum: '未入庫',
   notInThisBill: 'この商品は未入庫の商品にありません',
-  orderDone: '注文を終了',
+  orderDone: '発注を終了',
   orderStorage: '発注入庫',
   newPriceInOrder: '発注時の価格で入庫します。価格が変わったときは、先に発注を編集してください',
   newPriceAfterOrder:
@@ -52,7 +52,7 @@ export default {
   removeReturnedGoods: '返品商品を除く',
   returnBill: '返品伝票',
   returnIsUntold:
-    'この返品は自店の帳簿にだけ記録され、連携中の卸業者には伝わりません。相手の帳簿にも記録するには「%{page}」から返品してください。',
+    'この返品は自店の帳簿にだけ記録され、連携中の卸元には伝わりません。相手の帳簿にも記録するには「%{page}」から返品してください。',
   returnGoodsMoney: '返品金額',
   sentGoodsStay: '本部から届いた商品は変更できません。返品するには返品伝票を作成してください',
   scanRemoveGoodsMoney: 'スキャン時の除外金額',

@@ -54,7 +54,7 @@ export default {
   retailPrice: '小売価格',
   notEditedOnline: 'オンライン決済の売上は編集できません',
   notEditedWithVoucher: '共同購入券で支払われた売上は編集できません',
-  notEditedSinceSettled: 'ほかの伝票と精算したため、この売上は編集できません',
+  notEditedSinceSettled: 'ほかの伝票と消込したため、この売上は編集できません',
   notEditedSinceReturn: '返品があったため、この売上は編集できません',
   priceReloadWhenActChange: 'キャンペーンが終了または変更されたため、現在の価格で計算し直します',
   printTags: 'ラベルを印刷',

@@ -23,7 +23,7 @@ export default {
   configPositionPre: '役職の権限を設定',
   isResetPosDefaultConfig: 'この役職の権限を初期状態に戻しますか？',
   takesAllFunctions:
-    '独自の職位には標準の権限がありません。すべての機能の権限がなくなります。続けますか？',
+    '独自の役職には標準の権限がありません。すべての機能の権限がなくなります。続けますか？',
   generalPerChangeForceOfflineTip:
     '共通の権限を変更すると、この役職のスタッフは再ログインが必要になります。続けますか？',
   viewPurchasePrice: '仕入価格を見る',
@@ -78,6 +78,8 @@ export default {
   addStaff: 'スタッフを追加',
   editStaff: 'スタッフを編集',
   showStopStaff: '停止中のスタッフを表示',
+  staffWorks: '在籍中',
+  staffLeft: '停止中',
   staffDetail: 'スタッフ詳細',
   saleStatistic: '売上集計',
   pleaseSelPosition: '役職を選択してください',

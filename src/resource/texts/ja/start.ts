@@ -74,7 +74,7 @@ export default {
   unit: '単位',
   shop: '店舗',
   sms: 'SMS',
-  defaultPriceType: '既定の価格タイプ',
+  defaultPriceType: '既定の価格区分',
   discountMode: '割引方式',
   securityCode: 'セキュリティコード',
   salesWarningDays: '販売期間アラート日数',
@@ -99,7 +99,7 @@ export default {
   table_all: 'すべて',
   syncFailedAdvice: 'のデータを同期できませんでした。サーバーに接続でき次第、自動的に再試行します',
   clearFailedAdvice:
-    'のデータを消去できませんでした。[設定->キャッシュの消去]から手動で消去してください',
+    'のデータを消去できませんでした。[設定->システム保守->すべてのデータを再読み込み]をお試しください',
   table_dres_shop_sku: '商品価格',
   table_dres_style: '商品',
   table_dres_style_class: '商品分類',

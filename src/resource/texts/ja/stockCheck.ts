@@ -41,8 +41,8 @@ export default {
   checkWithoutPlan: '棚卸計画が不明です。もう一度開始してください',
   rowOfStyle: '%{row}行目 品番%{code}',
   incompleteCheckLines:
-    '%{rows}の%{what}がありません\n1. 設定でキャッシュを消去\n2. 品番を削除して追加し直す',
-  colorAndSize: '色・サイズ',
+    '%{rows}の%{what}がありません\n1. 設定の「システム保守」ですべてのデータを再読み込み\n2. 品番を削除して追加し直す',
+  colorAndSize: 'カラー・サイズ',
   specification: '規格',
   countOfEndedPlan:
     '棚卸計画%{billNo}は終了しています（%{state}）。未保存の棚卸（%{count}行）をこの棚卸に引き継ぎますか？',
@@ -85,7 +85,7 @@ export default {
   checkEnteredBy: '%{name}さんが入力',
   checkDeletedBy: '%{name}さんが削除',
   stockCorrectedSince: 'その後在庫を訂正したため、この数は反映されません',
-  countedAgainSince: 'その後%{planNo}で棚卸しし直したため、この数は反映されません',
+  countedAgainSince: 'その後%{planNo}で棚卸をやり直したため、この数は反映されません',
   countsOvertaken: '%{num}件は反映されません',
-  checkLeavesOut: '棚卸し対象外：シーズン倉庫%{seasonal}点、停止中の商品%{stopped}点',
+  checkLeavesOut: '棚卸対象外：季節倉庫%{seasonal}点、停止中の商品%{stopped}点',
 };

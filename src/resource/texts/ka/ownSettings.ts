@@ -45,7 +45,7 @@ export default {
   smsPackages: 'პაკეტები',
   smsChanges: 'ბალანსის ცვლილებები',
   buyNow: 'ყიდვა',
-  performanceContainPrincipal: 'ძირითადი თანხით გადახდის ჩათვლა',
+  performanceContainPrincipal: 'დეპოზიტით გადახდის ჩათვლა',
   performanceContainGiftAmount: 'ბონუსით გადახდის ჩათვლა',
   'Tik Tok coupon discount included in the performance': 'ვაუჩერის ფასდაკლების ჩათვლა',
   salesStatisticsType: 'რამდენიმე გამყიდველის დოკუმენტი',

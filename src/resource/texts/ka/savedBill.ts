@@ -91,7 +91,7 @@ export default {
   showcaseOrder: 'შენაძენის ჩვენება',
   stored_value_refund: 'დეპოზიტზე დაბრუნება',
   storedGift: 'ბონუსი',
-  storedPrincipal: 'ძირითადი თანხა',
+  storedPrincipal: 'დეპოზიტი',
   styleCode: 'არტიკული',
   takeBackCash: 'ქეშბექის უკან აღება (%{money})',
   'Tiktok voucher credit': 'ვაუჩერები',

@@ -157,8 +157,7 @@ export default {
   funcPayScannedGoods: 'გადახდა სკანირების შემდეგ',
   funcPayScannedGoodsWords: 'სკანირება გადახდა',
   enableGiftDeduction: 'ბონუსის შეზღუდვა',
-  giftDeductionOff:
-    'ძირითადი თანხა და ბონუსი კვლავ ერთად გადაიხდის, ცალკე ლიმიტის გარეშე. გამოვრთოთ?',
+  giftDeductionOff: 'დეპოზიტი და ბონუსი კვლავ ერთად გადაიხდის, ცალკე ლიმიტის გარეშე. გამოვრთოთ?',
   pleaseSetDeductionRatio: 'შეიყვანეთ წილი 0-ზე მეტი და 100 %-მდე',
   pleaseSetDeductionAmount: 'შეიყვანეთ თანხა 0-ზე მეტი',
   openDressCodeAutoStop: 'ძველი არტიკულების გამორთვა',

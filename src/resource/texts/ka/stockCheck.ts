@@ -41,7 +41,7 @@ export default {
   checkWithoutPlan: 'აღწერა უცნობია. დაიწყეთ დათვლა თავიდან',
   rowOfStyle: 'სტრიქონი %{row}, კოდი %{code}',
   incompleteCheckLines:
-    'აკლია %{what}: %{rows}\n1. გაასუფთავეთ ქეში პარამეტრებში\n2. წაშალეთ მოდელი და დაამატეთ ხელახლა',
+    'აკლია %{what}: %{rows}\n1. ჩატვირთეთ ყველა მონაცემი თავიდან: „პარამეტრები → მომსახურება“\n2. წაშალეთ მოდელი და დაამატეთ ხელახლა',
   colorAndSize: 'ფერი ან ზომა',
   specification: 'სპეციფიკაცია',
   countOfEndedPlan:

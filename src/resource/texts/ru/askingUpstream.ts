@@ -4,7 +4,7 @@ export default {
   askPartlySent: 'Отправлено частично',
   askSent: 'Отправлено',
   askAnswered: 'Обработана',
-  upstream: 'Поставщик сети',
+  upstream: 'Оптовик',
   askSentNum: 'Отправлено',
   asksOfWholesaler: 'Оптовику',
   asksOfHeadOffice: 'В офис',

@@ -45,7 +45,7 @@ export default {
   jointSeveralRateTip: 'Штуки с подарками ÷ число продаж',
   jointSeveralRateTipNotContainGift: 'Штуки без подарков ÷ число продаж',
   lastConsumptionTime: 'Последняя покупка',
-  dedZero: 'Округление',
+  dedZero: 'Уступка',
   couponOffer: 'Купоны',
   pointsExchangeAmount: 'Оплачено баллами',
   returnGoodsNum: 'Возвращено или обменяно',

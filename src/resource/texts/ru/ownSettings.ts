@@ -45,7 +45,7 @@ export default {
   smsPackages: 'Пакеты',
   smsChanges: 'История баланса',
   buyNow: 'Купить',
-  performanceContainPrincipal: 'Учитывать оплату с основного счёта',
+  performanceContainPrincipal: 'Учитывать оплату депозитом',
   performanceContainGiftAmount: 'Учитывать оплату бонусами',
   'Tik Tok coupon discount included in the performance': 'Учитывать скидку по ваучерам',
   salesStatisticsType: 'Документы с несколькими продавцами',

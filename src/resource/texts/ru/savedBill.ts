@@ -92,7 +92,7 @@ export default {
   showcaseOrder: 'Показать покупку',
   stored_value_refund: 'Возврат на депозит',
   storedGift: 'Бонусы',
-  storedPrincipal: 'Основной счёт',
+  storedPrincipal: 'Депозит',
   styleCode: 'Артикул',
   takeBackCash: 'Забрать кешбэк (%{money})',
   'Tiktok voucher credit': 'Ваучеры',

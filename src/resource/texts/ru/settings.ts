@@ -159,7 +159,7 @@ export default {
   funcPayScannedGoodsWords: 'приёмка оплата сканирование',
   enableGiftDeduction: 'Ограничить бонусы',
   giftDeductionOff:
-    'Основной счёт и бонусы снова будут платить вместе, без отдельных ограничений. Выключить?',
+    'Депозит и бонусы снова будут платить вместе, без отдельных ограничений. Выключить?',
   pleaseSetDeductionRatio: 'Введите долю больше 0 и до 100 %',
   pleaseSetDeductionAmount: 'Введите сумму больше 0',
   openDressCodeAutoStop: 'Отключать старые артикулы',

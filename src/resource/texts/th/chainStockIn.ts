@@ -6,7 +6,7 @@ export default {
   boundToOwn: 'สินค้าเดียวกับ “%{name}”',
   chainStockIn: 'รับสินค้าที่ส่งมา',
   changedBySender: 'มีการแก้ไข',
-  withdrawnBySender: 'ถูกถอนแล้ว',
+  withdrawnBySender: 'ผู้ส่งยกเลิกแล้ว',
   codeInUse: 'รหัส %{code} ใช้กับ “%{name}” แล้ว',
   confirmReturnMoney: 'ยืนยันรับเงินคืน',
   decideOnCodes: 'โปรดจัดการรหัสที่ซ้ำก่อน',

@@ -3,7 +3,7 @@ export default {
   used: 'ใช้แล้ว',
   overdue: 'หมดอายุ',
   consumptionCouponSalesReceipt: 'จากบิลขาย',
-  consumptionCouponSalesOrder: 'จากคำสั่งซื้อ',
+  consumptionCouponSalesOrder: 'จากใบสั่งจอง',
   rechargeIssueCouponFull: 'จากการเติมเงิน',
   newUserCoupon: 'คูปองสมาชิกใหม่',
   birthdayCoupon: 'คูปองวันเกิด',

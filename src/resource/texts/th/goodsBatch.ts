@@ -8,7 +8,7 @@ export default {
   batchRecords: 'ประวัติ',
   batchChosen: 'เลือกแล้ว %{count} แบบ',
   batchAllFound: 'ยังไม่เลือก: ใช้กับทั้งหมด %{count} แบบที่พบ',
-  batchDeleteTip: 'สินค้าที่มีสต็อก มีออเดอร์ อยู่ในบิลพัก หรือระหว่างโอน ลบไม่ได้',
+  batchDeleteTip: 'สินค้าที่มีสต็อก มีใบสั่ง อยู่ในบิลพัก หรือระหว่างโอน ลบไม่ได้',
   noGoodsCanOperator: 'ไม่มีสินค้าให้ดำเนินการ',
   noAdjustPriGoods: 'ไม่มีสินค้าให้ปรับราคา',
   noSyncToShopGoods: 'ไม่มีสินค้าให้แชร์',

@@ -38,7 +38,7 @@ export default {
   colouredPricesFollowed: 'ราคาที่มีสีถูกคำนวณใหม่ตามกฎ โปรดตรวจสอบ',
   remindAlertErrorTip: 'สินค้าใหม่ไม่มีสต็อก บันทึกหรือไม่',
   removedWithStock: '%{specs} ต่อไปนี้ถูกลบแล้วแต่ยังมีสต็อก',
-  stockTakesNewSpec: 'สินค้าเหล่านี้จะเปลี่ยนเป็นสีหรือไซส์ใหม่ ดำเนินการต่อหรือไม่',
+  stockTakesNewSpec: 'สินค้าเหล่านี้จะเปลี่ยนเป็นสีหรือไซซ์ใหม่ ดำเนินการต่อหรือไม่',
   restoreRemoved: 'กู้คืน %{specs} ที่ลบ',
   saleDays: 'จำนวนวันขาย',
   saleEndDate: 'วันสิ้นสุดการขาย',

@@ -46,7 +46,7 @@ export default {
   marketingActivities: 'โปรโมชัน',
   flashSale: 'แฟลชเซล',
   rebates: 'เงินคืนจากการซื้อ',
-  receiptService: 'ใบเสร็จอิเล็กทรอนิกส์',
+  receiptService: 'บิลอิเล็กทรอนิกส์',
   memberMall: 'ร้านค้าสมาชิก',
   aiCenter: 'ศูนย์ AI',
   aiVideo: 'วิดีโอ AI',

@@ -138,7 +138,7 @@ export default {
   showBillPics: 'แสดงรูปสินค้าในบิล',
   sendRechargeMsg: 'ส่งข้อความหลังเติมเงิน',
   sendSalesBillMsg: 'ส่งข้อความหลังซื้อ',
-  cardMessagesHint: 'ผู้ถือบัตรจะได้รับเป็น SMS ซึ่งต้องตั้งลายเซ็นก่อน และหักจากยอด SMS ของร้าน',
+  cardMessagesHint: 'ผู้ถือบัตรจะได้รับเป็น SMS ซึ่งต้องตั้งชื่อผู้ส่งก่อน และหักจากยอด SMS ของร้าน',
   openMemberCard: 'เปิดบัตรสมาชิก',
   memberCardIntro: 'ลูกค้ารับบัตรด้วยมือถือ ดูแต้ม ยอดเงิน และประวัติการซื้อได้',
   cardVisitors: 'ผู้ถือบัตร',

@@ -67,7 +67,7 @@ export default {
   CouponsAnalyzeScreen: 'วิเคราะห์คูปอง',
   CouponsCustAnalyzeScreen: 'วิเคราะห์ลูกค้าของคูปอง',
   CusomerTimesCardScreen: 'บัตรนับครั้ง',
-  TimesCardOpenScreen: 'เปิดบัตรนับครั้ง',
+  TimesCardOpenScreen: 'ขายบัตรนับครั้ง',
   WrInventoryQuickcheckScreen: 'สต็อกร้านส่ง',
   WrSettingScreen: 'ตั้งค่าขายส่งขายปลีก',
   WrSelectProviderScreen: 'เลือกร้านส่ง',

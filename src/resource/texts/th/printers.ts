@@ -43,7 +43,7 @@ export default {
   cloudBoxCode: 'รหัสกล่องคลาวด์',
   pleaseSetCloudBoxCode: 'โปรดกรอกรหัสบนกล่องคลาวด์',
   cloudBoxCheckCode: 'รหัสตรวจสอบ',
-  cloudBoxCheckCodeTip: 'ดูที่ฉลากใต้กล่อง',
+  cloudBoxCheckCodeTip: 'ดูที่ป้ายใต้กล่อง',
   pleaseSelPrinterTip: 'โปรดเลือกเครื่องพิมพ์',
   selPrinterType: 'ประเภทเครื่องพิมพ์',
   pleaseSelPrinterType: 'โปรดเลือกประเภทเครื่องพิมพ์',

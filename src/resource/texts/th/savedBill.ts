@@ -26,7 +26,7 @@ export default {
   handOutGoods: 'ส่งมอบสินค้า',
   favorMoney: 'ส่วนลด',
   letOffAtMost: 'ลดได้ไม่เกินยอดที่ยังค้างอยู่ %{money}',
-  flashSaleMark: 'แฟลชเซลล์',
+  flashSaleMark: 'แฟลชเซล',
   giveCoupons: 'คูปองที่ให้',
   goodsDeletedIsRestoreThem: 'มีสินค้าที่ถูกลบแล้ว ต้องการกู้คืนหรือไม่',
   goodsStoppedIsEnableThem: 'มีสินค้าที่หยุดใช้แล้ว ต้องการเปิดใช้อีกหรือไม่',

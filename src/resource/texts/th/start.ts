@@ -98,7 +98,7 @@ export default {
   WebScreen: 'หน้าเว็บ',
   table_all: 'ข้อมูลทั้งหมด',
   syncFailedAdvice: ' ซิงค์ข้อมูลไม่สำเร็จ ระบบจะลองใหม่เองเมื่อเชื่อมต่อเซิร์ฟเวอร์ได้',
-  clearFailedAdvice: ' ล้างข้อมูลไม่สำเร็จ โปรดล้างเองที่ [ตั้งค่า->ล้างแคช]',
+  clearFailedAdvice: ' ล้างข้อมูลไม่สำเร็จ โปรดลอง [ตั้งค่า->ดูแลระบบ->โหลดข้อมูลทั้งหมดใหม่]',
   table_dres_shop_sku: 'ราคาสินค้า',
   table_dres_style: 'สินค้า',
   table_dres_style_class: 'หมวดสินค้า',

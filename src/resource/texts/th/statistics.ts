@@ -132,7 +132,7 @@ export default {
   paidToSuppliers: 'จ่ายให้ผู้ขาย',
   cashNow: 'เงินสดตอนนี้',
   customersOweNow: 'ลูกค้าค้างชำระตอนนี้',
-  owedToSuppliersNow: 'คุณค้างชำระผู้ขายตอนนี้',
+  owedToSuppliersNow: 'ค้างจ่ายผู้ขายตอนนี้',
   dayEnds: 'บันทึกรายวัน',
   dayEndsTip: 'วันที่สีเทามีข้อมูลการขาย วันที่มีจุดไม่มี แตะวันเพื่อดูของแต่ละร้าน',
   noBusinessThatDay: 'ไม่มีข้อมูลในวันนั้น',

@@ -77,6 +77,8 @@ export default {
   addStaff: '新增员工',
   editStaff: '编辑员工',
   showStopStaff: '显示已停用员工',
+  staffWorks: '在职',
+  staffLeft: '已停用',
   staffDetail: '员工详情',
   saleStatistic: '销售统计',
   pleaseSelPosition: '请选择职位',

@@ -6,7 +6,7 @@ export default {
   noSpecGroupsYet: '還沒有分組，請先點「新增分組」',
   noSuppliersYet: '還沒有供應商，點「新增」加入第一家',
   noCustomersYet: '還沒有客戶，點「新增」加入第一位',
-  noGoodsYet: '還沒有貨品，點「新增」加入第一款',
+  noGoodsYet: '還沒有商品，點「新增」加入第一款',
   searchHistory: '搜尋記錄',
   searchHint: '請輸入搜尋內容',
   请输入: '請輸入',

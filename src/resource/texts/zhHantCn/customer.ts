@@ -55,7 +55,7 @@ export default {
   batchDisableCustomer: '確定停用%{count}位客戶？',
   searchByNameAndTel: '搜尋名稱、手機號碼',
   swipeLeftToDeactivate: '左滑可停用客戶',
-  swipeLeftForSupplierTip: '左滑可撥打電話、發短信、付款',
+  swipeLeftForSupplierTip: '左滑可撥打電話、發簡訊、付款',
   pleaseAssociateCustomer: '有會員卡用戶未關聯客戶，請關聯',
   balance: '餘額',
   callPhone: '電話',

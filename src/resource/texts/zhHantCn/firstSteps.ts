@@ -111,7 +111,7 @@ export default {
   newbieTask_createSalesBill: '開一張銷售單',
   newbieTask_createSalesBackBill: '銷售退貨',
   newbieTask_createSpu: '新增商品',
-  newbieTask_createPurBill: '採購入庫',
+  newbieTask_createPurBill: '進貨入庫',
   newbieTask_usePurScan: '掃碼入庫',
   newbieTask_useImageScan: '拍照入庫',
   newbieTask_createPurBackBill: '進貨退貨',

@@ -105,7 +105,7 @@ export default {
   batchDraftFound: '有上次未儲存的新增商品，是否繼續編輯？',
   batchNameMissing: '請輸入商品名稱',
   batchSpecsMissing: '請選擇顏色和尺碼',
-  batchPriceMissing: '%{num}款貨品沒有零售價，仍要儲存嗎？',
+  batchPriceMissing: '%{num}款商品沒有零售價，仍要儲存嗎？',
   addOneGoods: '新增一款',
   'Make sure to delete the item': '確定刪除該商品',
   editPrice: '價格',

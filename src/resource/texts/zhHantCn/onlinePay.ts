@@ -100,7 +100,7 @@ export default {
   withdrawalMoney: '提領金額',
   withdrawable: '可提領 %{money}',
   withdrawAll: '全部提領',
-  whichAccountIsCard: '提現的銀行卡是店裡的哪個帳戶？',
+  whichAccountIsCard: '提領的銀行卡是店裡的哪個帳戶？',
   noShopAccount: '不是店裡的帳戶',
   confirmWithdrawal: '確認提領',
   withdrawalSent: '提領申請已提交',

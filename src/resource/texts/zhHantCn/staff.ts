@@ -77,6 +77,8 @@ export default {
   addStaff: '新增員工',
   editStaff: '編輯員工',
   showStopStaff: '顯示已停用員工',
+  staffWorks: '在職',
+  staffLeft: '已停用',
   staffDetail: '員工詳情',
   saleStatistic: '銷售統計',
   pleaseSelPosition: '請選擇職位',

@@ -24,7 +24,7 @@ export default {
   parcelNotFoundYet: '暫未查詢到物流資訊',
   noTraceInfoYet: '暫無物流資訊',
   markReceivedQuestion:
-    '%{count}張電子單據將標為已入庫，庫存不變，並記錄您的名字，之後仍可入庫。僅用於貨品已用其他方式入庫的單據。',
+    '%{count}張電子單據將標為已入庫，庫存不變，並記錄您的名字，之後仍可入庫。僅用於商品已用其他方式入庫的單據。',
   markReceived: '標為已入庫',
   onlyShowThreeMonthInfo: '僅顯示近三個月資料',
   openReceipts: '%{count}張電子單據未入庫',
