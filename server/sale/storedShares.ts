@@ -20,7 +20,7 @@ export function storedLimits(
   };
   const share = (payMode: number, payValue: unknown, roundMode: unknown) => {
     const own = { payMode, payValue: Number(payValue) || 0, roundMode: Number(roundMode) || 0 };
-    return usableStoredPay({ ...own, balance: Number.POSITIVE_INFINITY, isOn: true }, bill);
+    return usableStoredPay({ ...own, balance: Number.POSITIVE_INFINITY }, bill);
   };
   const giftMode = Number(rule.giftPayMode ?? PayType.CustomAmount);
   const principalMode = Number(rule.storeValuePayMode);

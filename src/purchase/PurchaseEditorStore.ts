@@ -18,7 +18,8 @@ import type { BillModel } from '../bill/editor/BillModel';
 import { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
 import { findWrongReturns } from '../bill/editor/findWrongReturns';
 import type { LoadedBill } from '../bill/editor/LoadedBill';
-import { PayAccounts, type PayChoice } from '../bill/payment/PayAccounts';
+import { BillPayment } from '../bill/payment/BillPayment';
+import type { Said } from '../bill/payment/paymentOf';
 import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
 import type { SaleForm, SaleFormSpecial } from '../bill/saleForm';
 import { mentionError } from '../components/popup/mentionError';
@@ -72,9 +73,12 @@ interface Sku {
 export class PurchaseEditorStore extends CoreBillEditorStore {
   readonly billType = BillType.PURCHASE;
   readonly priceType = 'purchase';
-  override readonly accounts = new PayAccounts({
-    due: () => minus(this.restMoney, this.creditMoney),
-    isReturn: () => this.isReturn,
+  override readonly accounts = new BillPayment({
+    bill: () => {
+      const { isReturn, isOrder, otherDebt } = this;
+      const due = minus(this.payableMoney, this.creditMoney);
+      return { due, owes: -otherDebt, isReturn, isOrder, isPurchase: true, isKnown: true };
+    },
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
   });
 
@@ -88,7 +92,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   /** Its drafts lie apart: who begins a purchase doesn't go on with them. */
   private isNewReturn = false;
   /** What somebody has said of the payment. It stays when he goes back to the goods. */
-  private leftPayment?: PayChoice & { isReturn: boolean } = undefined;
+  private leftPayment?: { isReturn: boolean; said: readonly Said[] } = undefined;
   /** The user wants to see on the lines whose goods they are. */
   showProvider = false;
   scanRemoveGoodsItem?: SaleFormSpecial = undefined;
@@ -243,26 +247,18 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     ];
   }
 
-  /**
-   * What the shop owes him becomes less by what goes back to him: no money has to move. Nor does any for an order as
-   * long as nothing has come, unless he wants some in advance.
-   */
   override async preparePayment() {
     await super.preparePayment();
-    const { accounts, isReturn, isOrder, type, leftPayment: left, sent } = this;
+    const { accounts, isReturn, type, leftPayment: left, sent } = this;
     // What went out says itself how it was paid.
-    if (left?.isReturn === isReturn && !sent) accounts.choose(left);
-    if (type === 'edit' || accounts.typedMoney) return;
+    if (left?.isReturn === isReturn && !sent) accounts.say(left.said);
     // A colleague may have paid him meanwhile.
-    await this.loadBalance().catch(mentionError);
-    if (isOrder || this.isOffDebt) accounts.payNothing();
+    if (type !== 'edit') await this.loadBalance().catch(mentionError);
   }
 
   override resetPay() {
-    const { accounts, type, isReturn } = this;
-    // Whether goods that go back bring money depends on what is owed by then.
-    const isSaid = type === 'edit' || accounts?.isTyped || !isReturn;
-    if (accounts?.isOpen) this.leftPayment = isSaid ? { isReturn, ...accounts.choice } : undefined;
+    const { accounts, isReturn } = this;
+    if (accounts?.isOpen) this.leftPayment = { isReturn, said: accounts.said };
     super.resetPay();
   }
 

@@ -334,8 +334,8 @@ story(
     await till.scan('belt');
     const page = await till.openPayment({});
     const cash = till.store.accounts.items.find(({ account }) => account.name === '现金');
-    if (page && cash) page.setAmount(cash, 100);
     page?.changeOtherCost('10');
+    if (page && cash) page.setAmount(cash, 110);
     await page?.onPayingConfirm();
   },
   { ...paid(60, { belt: 1 }), drawer: 10, 'Ben’s balance': -50 },

@@ -58,15 +58,15 @@ test('what is due has its place, and what the cashier types or chooses stays', a
   expect(amounts()).toEqual({ [CASH]: 200 });
   accounts.setAmount(account(WECHAT), 50);
   expect(amounts()).toEqual({ [WECHAT]: 50 });
-  accounts.takeRest(account(CASH));
+  accounts.tap(account(CASH).id);
   expect(amounts()).toEqual({ [CASH]: 150, [WECHAT]: 50 });
-  accounts.switchToPayItem(account(WECHAT));
+  accounts.tap(account(WECHAT).id);
   expect(amounts()).toEqual({ [CASH]: 150, [WECHAT]: 50 });
   await store.addDetailItem(shirt);
   expect(amounts()).toEqual({ [CASH]: 250, [WECHAT]: 50 });
 
   accounts.setAmount(account(WECHAT), 0);
-  accounts.switchToPayItem(account(WECHAT));
+  accounts.tap(account(WECHAT).id);
   await store.addDetailItem(shirt);
   expect(amounts()).toEqual({ [WECHAT]: 400 });
   store.resetPay();
@@ -84,7 +84,7 @@ test('scan pay comes first where the shop wants it so, as long as it is open', a
 
   setScanPay('1');
   const alert = vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
-  store.accounts.switchToPayItem(account(ONLINE_PAY));
+  store.accounts.tap(account(ONLINE_PAY).id);
   store.accounts.handleClosedScanPay();
   expect(alert.mock.lastCall?.[1]).toContain('扫码收款暂不可用');
   expect(amounts()).toEqual({ [CASH]: 100 });

@@ -16,7 +16,8 @@ import { BillRecordType } from '../BillRecordType';
 import { billKind } from '../billKinds';
 import type { BillFullMain } from '../details/BillFullRecord';
 import { GIFT_LINE, isGiftLine } from '../giftLine';
-import type { PayAccounts } from '../payment/PayAccounts';
+import type { BillPayment } from '../payment/BillPayment';
+import { leftOpen } from '../payment/openThen';
 import type { MoneyDay, SaleForm, SaleFormLine } from '../saleForm';
 import { askPriceOfAll } from './askPriceOfAll';
 import type { SaveReply } from './BillApiSvc';
@@ -37,7 +38,7 @@ import { contentOf, type SentBill } from './SentBill';
 export abstract class CoreBillEditorStore extends BillEditorStore {
   customer: BillCustomer | null = null;
   /** How it is paid; a bill that nobody pays has none. */
-  readonly accounts?: PayAccounts = undefined;
+  readonly accounts?: BillPayment = undefined;
   /** What the server wanted to know before the save, in the words to which the user agreed. */
   consent?: string = undefined;
   moneyDay?: MoneyDay = undefined;
@@ -97,10 +98,14 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return plus(this.totalSum, this.coveredMoney, this.storedMoney);
   }
 
+  /** What is to be paid in any way. */
+  get payableMoney() {
+    return this.toPrice(Math.max(0, minus(this.totalMoney, this.coveredMoney)));
+  }
+
   /** What the accounts are to get. */
   get restMoney() {
-    const { totalMoney, coveredMoney, storedMoney } = this;
-    return this.toPrice(Math.max(0, minus(totalMoney, coveredMoney, storedMoney)));
+    return Math.max(0, minus(this.payableMoney, this.storedMoney));
   }
 
   get customerBalance() {
@@ -110,11 +115,6 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   /** What is owed beside this bill, below 0. */
   get otherDebt() {
     return Math.min(0, this.customerBalance);
-  }
-
-  /** So much is owed besides that what comes back lowers that: no money has to move. */
-  protected get isOffDebt() {
-    return this.isReturn && -this.otherDebt >= this.totalMoney;
   }
 
   /** What is owed for the very goods that come back with it. */
@@ -180,28 +180,22 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   /** The paying screen opens. */
   async preparePayment() {
     this.setPayAccounts();
-    this.moveMoney();
-  }
-
-  /** What is paid beyond what is due, also with money that the bill doesn't name. */
-  protected get excess() {
-    return plus(this.balance, this.creditMoney);
-  }
-
-  /** Where something is due, nothing is paid with a refund: the bill was a return when it was saved. */
-  protected get hasToMoveMoney() {
-    return !this.isReturn && this.totalSum < 0;
-  }
-
-  protected moveMoney() {
-    if (this.type === 'edit' && this.hasToMoveMoney) this.accounts?.payAlso(-this.excess);
   }
 
   setPayAccounts() {
     // It went out once, though nobody heard that it has arrived: who paid how was decided then.
     const sent = this.sent ?? this.heldAsSaved;
     if (sent && !this.accounts?.isOpen) this.repeatPayment(sent);
-    this.accounts?.open(this.savedPayways);
+    this.accounts?.open(this.savedPayways, this.isOwed);
+  }
+
+  /** Something of the saved bill is still open, if it was no return then, or is one still. */
+  private get isOwed() {
+    const { originData, isReturn } = this;
+    const { totalMoney = 0, settledLater = 0 } = originData?.main ?? {};
+    const sign = Number(totalMoney) < 0 ? -1 : 1;
+    const isSame = isReturn === sign < 0;
+    return isSame && minus(sign * leftOpen(this), settledLater) > 0;
   }
 
   /** The paying screen has gone: it starts anew from the bill. */

@@ -1,5 +1,5 @@
-import type { PayAccounts } from '../payment/PayAccounts';
+import type { BillPayment } from '../payment/BillPayment';
 import type { CoreBillEditorStore } from './CoreBillEditorStore';
 
 /** A bill that somebody pays. */
-export type PayableBill = CoreBillEditorStore & { readonly accounts: PayAccounts };
+export type PayableBill = CoreBillEditorStore & { readonly accounts: BillPayment };

@@ -1,24 +1,79 @@
-import type { BillCustomPayModelType } from '../BillCustomPayModelType';
-import type { PayChoice } from '../payment/PayAccounts';
+import { plus } from '../../core/numbers/DecimalMath';
+import { BillCustomPayModelType } from '../BillCustomPayModelType';
+import { GIFTS, isOwn, LATER, PURSE, type Said, WAITING, type Way } from '../payment/paymentOf';
 
-/** How much stored money pays at most, beside what accounts had got; null where its switch decides. */
-export interface StoredChoice {
-  typed: [type: BillCustomPayModelType, amount: number | null, beside?: number][];
-  isPrincipalOn: boolean;
-  isGiftOn: boolean;
+/** How tills of before keep what somebody has said of a payment. */
+interface FormerChoice {
+  accounts?: {
+    typed: [id: number, amount: number][];
+    /** The account that he chose for what he typed nowhere. */
+    restOn?: number;
+  };
+  /** How much stored money pays at most; null where its switch decides. */
+  stored?: {
+    typed: [type: BillCustomPayModelType, amount: number | null, beside?: number][];
+    isPrincipalOn: boolean;
+    isGiftOn: boolean;
+  };
+  /** Nothing else was to pay. */
+  isAllStored?: boolean;
 }
 
 /** What somebody has said of a payment, to be taken up when he comes back to it. */
-export interface PaymentChoice {
+export interface PaymentChoice extends FormerChoice {
+  said?: readonly Said[];
   isReturn: boolean;
-  /** What was due then: missing in choices of before. */
-  due?: number;
   /** Whose money, points and debt it is about. */
   customer?: number | string;
-  accounts: PayChoice;
-  stored: StoredChoice;
-  /** Nothing else was to pay. */
-  isAllStored?: boolean;
   points: { money: number; score: number };
   repaysDebt: boolean;
+}
+
+/** By these ids such tills know what stands for accounts. */
+const IDS: Partial<Record<Way, number>> = { [WAITING]: 0, [LATER]: -1 };
+const TYPES = {
+  [PURSE]: BillCustomPayModelType.balancePay,
+  [GIFTS]: BillCustomPayModelType.storedGiftPay,
+};
+
+/** For older tills that go on with the bill: what stands on each way, and where the rest comes. */
+export function asFormer(
+  said: readonly Said[],
+  moneyOn: (way: Way) => number,
+): Required<FormerChoice> {
+  const rest = said.find(({ takes }) => takes === 'rest');
+  const ways = new Set(said.flatMap((one) => (isOwn(one) || one === rest ? [] : one.way)));
+  const own = said.some(isOwn) ? ([PURSE, GIFTS] as const) : [];
+  return {
+    accounts: {
+      typed: [...ways].map((way) => [IDS[way] ?? Number(way), moneyOn(way)]),
+      ...(rest && !isOwn(rest) && { restOn: IDS[rest.way] ?? Number(rest.way) }),
+    },
+    stored: {
+      typed: own.map((way) => [TYPES[way], moneyOn(way)]),
+      isPrincipalOn: moneyOn(PURSE) > 0,
+      isGiftOn: moneyOn(GIFTS) > 0,
+    },
+    isAllStored: Boolean(rest && isOwn(rest)),
+  };
+}
+
+export function saidOf({ said, accounts, stored, isAllStored }: Partial<PaymentChoice>): Said[] {
+  if (said) return [...said];
+  const wayOf = (id: number): Way => ({ 0: WAITING, [-1]: LATER })[id] ?? id;
+  const { typed = [], restOn } = accounts ?? {};
+  const { typed: own = [], isPrincipalOn, isGiftOn } = stored ?? {};
+  const amounts = own.map(([type, money]): Said => {
+    const isPurse = type === BillCustomPayModelType.balancePay;
+    const way = isPurse ? PURSE : GIFTS;
+    if (money !== null) return { way, money };
+    return (isPurse ? isPrincipalOn : isGiftOn) ? { way, takes: 'most' } : { way, money: 0 };
+  });
+  const isOpen = isAllStored && plus(0, ...amounts.map(({ money = 0 }) => money)) > 0;
+  const rest = isOpen ? LATER : restOn === undefined ? undefined : wayOf(restOn);
+  return [
+    ...typed.map(([id, money]) => ({ way: wayOf(id), money })),
+    ...amounts,
+    ...(rest === undefined ? [] : [{ way: rest, takes: 'rest' } as const]),
+  ];
 }

@@ -2,7 +2,7 @@ import { minus, plus } from '../../core/numbers/DecimalMath';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { billKind } from '../billKinds';
-import type { PayAccounts } from '../payment/PayAccounts';
+import type { BillPayment } from '../payment/BillPayment';
 import type { CoreBillEditorStore } from './CoreBillEditorStore';
 
 type PaidBill = Pick<
@@ -65,7 +65,7 @@ function balanceText(bill: PaidBill) {
 /** What stands on the accounts, and what is left or too much. */
 export const payTexts = (
   bill: PaidBill,
-  { filled, otherWays }: Pick<PayAccounts, 'filled' | 'otherWays'>,
+  { filled, otherWays }: Pick<BillPayment, 'filled' | 'otherWays'>,
 ) => [
   ...filled.map(({ account, value }) => `${account.name} ${moneyText(Number(value))}`),
   ...otherWays.map(

@@ -1011,13 +1011,13 @@ test.each<[string, Correction]>([
   await pay();
 });
 
-test('a saved sale for which somebody paid less than it says is asked only for what comes to it after that', async () => {
+test('what comes to a saved sale for which somebody paid less than it says is open, as the rest of it is', async () => {
   await openSaved();
   page.setAmount(account('现金'), 20);
   await payAfter(() => undefined);
   expect([account('现金').value, page.payingStore.owe]).toEqual([20, 80]);
   await payAfter(() => store.addDetailItem(shirt));
-  expect([account('现金').value, page.payingStore.owe]).toEqual([120, 80]);
+  expect([account('现金').value, page.payingStore.owe]).toEqual([20, 180]);
   page.clear();
   await payAfter(() => undefined);
   expect([account('现金').value, page.payingStore.owe]).toEqual([0, 200]);

@@ -27,7 +27,6 @@ import { staysOnBalance } from '../editor/payTexts';
 import type { SettledBills } from '../editor/SettledBills';
 import type { StaffItem } from '../editor/StaffItem';
 import { openThen } from '../payment/openThen';
-import { PayModeUtl } from '../payment/PayModeUtl';
 import type { CustomPayModel, PayItem } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { type EraseModeName, eraseMoney, isTyped } from '../sale/eraseMoney';
@@ -44,7 +43,6 @@ import { PurchasePayingStore } from './PurchasePayingStore';
 import { SalePayingStore } from './SalePayingStore';
 import { askToSaveAgain } from './settle/askToSaveAgain';
 import { type PaidOff, type SettledBill, settleBill, settleSavedBill } from './settle/settleBill';
-import { spendableMoney } from './stored/spendableMoney';
 import type { UsedVoucher } from './vouchers/VerifyCouponsStore';
 import { renewDebts } from './writeOff/renewDebts';
 
@@ -290,13 +288,10 @@ export class BillPayingScreenStore {
     this.bill.accounts.setAmount(account, amount);
   }
 
-  /** Does what a tap on the name does, but leaves the customer's own money as it is: a part may be typed here. */
-  tapAmount(item: PayItem) {
-    const { accounts } = this.bill;
+  /** What is typed next is all that is paid there. */
+  tapAmount({ account }: PayItem) {
     if (isSaleBill(this.bill)) this.bill.change = 0;
-    accounts.tapAmount(item.account, () => {
-      if (accounts.unplaced || !this.settleOn(item)) accounts.switchToPayItem(item.account);
-    });
+    this.bill.accounts.touch(account.id);
   }
 
   /** The accounts that cover all that was paid too much. */
@@ -363,76 +358,25 @@ export class BillPayingScreenStore {
     this.bill.tracking.trackSaleFeatureApply('payment_amount_input', 'manual_input');
   }
 
-  /**
-   * A tap on an account settles there what is still to pay: the answer says that it may be typed over. So it does
-   * with what a saved bill costs more or less by now. Where nothing is open, all that is due moves there, beside the
-   * customer's own money, or that of a new bill where no account holds any.
-   */
-  moveTo(item: PayItem): boolean {
-    const { bill } = this;
-    const { owe } = this.payingStore;
-    const { accounts } = bill;
-    const { account, value } = item;
+  /** A tap on an account. The answer says that what came there may be typed over. */
+  moveTo({ account }: PayItem): boolean {
+    const { bill, payingStore } = this;
+    const { accounts, storedMoney } = bill;
+    const before = accounts.amountOn(account);
+    const isRest = payingStore.owe > 0 && (accounts.filled.length > 0 || storedMoney > 0);
     // The notes go back to the customer, who pays in another way.
-    if (!value && isSaleBill(bill)) bill.change = 0;
-    if (accounts.unplaced) {
-      accounts.switchToPayItem(account);
-      return false;
-    }
-    if (this.settleOn(item)) return owe > 0 && accounts.amountOn(account) > 0;
-    const typed = this.customPayModels.filter(
-      (model) => model.value > 0 && PayModeUtl.isCustomAmount(model.payMode),
-    );
-    const [stored, ...others] = typed;
-    const isOnAccount = accounts.filled.length > 0;
-    if (!isOnAccount && others.length) return false;
-    if (stored && !isOnAccount) this.payStored(stored, 0);
-    accounts.switchToPayItem(account);
-    if (accounts.amountOn(account) !== value) {
+    if (!before && isSaleBill(bill)) bill.change = 0;
+    accounts.tap(account.id);
+    const money = accounts.amountOn(account);
+    if (money !== before) {
       bill.tracking.trackSaleFeatureApply('payment_amount_input', 'account_fill');
     }
-    return false;
+    return isRest && money > 0;
   }
 
-  /** Settles here what is still open, or was proposed on another account. Tells whether there is any. */
-  private settleOn({ account, value }: PayItem) {
-    const { bill, payingStore } = this;
-    const { accounts } = bill;
-    const isScanPay = ScanPayGuard.isScanPayAccount(account);
-    const isPart = value
-      ? !accounts.isTyped && !isScanPay
-      : accounts.filled.length > 0 || bill.storedMoney > 0;
-    const { owe } = payingStore;
-    // What was paid too much later lies on the customer's balance: a sale gives back no more than it got. While it asks for
-    // more, only what repaid an older debt is too much, and that stays.
-    const proposed = accounts.proposedBeside()
-      ? accounts.proposedBeside(account)
-      : Math.max(owe, -bill.totalSum);
-    const open = Math.max(0, owe) || proposed;
-    // The rest of an order comes with its goods.
-    if (!isPart || !open || (bill.isOrder && open > 0)) return false;
-    const settled = plus(value, open);
-    // Only a saved bill gives back in another way than it was paid.
-    if (settled <= 0 && (accounts.isTyped || isScanPay)) return false;
-    if (open > 0 && accounts.followsDue) accounts.takeRest(account);
-    else accounts.propose(account, settled);
-    return true;
-  }
-
-  /** A tap on stored money lets it pay what it can; of a changed sale what is still to pay, or what accounts had paid. */
-  fillStoredMoney(model: CustomPayModel) {
-    const { bill } = this;
-    const { owe } = this.payingStore;
-    if (!isSaleBill(bill)) return;
-    const money = spendableMoney(bill, model);
-    if (bill.type !== 'edit') {
-      bill.storedPayment.payRest(model.type, money);
-      return;
-    }
-    const open = Math.max(0, owe) || bill.accounts.proposedBeside() || owe;
-    if (!open) bill.accounts.leave(minus(money, model.value));
-    const left = open ? plus(model.value, open) : plus(bill.storedMoney, this.payingStore.owe);
-    this.payStored(model, Math.max(0, Math.min(money, left)));
+  /** A tap on stored money lets it pay what it can. */
+  fillStoredMoney({ type }: CustomPayModel) {
+    if (isSaleBill(this.bill)) this.bill.storedPayment.payRest(type);
   }
 
   payStored({ type }: CustomPayModel, amount: number) {
@@ -450,12 +394,8 @@ export class BillPayingScreenStore {
   typeOtherCost(typed: number) {
     const { bill } = this;
     const cost = NumberUtl.toFixed(typed, stores.commonStore.priceScale);
-    const added = minus(cost, bill.otherCost);
-    if (!isSaleBill(bill)) bill.otherCost = cost;
-    else {
-      bill.typeOtherCost(cost);
-      bill.payTyped(added);
-    }
+    if (isSaleBill(bill)) bill.typeOtherCost(cost);
+    else bill.otherCost = cost;
   }
 
   otherCostTyped() {
@@ -540,12 +480,8 @@ export class BillPayingScreenStore {
   typeFavorMoney(typed: number) {
     const { bill } = this;
     const money = NumberUtl.toFixed(typed, stores.commonStore.priceScale);
-    const added = minus(bill.favorMoney, money);
-    if (!isSaleBill(bill)) bill.favorMoney = money;
-    else {
-      bill.typeFavorMoney(money);
-      bill.payTyped(added);
-    }
+    if (isSaleBill(bill)) bill.typeFavorMoney(money);
+    else bill.favorMoney = money;
   }
 
   favorMoneyTyped() {
@@ -719,7 +655,7 @@ export class BillPayingScreenStore {
         question: 'paidMoreThanDue',
         giveBack: `${payingStore.backButtonTitle} ${moneyText(back)}`,
       });
-      if (answer === 'given') accounts.payAlso(-back);
+      if (answer === 'given') accounts.giveBack(back);
       return Boolean(answer);
     }
     if (!message) return true;

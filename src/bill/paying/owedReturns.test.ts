@@ -79,6 +79,7 @@ test('who brings back what he has partly paid gets that, and owes nothing for it
   const others = await open(buyer, [trousers, 1]);
   await pay(0);
   expect(await open(buyer, [shirt, -1])).toBe(price);
+  page.moveTo(cash());
   const { owe, dueMoney, takenMoney } = page.payingStore;
   expect([cash().value, owe, dueMoney, takenMoney]).toEqual([40, 0, 40, 40]);
   expect(store.billResult()).toMatchObject({ totalMoney: 40, totalSum: 40 });
@@ -173,6 +174,7 @@ test('a return that is opened again says the same, whatever its customer has pai
   await open(buyer, [trousers, 1]);
   await pay(0);
   await open(buyer, [shirt, -1]);
+  page.moveTo(cash());
   const id = await pay();
   await open(buyer, [shirt, 1]);
   store.buyer.repayDebt(true);

@@ -306,14 +306,17 @@ let isEven: boolean;
 
 function press(name: string) {
   const before = shown();
-  const { typed } = store.accounts.choice;
+  const typed = store.accounts.said.filter(({ money }) => money);
   ({ ...changes, ...choices })[name]();
   const after = shown();
   log.push(name, after);
   if (name in choices) isEven = after.open === giftBack() && after.due > 0;
   if (name in choices || store.type === 'edit') return;
   // What somebody typed stays. Otherwise nobody owes or gets more because something else has changed.
-  expect(store.accounts.choice.typed, JSON.stringify(log)).toEqual(typed);
+  expect(
+    store.accounts.said.filter(({ money }) => money),
+    JSON.stringify(log),
+  ).toEqual(typed);
   if (isEven && !typed.length) expect(after.open, JSON.stringify(log)).toBe(giftBack());
   const isLater = before.open > 0 && !before.accounts.length && !before.stored;
   if (isLater) expect(after.accounts, JSON.stringify(log)).toEqual([]);

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { minus } from '../../core/numbers/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import * as payment from './paymentOf';
 
 /** A deed of a story: a way to pay with an amount or without, or what else happens. */
@@ -17,8 +17,6 @@ export interface PayingStory {
   isStranger: boolean;
   deeds: Deed[];
   right: Record<string, number>;
-  /** Its bill stands in bold: the application's stores say something else as yet. */
-  isAhead?: boolean;
 }
 
 const numberOf = (text: string) => Number(text.replace(',', ''));
@@ -50,62 +48,90 @@ export function payingStories(): PayingStory[] {
       isStranger: others.includes('stranger'),
       deeds: split(said, '·').map(deedOf),
       right: amountsOf(split(right, ', ')),
-      isAhead: line.startsWith('| **'),
     };
   });
 }
 
-type Bill = payment.PaidBill & { price: number; off: number };
-
 const VOUCHER = 20;
 const POINTS_FOR_ONE = 100;
-/** Deeds that aren't said of a way to pay. */
-const OTHERS: Record<string, (said: payment.Said[], bill: Bill, num: number) => payment.Said[]> = {
-  back: (said) => said,
-  costs(said, bill, price) {
-    Object.assign(bill, { price, due: minus(price, bill.off) });
-    return said;
-  },
-  off(said, bill, off) {
-    Object.assign(bill, { off, due: minus(bill.price, off) });
-    return said;
-  },
-  saved: payment.savedAs,
-  Ben(said, bill) {
-    Object.assign(bill, { has: {}, debt: 0 });
-    return payment.forAnother(said);
-  },
-  debt: (said, { debt = 0 }) => payment.type(said, payment.DEBT, debt),
-  'no debt': (said) => said.filter(({ way }) => way !== payment.DEBT),
-  later: () => [{ way: payment.LATER, takes: 'rest' }],
-  voucher: (said) => payment.type(said, 'voucher', VOUCHER),
-  points: (said, { has = {} }) => payment.type(said, 'points', has.points ?? 0),
-};
 
-function say(said: payment.Said[], { name, num }: Deed, bill: Bill) {
-  if (name in OTHERS) return OTHERS[name](said, bill, num ?? 0);
-  if (name.endsWith(' stops')) return payment.stop(said, name.replace(' stops', ''), bill);
-  return num === undefined ? payment.tap(said, name, bill) : payment.type(said, name, num);
+/** The bill of a story as it comes to be. */
+interface Bill {
+  price: number;
+  off: number;
+  /** What her points and vouchers pay. */
+  covers: Record<string, number>;
+  has: Record<string, number>;
+  owes: number;
+  repaid: number;
 }
+
+const dueOf = ({ price, off, covers }: Bill) => minus(price, off, ...Object.values(covers));
 
 /** What each way gets in a story, by the function. */
 export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
-  const { has: purse = 0, gifts = 0, points = 0, owes: debt } = has;
-  const bill: Bill = {
-    due: price,
-    price,
-    off: 0,
-    usual: kind === 'purchase order' ? payment.LATER : payment.CASH,
-    has: { purse, gifts, points: points / POINTS_FOR_ONE, voucher: VOUCHER },
-    debt,
-    isReturn: ['return', 'sent back'].includes(kind),
-    isOrder: kind.endsWith('order'),
-    isPurchase: ['purchase', 'purchase order', 'sent back'].includes(kind),
+  const { has: purse = 0, gifts = 0, points = 0, owes = 0 } = has;
+  const bill: Bill = { price, off: 0, covers: {}, has: { purse, gifts }, owes, repaid: 0 };
+  const isPurchase = ['purchase', 'purchase order', 'sent back'].includes(kind);
+  const isReturn = ['return', 'sent back'].includes(kind);
+  const isOrder = kind.endsWith('order');
+  const now = (): payment.PaidBill => ({
+    due: dueOf(bill),
+    repaid: bill.repaid,
+    usual: 'cash',
+    cash: ['cash'],
+    scans: ['scan'],
+    has: bill.has,
+    reserve: isReturn || isOrder ? 0 : bill.has.purse,
+    owes: bill.owes,
+    isReturn,
+    isOrder,
+    isPurchase,
     isKnown: !isStranger,
-  };
+  });
   let said: payment.Said[] = [];
-  for (const deed of deeds) said = say(said, deed, bill);
-  const { gets, open, change, tooMuch } = payment.paymentOf(said, bill);
-  const all = { ...Object.fromEntries(gets), open, change, 'too much': tooMuch };
+  const paid = () => payment.paymentOf(said, now());
+
+  const others: Record<string, (num: number) => unknown> = {
+    back: () => undefined,
+    costs: (num) => Object.assign(bill, { price: num }),
+    off: (num) => Object.assign(bill, { off: num }),
+    voucher: () => Object.assign(bill.covers, { voucher: VOUCHER }),
+    points: () => Object.assign(bill.covers, { points: points / POINTS_FOR_ONE }),
+    debt: () => Object.assign(bill, { repaid: bill.owes }),
+    'no debt': () => Object.assign(bill, { repaid: 0 }),
+    later() {
+      said = [{ way: payment.LATER, takes: 'rest' }];
+    },
+    saved() {
+      const { gets, open } = paid();
+      said = payment.savedAs(gets, open > 0);
+    },
+    Ben() {
+      Object.assign(bill, { has: {}, owes: 0, repaid: 0 });
+      said = payment.forAnother(said);
+    },
+  };
+  for (const { name, num } of deeds) {
+    const stopped = name.replace(' stops', '');
+    if (name in others) others[name](num ?? 0);
+    else if (stopped !== name) said = payment.stop(said, stopped, paid().gets.get(stopped) ?? 0);
+    else if (num === undefined) said = payment.tap(said, name, now());
+    else said = payment.type(said, name, num, now());
+  }
+
+  const { gets, openRest, open, tooMuch } = paid();
+  const cash = gets.get('cash') ?? 0;
+  const isNotes = said.some(({ way, money, isSaved }) => way === 'cash' && money && !isSaved);
+  const change = isNotes && !isReturn && !isPurchase && cash >= tooMuch ? tooMuch : 0;
+  const all = {
+    ...Object.fromEntries(gets),
+    ...bill.covers,
+    purse: plus(gets.get('purse') ?? 0, openRest),
+    cash: minus(cash, change),
+    open: minus(open, openRest),
+    change: cash > change ? change : 0,
+    'too much': minus(tooMuch, change),
+  };
   return Object.fromEntries(Object.entries(all).filter(([, money]) => money));
 }

@@ -1,15 +1,11 @@
 import { minus, plus } from '../../core/numbers/DecimalMath';
 
-/** An account of the shop, something of the customer's, or one of those below. */
-export type Way = string;
+/** An account of the shop, by its id, something of the customer's, or one of those below. */
+export type Way = number | string;
 
-export const CASH = 'cash';
-const SCAN = 'scan';
-/** They pay first, and only goods. */
-const COVERS = ['voucher', 'points'];
-const OWN = ['gifts', 'purse'];
-/** An older debt is due, too. */
-export const DEBT = 'debt';
+export const PURSE = 'purse';
+export const GIFTS = 'gifts';
+const OWN: Way[] = [PURSE, GIFTS];
 /** Nobody gives it now. */
 export const LATER = 'later';
 /** Its account was stopped. */
@@ -24,34 +20,46 @@ export interface Said {
   /** Gives way to what is said later. */
   yields?: boolean;
   isSaved?: boolean;
+  /** What held before a touch of its empty amount, which holds again once something is typed there. */
+  before?: readonly Said[];
 }
 
 export interface PaidBill {
+  /** What ways to pay are to bring; her own money pays no older debt. */
   due: number;
+  repaid?: number;
   /** Where money goes as long as nobody says otherwise. */
   usual: Way;
+  /** Those that are charged by scanning a code: once for each bill, and nothing goes back there. */
+  scans?: readonly Way[];
+  cash?: readonly Way[];
+  /** What each kind of her own money can pay. */
   has?: Partial<Record<Way, number>>;
-  debt?: number;
+  /** Her own money that pays before anybody says so. */
+  first?: readonly Way[];
+  /** So much of the purse pays also what is left open: what she has and what she owes are one balance. */
+  reserve?: number;
+  /** What she owes besides. */
+  owes?: number;
   isReturn?: boolean;
   /** What is open comes with the goods. */
   isOrder?: boolean;
-  /** A supplier's bill: cash beyond it is his, and what a saved one costs more is owed. */
+  /** A supplier's bill: what a saved one costs more is owed. */
   isPurchase?: boolean;
   /** What is too much can stay with the shop. */
   isKnown?: boolean;
 }
 
-const isOwn = ({ way }: Said) => OWN.includes(way);
-const isCover = ({ way }: Said) => COVERS.includes(way);
-const isAccount = (one: Said) => !isOwn(one) && !isCover(one) && one.way !== DEBT;
+export const isOwn = ({ way }: Said) => OWN.includes(way);
+export const isAccount = ({ way }: Said) => ![...OWN, LATER, WAITING].includes(way);
 const isTypedNow = (one: Said) => isAccount(one) && one.money !== undefined && !one.isSaved;
 const isRest = ({ takes }: Said) => takes === 'rest' || takes === 'back';
 const sumOf = (said: readonly Said[]) => plus(0, ...said.map(({ money = 0 }) => money));
 const within = (money: number, most: number) => Math.max(0, Math.min(money, most));
 
 /** It goes back in one piece where it can, and from the usual way. */
-function lessen(former: readonly Said[], by: number, usual: Way) {
-  const able = former.filter(({ money = 0 }) => money >= by);
+function lessen(former: readonly Said[], by: number, { usual, scans = [] }: PaidBill) {
+  const able = former.filter(({ way, money = 0 }) => money >= by && !scans.includes(way));
   const first = able.find(({ way }) => way === usual) ?? able[0];
   let left = by;
   return former
@@ -64,73 +72,85 @@ function lessen(former: readonly Said[], by: number, usual: Way) {
 }
 
 function restWay(said: readonly Said[], bill: PaidBill) {
-  const { usual, isReturn, isOrder, isPurchase, isKnown, debt = 0, due } = bill;
+  const { usual, scans = [], isReturn, isOrder, isPurchase, isKnown, owes = 0, due } = bill;
   const named = said.find(({ takes }) => takes === 'rest');
-  if (named) return named.way;
-  if (said.some(isTypedNow)) return LATER;
-  const [only, ...others] = said.filter((one) => isAccount(one) && one.isSaved);
+  const isTyped = said.some(isTypedNow);
+  if (named && !(isOrder && isTyped)) return named.way;
+  if (isTyped) return LATER;
+  const [only, ...others] = said.filter((one) => isAccount(one) && one.isSaved && one.yields);
   if (only && (isPurchase || (isOrder && isKnown))) return LATER;
-  if (only && !others.length && only.way !== SCAN) return only.way;
-  return isReturn && debt >= due ? LATER : usual;
+  if (only && !others.length && !scans.includes(only.way)) return only.way;
+  const isOffDebt = isReturn && owes >= due;
+  return isOffDebt || (isOrder && isPurchase) ? LATER : usual;
 }
 
 /** What each way gets, by all that was said. */
 export function paymentOf(said: readonly Said[], bill: PaidBill) {
-  const { has = {}, isKnown, isReturn, isOrder, isPurchase } = bill;
+  const { due, repaid = 0, has = {}, first = [], reserve = 0 } = bill;
   const gets = new Map<Way, number>();
-  let left = plus(bill.due, sumOf(said.filter(({ way }) => way === DEBT)));
+  let left = plus(due, repaid);
+  let goods = due;
   const pay = (way: Way, money: number) => {
     gets.set(way, plus(gets.get(way) ?? 0, money));
     left = minus(left, money);
+    if (OWN.includes(way)) goods = minus(goods, money);
   };
-  const most = (way: Way) => Math.min(left, minus(has[way] ?? 0, gets.get(way) ?? 0));
+  /** Her own money pays what she has, and never more than the goods cost. */
+  const payOwn = (way: Way, money: number) =>
+    pay(way, within(money, Math.min(goods, minus(has[way] ?? 0, gets.get(way) ?? 0))));
 
-  for (const { way, money = 0 } of said.filter(isCover)) pay(way, within(money, most(way)));
-  const due = left;
-  let goods = due;
-  for (const one of said.filter(({ yields }) => !yields)) {
+  const unsaid = first.filter((way) => !said.some((one) => one.way === way));
+  const most = unsaid.map((way): Said => ({ way, takes: 'most' }));
+  for (const one of [...said.filter(({ yields }) => !yields), ...most]) {
     const { way, money = 0, takes } = one;
-    if (takes === 'most') pay(way, within(left, most(way)));
-    else if (isAccount(one)) pay(way, money);
-    else if (isOwn(one)) {
-      const paid = within(money, Math.min(goods, has[way] ?? 0));
-      pay(way, paid);
-      goods = minus(goods, paid);
-    }
+    if (isOwn(one) && takes !== 'rest') payOwn(way, takes === 'most' ? left : money);
+    else if (!isOwn(one)) pay(way, money);
   }
 
-  const former = said
-    .filter(({ yields }) => yields)
-    .map((one) => (isOwn(one) ? { ...one, money: within(one.money ?? 0, due) } : one));
-  const had = sumOf(former);
+  const former = said.filter(({ yields }) => yields);
+  const named = minus(plus(due, repaid), left);
   // It gives way to what was said since, but not to a lower price: that money was given.
-  const given = within(Math.max(left, minus(had, minus(due, left))), had);
-  const unnamed = minus(left, given);
+  const givenOf = (had: number) => within(Math.max(left, minus(had, named)), had);
+  const unnamed = minus(left, givenOf(sumOf(former)));
+  const able = former.map((one) =>
+    isOwn(one) ? { ...one, money: within(one.money ?? 0, goods) } : one,
+  );
+  const had = sumOf(able);
   const back = said.find(({ takes }) => takes === 'back');
-  const isAsked = former.some(({ isSaved }) => isSaved) && (isKnown || back);
-  const stays = isAsked ? given : within(left, had);
-  const lessened = lessen(former, minus(had, stays), bill.usual);
-  for (const { way, money } of lessened) pay(way, money);
-  if (back && left < 0) pay(back.way, left);
+  const isAsked = former.some(({ isSaved }) => isSaved) && (bill.isKnown || back);
+  const stays = isAsked ? givenOf(had) : within(left, had);
+  for (const { way, money } of lessen(able, minus(had, stays), bill)) pay(way, money);
+  if (back && left < 0) pay(back.way, Math.max(left, -stays));
 
   const rest = restWay(said, bill);
-  if (left > 0 && rest !== LATER) pay(rest, OWN.includes(rest) ? within(left, most(rest)) : left);
-  // What somebody has with the shop and what he owes are one balance.
-  if (left > 0 && !isReturn && !isOrder) pay('purse', within(left, most('purse')));
+  if (left > 0 && OWN.includes(rest)) payOwn(rest, left);
+  else if (left > 0 && rest !== LATER) pay(rest, left);
+  const openRest = within(left, minus(reserve, gets.get(PURSE) ?? 0));
+  return { gets, unnamed, openRest, open: Math.max(0, left), tooMuch: Math.max(0, -left) };
+}
 
-  const isHanded = !isReturn && !isPurchase;
-  const notes = isHanded ? sumOf(said.filter((one) => one.way === CASH && isTypedNow(one))) : 0;
-  if (left < 0 && notes >= -left) pay(CASH, left);
-  const kept = gets.get(CASH) ?? 0;
-  const change = kept > 0 ? Math.max(0, minus(notes, kept)) : 0;
-  return { gets, unnamed, change, open: Math.max(0, left), tooMuch: Math.max(0, -left) };
+/** What is typed after a touch takes that back. Whoever comes back to where the money was has touched nothing. */
+function untouched(said: readonly Said[], way: Way, bill: PaidBill) {
+  const before = said.find((one) => one.way === way)?.before;
+  if (!before) return said;
+  let first = before;
+  for (let last = said; last !== first; ) {
+    last = first;
+    first = first.find((one) => one.before)?.before ?? first;
+  }
+  return paymentOf(first, bill).gets.get(way) ? first : before;
 }
 
 /** So much is typed there, in place of what was said of that way. */
-export const type = (said: readonly Said[], way: Way, money: number): Said[] => [
-  ...said.filter((one) => one.way !== way && one.way !== WAITING),
-  { way, money },
-];
+export function type(said: readonly Said[], way: Way, money: number, bill: PaidBill): Said[] {
+  const { scans = [] } = bill;
+  const isReplaced = (one: Said) =>
+    one.way === way ||
+    (one.way === WAITING && !OWN.includes(way)) ||
+    (scans.includes(way) && scans.includes(one.way));
+  const kept = untouched(said, way, bill).filter((one) => !isReplaced(one));
+  return [...kept.map(({ before: _, ...one }) => one), { way, money }];
+}
 
 /** A tap brings there what no amount names, or all of it where that is nothing. */
 export function tap(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
@@ -151,12 +171,15 @@ export function tap(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
     const money = waiting.takes ? undefined : sumOf([waiting, ...(here ? [here] : [])]);
     return [...others, { ...waiting, way, money }];
   }
-  if (here?.takes || here?.money) return [...said];
+  const now = paymentOf(said, bill).gets;
+  // Of her own money a tap takes more than was typed.
+  if (here && now.get(way) && !(isOwn(here) && here.money)) return [...said];
   const amounts = said.filter((one) => !isRest(one) && one !== here);
   const rest: Said = { way, takes: 'rest' };
   const { unnamed, gets } = paymentOf([...amounts, { way: LATER, takes: 'rest' }], bill);
   const has = (one: Said) => Boolean((one.money || one.takes) && gets.get(one.way));
-  if (unnamed < 0 && amounts.some((one) => one.isSaved && has(one))) {
+  const canGoBack = !bill.scans?.includes(way) && amounts.some((one) => one.isSaved && has(one));
+  if (unnamed < 0 && canGoBack) {
     return isOwn(rest) ? [...said] : [...amounts, { way, takes: 'back' }];
   }
 
@@ -167,7 +190,10 @@ export function tap(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
   if (bill.isOrder && unnamed > 0 && amounts.some(has)) {
     const deposit = [...yielding, ...typed];
     if (!deposit.length || (typed.length && deposit.length > 1)) return [...said];
-    return [...amounts.filter((one) => !deposit.includes(one)), { way, money: sumOf(deposit) }];
+    return [
+      ...amounts.filter((one) => !deposit.includes(one)),
+      { way, money: sumOf(deposit), yields: true },
+    ];
   }
   // Who has dealt it out himself has said where it comes from.
   const isDealtOut = unnamed <= 0 && !yielding.length && typed.length > 1;
@@ -183,39 +209,44 @@ export function tap(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
   const comes = plus(Math.max(0, unnamed), ...moved.map((one) => gets.get(one.way) ?? 0));
   const own = minus(bill.has?.[way] ?? 0, sumOf(amounts.filter((one) => one.way === way)));
   if (!isOwn(rest) || own >= comes) {
-    const isGone = (one: Said) => moved.includes(one) || (unnamed <= 0 && one.way === way);
+    // What had given way to it doesn't come back.
+    const isGone = (one: Said) =>
+      moved.includes(one) || (unnamed <= 0 && (one.way === way || (one.yields && !has(one))));
     return [...amounts.filter((one) => !isGone(one)), rest];
   }
   const kept = said.filter((one) => one.way !== way);
-  const yields = kept.map((one) => (moved.includes(one) ? { ...one, yields: true } : one));
-  return [...yields, { way, takes: 'most' }];
+  // Notes stay in the drawer, and change goes back.
+  const isInHand = ({ way: on, money = 0, isSaved }: Said) =>
+    bill.cash?.includes(on) && !isSaved && money >= own;
+  const notes = moved.find(isInHand);
+  const most: Said = { way, takes: 'most' };
+  if (notes) return [...kept.filter((one) => one !== notes), most, notes];
+  return [...kept.map((one) => (moved.includes(one) ? { ...one, yields: true } : one)), most];
 }
 
-/** The shop stops an account: what it was to get waits for another one. */
-export function stop(said: readonly Said[], way: Way, bill: PaidBill): Said[] {
-  const moved = said.map((one) =>
-    one.way === way && !one.isSaved ? { ...one, way: WAITING } : one,
-  );
-  const isProposed = restWay(said, bill) === way && !said.some(({ takes }) => takes);
-  return isProposed ? [...moved, { way: WAITING, takes: 'rest' }] : moved;
+/** The shop stops an account: `money` that it was to get waits for another one. */
+export function stop(said: readonly Said[], way: Way, money: number): Said[] {
+  const others = said.filter((one) => one.way !== way && one.way !== WAITING);
+  const waiting = said.find((one) => one.way === WAITING);
+  const isNamed = said.some((one) => one.way === way && one.money !== undefined);
+  if (!isNamed && !money) return [...others, ...(waiting ? [waiting] : [])];
+  if (!isNamed || waiting?.takes) return [...others, { way: WAITING, takes: 'rest' }];
+  return [...others, { way: WAITING, money: plus(money, waiting?.money ?? 0) }];
 }
 
 /** Another customer has neither the money nor the debts of the former one: what that paid is open again. */
 export function forAnother(said: readonly Said[]): Said[] {
-  const kept = said.filter(isAccount);
-  const isOpen =
-    said.some((one) => one.isSaved && !isAccount(one)) && !kept.some((one) => one.takes);
+  const kept = said.filter((one) => !isOwn(one));
+  const isOpen = said.some((one) => one.isSaved && isOwn(one)) && !kept.some((one) => one.takes);
   return isOpen ? [...kept, { way: LATER, takes: 'rest' }] : kept;
 }
 
-/** What a saved bill begins with. */
-export function savedAs(said: readonly Said[], bill: PaidBill): Said[] {
-  const { gets } = paymentOf(said, bill);
-  const paid = plus(0, ...gets.values());
-  const amounts = [...gets].map(([way, money]) => ({ way, money, isSaved: true }));
+/** What a saved bill begins with: so much is on each way, and the rest is still open, if there is any. */
+export function savedAs(amounts: Iterable<[Way, number]>, isOpen: boolean): Said[] {
+  const paid = [...amounts].filter(([, money]) => money);
   return [
-    { way: DEBT, money: within(minus(paid, bill.due), bill.debt ?? 0) },
-    ...amounts.filter(({ money }) => money).map((one) => ({ ...one, yields: !isCover(one) })),
-    ...(paid < bill.due ? [{ way: LATER, takes: 'rest' } as const] : []),
+    // What went back once isn't given back again.
+    ...paid.map(([way, money]) => ({ way, money, isSaved: true, yields: money > 0 })),
+    ...(isOpen ? [{ way: LATER, takes: 'rest' } as const] : []),
   ];
 }

@@ -409,10 +409,6 @@ export class SaleBuyer {
 
   /** Repays the customer's debt with this bill, or doesn't. What was typed stays. */
   repayDebt(isOn: boolean) {
-    const { bill } = this;
-    const { accounts, restMoney } = bill;
     this.repaysDebt = isOn;
-    // How a saved sale was paid follows nothing by itself.
-    if (!accounts.followsDue && !accounts.isTyped) accounts.add(minus(bill.restMoney, restMoney));
   }
 }

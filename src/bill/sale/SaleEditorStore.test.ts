@@ -1218,7 +1218,7 @@ test.each([
     await store.addDetailItem(shirt, 2);
     await store.promotions.match();
     await startPaying();
-    if (stored) store.storedPayment.payRest(BillCustomPayModelType.balancePay, stored);
+    if (stored) store.storedPayment.payRest(BillCustomPayModelType.balancePay);
     const taken = () => [store.storedPayment.balancePayMoney, store.accounts.total];
     expect([store.totalMoney, taken()]).toEqual([170, paid]);
     endActivity(id);

@@ -38,8 +38,9 @@ import type { SentBill } from '../editor/SentBill';
 import { SPUItem } from '../editor/SPUItem';
 import { priceTypeInUse } from '../editor/salePriceType';
 import { hidesStock } from '../hidesStock';
+import { BillPayment } from '../payment/BillPayment';
 import { openThen } from '../payment/openThen';
-import { PayAccounts } from '../payment/PayAccounts';
+import { isOwn } from '../payment/paymentOf';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleForm } from '../saleForm';
 import { assertComplete, orderSpecials, scoreSpecials, specialGoods } from './buildSaleForm';
@@ -78,9 +79,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
   readonly vouchers = new SaleVouchers(this);
   readonly cashBack = new SaleCashBack(this);
   readonly chosenPayment = new ChosenPayment(this);
-  override readonly accounts = new PayAccounts({
-    due: () => Math.max(0, Math.min(minus(this.restMoney, this.creditMoney), this.mostBack)),
-    isReturn: () => this.isReturn,
+  override readonly accounts = new BillPayment({
+    bill: () => this.toPay,
     offers: (account) =>
       (!this.isReturn && !this.isOrder) || !ScanPayGuard.isScanPayAccount(account),
     // The deposit of an order may have an account of its own, and a card's money goes back to the card.
@@ -332,7 +332,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     if (!isReturn || type === 'edit') return Number.POSITIVE_INFINITY;
     if (!mayRefund) return 0;
     const gift = this.promotions.calculated?.giftForReturns;
-    const money = gift ? minus(this.restMoney, gift) : Number.POSITIVE_INFINITY;
+    const money = gift ? minus(this.payableMoney, gift) : Number.POSITIVE_INFINITY;
     const isNamed = detailItems.some((line) => this.originOf(line));
     if (refundMoney === undefined || !isNamed) return money;
     const named = plus(refundMoney, -this.moneyOf(looseReturns), Math.max(0, verifyMoney));
@@ -527,7 +527,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
     if (!bill.draftNotes || !chosenPayment.choice) return bill;
     const came = sent?.payAccounts.filter(({ account }) => !ScanPayGuard.isScanPayAccount(account));
     const typed = came?.map(({ account, value }): [number, number] => [account.id, value]) ?? [];
-    bill.draftNotes.payment = { ...chosenPayment.choice, accounts: { typed } };
+    const own = this.accounts.said.filter(isOwn);
+    const said = [...own, ...typed.map(([way, money]) => ({ way, money }))];
+    bill.draftNotes.payment = { ...chosenPayment.choice, said, accounts: { typed } };
     return bill;
   }
 
@@ -595,31 +597,27 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.vouchers.used = saved?.billGroupon?.coupons;
   }
 
+  /** What its ways to pay are to bring, and what they have. */
+  private get toPay() {
+    const { isReturn, isOrder, customer, buyer, storedPayment, otherDebt } = this;
+    const { keepsBalances, keepsDebtApart } = stores.commonStore;
+    const due = Math.max(0, minus(this.payableMoney, this.creditMoney));
+    const { has, first, reserve } = storedPayment;
+    return {
+      due: Math.min(due, this.mostBack),
+      repaid: buyer.repaidMoney,
+      has,
+      first,
+      reserve,
+      owes: keepsDebtApart ? 0 : -otherDebt,
+      isReturn,
+      isOrder,
+      isKnown: Boolean(customer) && keepsBalances && (!isReturn || openThen(this) > 0),
+    };
+  }
+
   wipeChangeOff() {
     this.favor.wipeOff();
-  }
-
-  /**
-   * Nor could somebody unknown owe what a changed bill costs more, or have the rest to his credit. Where the shop keeps
-   * no balances, that is nobody's.
-   */
-  protected override get hasToMoveMoney(): boolean {
-    const { customer, excess } = this;
-    const isNew = excess > Math.max(0, -openThen(this));
-    const hasNoBalance = !customer || (isNew && !stores.commonStore.keepsBalances);
-    return super.hasToMoveMoney || (hasNoBalance && excess !== 0);
-  }
-
-  protected override moveMoney(added?: number) {
-    super.moveMoney();
-    this.payAdded(added);
-  }
-
-  /** A fee or what is let off is typed beside the payment of a changed sale, which costs so much more by that. */
-  payTyped(added: number) {
-    this.accounts.makeRoom();
-    if (!this.accounts.isTyped) super.moveMoney();
-    this.payAdded(added);
   }
 
   /**
@@ -628,21 +626,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
    */
   get owedThen() {
     return plus(Math.max(0, openThen(this)), this.storedPayment.formerMoney);
-  }
-
-  /** Who has paid all of a saved sale is asked for what it costs more by now, or for what has just been added to it. */
-  payAdded(most = Number.POSITIVE_INFINITY) {
-    const { type, originData, isReturn, isOrder, sent, balance, owedThen } = this;
-    const { storedPayment, buyer } = this;
-    if (type !== 'edit' || isOrder || sent) return;
-    const isOpen = (originData?.main.unpaidMoney ?? owedThen) > 0;
-    // What was paid beyond the sale pays this as far as it is credit: what repaid an older debt has gone.
-    const then = minus(owedThen, buyer.repaidThen);
-    // Who has paid later did so on his balance: it pays this, too, as far as it can.
-    const his = storedPayment.paidLater && storedPayment.openRest;
-    // After a refund he has too much of it.
-    const added = Math.min(most, minus(isReturn ? balance : -balance, then, his));
-    if (!isOpen && added > 0) this.accounts.payAlso(isReturn ? -added : added);
   }
 
   /** What the payment has to know, asked before anybody says that it may begin. */
@@ -669,12 +652,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.scorePayment.fit();
     await storedPayment.loadStoredGiftDeductionRule(rule);
     if (storedPayment !== this.storedPayment) return;
-    const dueBefore = this.chosenPayment.takeUp();
+    this.chosenPayment.takeUp();
     this.favor.eraseAgain();
-    const added = dueBefore === undefined ? undefined : minus(this.totalMoney, dueBefore);
-    if (added !== 0) this.moveMoney(added);
-    const isNew = this.type !== 'edit' && !this.sent && dueBefore === undefined;
-    if (isNew && this.isOffDebt) this.accounts.payNothing();
     this.cashBack.check();
   }
 
@@ -718,7 +697,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   clearPayMoney() {
     if (this.type !== 'edit') this.scorePayment.switchOff();
-    this.storedPayment.payNothing();
     this.buyer.repaysDebt = false;
     this.accounts.payNothing();
   }

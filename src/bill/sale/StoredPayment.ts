@@ -1,4 +1,4 @@
-import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { Toast } from '../../components/popup/Toast';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
@@ -7,15 +7,18 @@ import { askTwice } from '../../net/askTwice';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import type { BillFullPayWay } from '../details/BillFullRecord';
 import { BillApiSvc } from '../editor/BillApiSvc';
-import type { StoredChoice } from '../editor/PaymentChoice';
+import { openThen } from '../payment/openThen';
 import { PayModeUtl } from '../payment/PayModeUtl';
 import type { CustomPayModel } from '../payment/payItems';
+import { GIFTS, PURSE, type Way } from '../payment/paymentOf';
 import { PayMode, PayPriority, PayType, type StoredPayRule } from '../StoredPayRules';
 import type { SaleFormPayWay } from '../saleForm';
 import type { SaleEditorStore } from './SaleEditorStore';
-import { maxStoredPay, type StoredPay, shareStoredMoney, usableStoredPay } from './storedPay';
+import { maxStoredPay, type StoredPay, usableStoredPay } from './storedPay';
 
 const { balancePay, storedGiftPay } = BillCustomPayModelType;
+
+const wayOf = (type: BillCustomPayModelType) => (type === balancePay ? PURSE : GIFTS);
 
 const storedIn = (payways: readonly BillFullPayWay[], type: BillCustomPayModelType) =>
   payways.find(({ typeId, money }) => typeId === type && money > 0)?.money ?? 0;
@@ -24,14 +27,6 @@ const storedIn = (payways: readonly BillFullPayWay[], type: BillCustomPayModelTy
 export const askForRule = () =>
   askTwice(() => BillApiSvc.fetchRechargePayMode()).catch(() => undefined);
 
-/** What the cashier said of one kind of money. */
-interface Said {
-  /** So much at most; nothing where he left it to the switch. */
-  amount?: number;
-  /** What accounts had got before, and it leaves them. */
-  beside: number;
-}
-
 /**
  * What the customer pays of a sale with money that the shop keeps for him: what he recharged, and what
  * he got as a gift. The paying screen begins with a new one.
@@ -39,11 +34,6 @@ interface Said {
 export class StoredPayment {
   /** Unknown until it is read: gift money can't pay then. */
   rechargePayMode?: Partial<StoredPayRule> = undefined;
-  /** The switches of what is deducted by the shop's rule. */
-  enableStoredValuePay = false;
-  enableStoredGiftPay = false;
-
-  private readonly said = observable.map<BillCustomPayModelType, Said>();
   private firstUsable = { principal: 0, gift: 0 };
 
   constructor(private readonly bill: SaleEditorStore) {
@@ -81,15 +71,33 @@ export class StoredPayment {
     return maxStoredPay(this.giftPay, this.due);
   }
 
+  /** Whether the switch of a deduction is on. */
+  get enableStoredValuePay() {
+    return this.isOn(PURSE);
+  }
+
+  get enableStoredGiftPay() {
+    return this.isOn(GIFTS);
+  }
+
+  private isOn(way: Way) {
+    const said = this.bill.accounts.said.find((one) => one.way === way);
+    return said ? Boolean(said.money || said.takes) : this.first.includes(way);
+  }
+
   /** What a deduction takes, or would take. */
   get realStoredValuePayMoney() {
     if (this.enableStoredValuePay) return this.balancePayMoney;
-    return usableStoredPay(this.principalPay, this.due, minus(this.due.due, this.shares.gift));
+    return usableStoredPay(
+      this.principalPay,
+      this.due,
+      minus(this.due.due, this.storedGiftPayMoney),
+    );
   }
 
   get realStoredGiftPayMoney() {
     if (this.enableStoredGiftPay) return this.storedGiftPayMoney;
-    return usableStoredPay(this.giftPay, this.due, minus(this.due.due, this.shares.principal));
+    return usableStoredPay(this.giftPay, this.due, minus(this.due.due, this.balancePayMoney));
   }
 
   /** The amount due has changed a deduction since the payment began. */
@@ -132,19 +140,20 @@ export class StoredPayment {
 
   /** What the customer can pay with, and what it pays. */
   get models(): CustomPayModel[] {
-    const { rule, shares } = this;
+    const { rule } = this;
+    const { accounts } = this.bill;
     const models: CustomPayModel[] = [];
     if (this.balancePayVisible) {
       const payMode = rule?.storeValuePayMode ?? PayType.CustomAmount;
       const isTyped = PayModeUtl.isCustomAmount(payMode);
       const ownTitle = isTyped ? 'storedPrincipalPayment' : 'storedValueDeduction';
       const title = t(rule ? ownTitle : 'rechargePay');
-      models.push({ type: balancePay, title, payMode, value: shares.principal });
+      models.push({ type: balancePay, title, payMode, value: accounts.moneyOn(PURSE) });
     }
     if (this.storedGiftPayVisible) {
       const payMode = rule?.giftPayMode ?? PayType.ByReceivableRatio;
       const title = t(PayModeUtl.isCustomAmount(payMode) ? 'giftPayment' : 'storedGiftDeduction');
-      models.push({ type: storedGiftPay, title, payMode, value: shares.gift });
+      models.push({ type: storedGiftPay, title, payMode, value: accounts.moneyOn(GIFTS) });
     }
     return rule?.payPriority === PayPriority.StoreValue ? models : models.reverse();
   }
@@ -160,9 +169,6 @@ export class StoredPayment {
     }
     runInAction(() => {
       this.rechargePayMode = reply.data ?? {};
-      const { storeValuePayMode, giftPayMode } = this.rule ?? {};
-      this.enableStoredValuePay = this.startsOn(balancePay, storeValuePayMode);
-      this.enableStoredGiftPay = this.startsOn(storedGiftPay, giftPayMode);
       this.firstUsable = {
         principal: this.realStoredValuePayMoney,
         gift: this.realStoredGiftPayMoney,
@@ -172,43 +178,62 @@ export class StoredPayment {
 
   /** The cashier says how much of it pays. It stays so, as far as it is due, whatever is typed on accounts. */
   pay(type: BillCustomPayModelType, amount: number) {
-    this.say(type, { amount, beside: 0 });
+    this.bill.accounts.type(wayOf(type), amount);
   }
 
-  /**
-   * It pays what is typed nowhere else: so much at most, or what its switch lets it. Where that is nothing, the notes stay
-   * in the cashier's hand, and change goes back.
-   */
-  payRest(type: BillCustomPayModelType, amount?: number) {
-    const beside = this.openFor(type) > 0 ? this.bill.accounts.typedMoney : 0;
-    this.say(type, { amount, beside });
+  /** It pays what it can of what no amount names. */
+  payRest(type: BillCustomPayModelType) {
+    const { accounts } = this.bill;
+    const way = wayOf(type);
+    const { payMode } = type === balancePay ? this.principalPay : this.giftPay;
+    accounts.tap(way);
+    // A share of the sale is never all of it for good.
+    if (PayModeUtl.isDeduction(payMode)) accounts.takeMost(way);
   }
 
-  private say(type: BillCustomPayModelType, said: Said) {
-    this.said.set(type, said);
-    this.bill.accounts.makeRoom();
-  }
-
-  /** What nobody has typed elsewhere. */
-  private openFor(type: BillCustomPayModelType) {
-    const others = this.models.filter((model) => model.type !== type);
-    return minus(this.due.due, this.bill.accounts.typedMoney, ...others.map(({ value }) => value));
-  }
-
-  /**
-   * In one purse with his debts, his money pays what is left open, but for what later payments of his debts have paid of a
-   * changed sale.
-   */
+  /** In one purse with his debts, his money pays what is left open. */
   get openRest() {
-    const { bill, shares } = this;
+    return this.bill.accounts.openRest;
+  }
+
+  /** What each kind of it can pay. One purse may hold both. */
+  get has() {
+    const { bill, rule, principalPay, giftPay } = this;
+    if (bill.isReturn || bill.isOrder) return undefined;
+    const gifts = rule ? this.usable(giftPay) : (this.savedMoney(storedGiftPay) ?? 0);
+    const purse = rule
+      ? this.usable(principalPay)
+      : minus(plus(principalPay.balance, giftPay.balance), gifts);
+    return {
+      [PURSE]: this.balancePayVisible ? purse : 0,
+      [GIFTS]: this.storedGiftPayVisible ? gifts : 0,
+    };
+  }
+
+  private usable(pay: StoredPay) {
+    return PayModeUtl.isDeduction(pay.payMode) ? usableStoredPay(pay, this.due) : pay.balance;
+  }
+
+  /** What pays a new sale where the shop wants his money first. */
+  get first(): Way[] {
+    // Who has paid a changed sale later did so on his balance: it pays what that costs more, too.
+    if (this.paidLater && this.reserve) return [PURSE];
+    if (this.bill.type === 'edit' || !stores.commonStore.storedPayFirst) return [];
+    if (!this.rule) return [PURSE];
+    return this.rule.payPriority === PayPriority.StoreValue ? [PURSE, GIFTS] : [GIFTS, PURSE];
+  }
+
+  /** How much of his purse pays what is left open. */
+  get reserve() {
+    const { bill, balancePayVisible, rule } = this;
     const { keepsDebtApart, keepsBalances } = stores.commonStore;
-    if (keepsDebtApart || !keepsBalances || !this.balancePayVisible) return 0;
-    const { main } = (bill.type === 'edit' && !this.hasOtherBuyer && bill.originData) || {};
-    const paidSince = main ? Math.max(0, minus(bill.owedThen, main.unpaidMoney ?? 0)) : 0;
-    const most = PayModeUtl.isDeduction(this.rule?.storeValuePayMode)
-      ? usableStoredPay(this.principalPay, this.due)
+    if (keepsDebtApart || !keepsBalances || !balancePayVisible) return 0;
+    const main = bill.type === 'edit' && !this.hasOtherBuyer ? bill.originData?.main : undefined;
+    // He may have paid since what that left open.
+    if (main && main.unpaidMoney === undefined && openThen(bill) > 0) return 0;
+    return PayModeUtl.isDeduction(rule?.storeValuePayMode)
+      ? this.usable(this.principalPay)
       : bill.buyer.principal;
-    return Math.max(0, Math.min(minus(-bill.balance, paidSince), minus(most, shares.principal)));
   }
 
   /** What he has paid of a changed sale since: that is no less paid than what it was saved with. */
@@ -221,41 +246,13 @@ export class StoredPayment {
 
   /** So that he agrees to it and reads it on the bill. */
   payOpenRest() {
-    const { openRest, shares } = this;
-    if (openRest) this.pay(balancePay, plus(shares.principal, openRest));
-  }
-
-  /** What the cashier has said of it. */
-  get choice(): StoredChoice {
-    const { said, enableStoredValuePay, enableStoredGiftPay } = this;
-    return {
-      typed: [...said].map(([type, { amount, beside }]) => [type, amount ?? null, beside]),
-      isPrincipalOn: enableStoredValuePay,
-      isGiftOn: enableStoredGiftPay,
-    };
-  }
-
-  /** It stands again. */
-  choose({ typed, isPrincipalOn, isGiftOn }: StoredChoice) {
-    if (!typed.length) return;
-    this.said.replace(
-      typed.map(([type, amount, beside = 0]) => [type, { amount: amount ?? undefined, beside }]),
-    );
-    this.enableStoredValuePay = isPrincipalOn;
-    this.enableStoredGiftPay = isGiftOn;
+    const { openRest, balancePayMoney } = this;
+    if (openRest) this.pay(balancePay, plus(balancePayMoney, openRest));
   }
 
   /** The sale went out so. */
   repeat(payways: readonly SaleFormPayWay[]) {
-    for (const type of [balancePay, storedGiftPay]) {
-      this.said.set(type, { amount: storedIn(payways, type), beside: 0 });
-    }
-  }
-
-  payNothing() {
-    this.enableStoredValuePay = false;
-    this.enableStoredGiftPay = false;
-    this.repeat([]);
+    for (const type of [balancePay, storedGiftPay]) this.pay(type, storedIn(payways, type));
   }
 
   /** The shop's rule where both kinds of money have one of their own. */
@@ -266,18 +263,6 @@ export class StoredPayment {
 
   private get gift() {
     return this.rechargePayMode ? Number(this.bill.customer?.giftBalance) || 0 : 0;
-  }
-
-  private get shares() {
-    const { principalPay, giftPay } = this;
-    const { principal, gift } = shareStoredMoney({
-      ...this.due,
-      rule: this.rule ?? { payMode: PayMode.Unopened },
-      principal: principalPay,
-      gift: giftPay,
-      isFirst: Boolean(stores.commonStore.storedPayFirst),
-    });
-    return { principal, gift };
   }
 
   /** What is left for stored money. */
@@ -294,9 +279,6 @@ export class StoredPayment {
       payValue: Number(rule?.storeValuePayValue) || 0,
       roundMode: rule?.storeValuePayMoneyRoundMode ?? 0,
       balance: Math.max(this.bill.buyer.principal, this.savedMoney(balancePay) ?? 0),
-      isOn: this.enableStoredValuePay,
-      given: this.given(balancePay),
-      beside: this.beside(balancePay),
     };
   }
 
@@ -307,21 +289,7 @@ export class StoredPayment {
       payValue: Number(rule?.giftPayValue) || 0,
       roundMode: rule?.giftPayMoneyRoundMode ?? 0,
       balance: Math.max(this.gift, this.savedMoney(storedGiftPay) ?? 0),
-      isOn: this.enableStoredGiftPay,
-      given: this.given(storedGiftPay),
-      beside: this.beside(storedGiftPay),
     };
-  }
-
-  private given(type: BillCustomPayModelType) {
-    const said = this.said.get(type);
-    return said ? said.amount : this.savedMoney(type);
-  }
-
-  /** Only what nobody has said gives way to what is typed on accounts. */
-  private beside(type: BillCustomPayModelType) {
-    const isGiven = this.given(type) !== undefined;
-    return this.said.get(type)?.beside ?? (isGiven ? 0 : this.bill.accounts.typedMoney);
   }
 
   /** What the bill that is edited was paid with. It was the purse of whom it was sold to. */
@@ -342,10 +310,5 @@ export class StoredPayment {
     const { savedPayways = [] } = this.bill;
     if (!this.hasOtherBuyer) return 0;
     return plus(storedIn(savedPayways, balancePay), storedIn(savedPayways, storedGiftPay));
-  }
-
-  private startsOn(type: BillCustomPayModelType, payMode?: number) {
-    if (!PayModeUtl.isDeduction(payMode)) return false;
-    return Boolean(this.given(type) ?? stores.commonStore.storedPayFirst);
   }
 }

@@ -429,7 +429,7 @@ test('an exchange that was put aside still knows which account had paid its good
   await store.preparePayment();
   store.accounts.open();
   const { account } = store.accounts.items.filter(({ value }) => !value)[0];
-  store.accounts.switchToPayItem(account);
+  store.accounts.tap(account.id);
   const bill = ask('vx-rofa-getBillFull', { id: await pay() });
   const [, params] = exchangeSale(bill, new Map([[bill.details[0].id, 1]]));
   store.reset();

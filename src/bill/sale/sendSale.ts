@@ -12,13 +12,11 @@ import type { SaleEditorStore } from './SaleEditorStore';
 
 /** Another till may have spent what the customer had: what is left of it pays then. */
 async function followCustomer(bill: SaleEditorStore) {
-  const { customer, buyer, storedPayment, chosenPayment } = bill;
+  const { customer, buyer, storedPayment } = bill;
   if (!customer) return;
-  const { isAllStored } = chosenPayment;
   await buyer.renewBalance(customer.id);
   // The till may be at the next sale by now.
   if (bill.storedPayment !== storedPayment) return;
-  if (isAllStored) chosenPayment.leaveRestOpen();
   // Points that couldn't be read aren't spent.
   if (bill.customer?.score !== undefined) bill.scorePayment.fit();
 }

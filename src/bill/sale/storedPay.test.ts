@@ -1,83 +1,71 @@
 import { expect, test } from 'vitest';
-import { PayMode, PayMoneyRoundMode, PayPriority, PayType } from '../StoredPayRules';
-import { maxStoredPay, type StoredPay, shareStoredMoney } from './storedPay';
+import { PayModeUtl } from '../payment/PayModeUtl';
+import { GIFTS, PURSE, paymentOf, type Said } from '../payment/paymentOf';
+import { PayMoneyRoundMode, PayType } from '../StoredPayRules';
+import { maxStoredPay, type StoredPay, usableStoredPay } from './storedPay';
 
-const typed = { payMode: PayType.CustomAmount, payValue: 0, roundMode: 0, isOn: false };
-const ratio = (payValue: number, isOn = true) => ({
+const typed: Omit<StoredPay, 'balance'> = {
+  payMode: PayType.CustomAmount,
+  payValue: 0,
+  roundMode: 0,
+};
+const ratio = (payValue: number): typeof typed => ({
   payMode: PayType.ByReceivableRatio,
   payValue,
-  isOn,
   roundMode: PayMoneyRoundMode.Floor,
 });
-const fixed = (payValue: number) => ({
+const fixed = (payValue: number): typeof typed => ({
   ...typed,
   payMode: PayType.ByFixedAmount,
   payValue,
-  isOn: true,
 });
 
-const { Gift, StoreValue } = PayPriority;
+/** What 50 of principal and 30 of gift money pay where the shop wants them first. */
+function shares(principal: typeof typed, gift: typeof typed, due: number, said: Said[] = []) {
+  const usable = (pay: StoredPay) =>
+    PayModeUtl.isDeduction(pay.payMode)
+      ? usableStoredPay(pay, { due, priceScale: 2 })
+      : pay.balance;
+  const has = {
+    [PURSE]: usable({ ...principal, balance: 50 }),
+    [GIFTS]: usable({ ...gift, balance: 30 }),
+  };
+  return (first: string[]) => {
+    const { gets } = paymentOf(said, { due, usual: 1, has, first });
+    return [gets.get(PURSE) ?? 0, gets.get(GIFTS) ?? 0];
+  };
+}
+
+const giftFirst = [GIFTS, PURSE];
+const principalFirst = [PURSE, GIFTS];
 
 test.each([
-  ['gift money first, both typed', typed, typed, Gift, 60, [30, 30]],
-  ['principal first, both typed', typed, typed, StoreValue, 60, [50, 10]],
-  ['a share of gift money first', typed, ratio(25), Gift, 60, [45, 15]],
-  ['what principal leaves is less than the share', typed, ratio(50), StoreValue, 60, [50, 10]],
-  ['a switch that is off takes nothing', typed, ratio(50, false), Gift, 60, [50, 0]],
+  ['gift money first, both typed', typed, typed, giftFirst, 60, [30, 30]],
+  ['principal first, both typed', typed, typed, principalFirst, 60, [50, 10]],
+  ['a share of gift money first', typed, ratio(25), giftFirst, 60, [45, 15]],
+  ['what principal leaves is less than the share', typed, ratio(50), principalFirst, 60, [50, 10]],
+  ['a fixed amount of principal before gift money', fixed(40), typed, principalFirst, 60, [40, 20]],
+  ['two deductions share the bill', fixed(40), fixed(25), giftFirst, 60, [35, 25]],
+  ['no more than the customer has', fixed(90), fixed(90), giftFirst, 200, [50, 30]],
+  ['nothing is left of a bill paid by vouchers', typed, typed, giftFirst, 0, [0, 0]],
+])('%s', (_reason, principal, gift, first, due, expected) => {
+  expect(shares(principal, gift, due)(first)).toEqual(expected);
+});
+
+test.each<[string, Said[], number]>([
+  ['a switch that is off takes nothing', [{ way: GIFTS, money: 0 }], 0],
+  ['all of it is typed on an account', [{ way: 2, money: 100 }], 0],
+  ['most of it is typed on an account', [{ way: 2, money: 90 }], 10],
   [
-    'a fixed amount of principal before typed gift money',
-    fixed(40),
-    typed,
-    StoreValue,
-    60,
-    [40, 20],
+    'it is said after it was typed on an account',
+    [
+      { way: GIFTS, takes: 'most' },
+      { way: 2, money: 100 },
+    ],
+    15,
   ],
-  ['two deductions share the bill', fixed(40), fixed(25), Gift, 60, [35, 25]],
-  ['no more than the customer has', fixed(90), fixed(90), Gift, 200, [50, 30]],
-  ['nothing is left of a bill paid by vouchers', typed, typed, Gift, 0, [0, 0]],
-])('%s', (_reason, principal, gift, payPriority, due, [principalMoney, giftMoney]) => {
-  const shares = shareStoredMoney({
-    rule: { payMode: PayMode.SeparatePay, payPriority },
-    principal: { ...principal, balance: 50 } as StoredPay,
-    gift: { ...gift, balance: 30 } as StoredPay,
-    isFirst: true,
-    due,
-    priceScale: 2,
-  });
-  expect(shares).toEqual({ principal: principalMoney, gift: giftMoney });
-});
-
-test.each([
-  [PayMode.MergePay, true, [80, 0]],
-  [PayMode.Unopened, true, [80, 0]],
-  [PayMode.MergePay, false, [0, 0]],
-  [PayMode.SeparatePay, false, [0, 15]],
-])('pay mode %i with stored money first: %s', (payMode, isFirst, [principal, gift]) => {
-  const shares = shareStoredMoney({
-    rule: { payMode, payPriority: Gift },
-    principal: { ...typed, balance: 50 },
-    gift: { ...fixed(15), balance: 30 },
-    isFirst,
-    due: 100,
-    priceScale: 2,
-  });
-  expect(shares).toEqual({ principal, gift });
-});
-
-test.each([
-  ['all of it typed on an account', 100, 0],
-  ['most of it', 90, 10],
-  ['the deduction switched on afterwards', 0, 15],
-])('a deduction gives way to what was typed: %s', (_how, beside, gift) => {
-  const shares = shareStoredMoney({
-    rule: { payMode: PayMode.SeparatePay, payPriority: Gift },
-    principal: { ...typed, balance: 0 },
-    gift: { ...fixed(15), balance: 30, beside },
-    isFirst: true,
-    due: 100,
-    priceScale: 2,
-  });
-  expect(shares.gift).toBe(gift);
+])('a deduction gives way to what somebody says: %s', (_how, said, gift) => {
+  expect(shares(typed, fixed(15), 100, said)([GIFTS])).toEqual([0, gift]);
 });
 
 test('a share is rounded down where the shop wants whole amounts', () => {

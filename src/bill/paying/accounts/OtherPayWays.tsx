@@ -1,10 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { moneyText } from '../../../core/texts/moneyText';
-import type { PayAccounts } from '../../payment/PayAccounts';
+import type { BillPayment } from '../../payment/BillPayment';
 
 /** What was paid where nobody can pay now, as it stays. */
-export const OtherPayWays = observer(function OtherPayWays(props: { accounts: PayAccounts }) {
+export const OtherPayWays = observer(function OtherPayWays(props: {
+  accounts: Pick<BillPayment, 'otherWays'>;
+}) {
   return props.accounts.otherWays.map(({ accountId, money, vxCaption }) => (
     <FormEditorCell
       key={accountId}

@@ -9,7 +9,7 @@ export function switchStoredPay(store: SaleEditorStore, payWay: PayWays, isOn: b
   const { storedPayment } = store;
   if (isOn && storedPayment[keys.max] === 0) return;
   runInAction(() => {
-    storedPayment[keys.isOn] = isOn;
-    storedPayment.payRest(keys.modelType);
+    if (isOn) storedPayment.payRest(keys.modelType);
+    else storedPayment.pay(keys.modelType, 0);
   });
 }

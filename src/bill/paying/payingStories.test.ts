@@ -231,8 +231,6 @@ beforeAll(async () => {
   });
 });
 
-const stories = payingStories();
-
 async function tell(one: PayingStory) {
   story = one;
   await begin(one);
@@ -240,6 +238,4 @@ async function tell(one: PayingStory) {
   expect(shown()).toEqual(one.right);
 }
 
-test.each(stories.filter(({ isAhead }) => !isAhead))('$title', tell);
-// Whoever mends one takes its bold letters off.
-test.fails.each(stories.filter(({ isAhead }) => isAhead))('not yet: $title', tell);
+test.each(payingStories())('$title', tell);
