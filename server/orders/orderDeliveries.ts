@@ -276,9 +276,9 @@ export function unpaidOf(order: Bill, session: Session) {
   return Math.max(0, sum([restMoney, -prepaid]));
 }
 
-/** A customer's orders of which something is still to be paid. */
+/** A customer's orders for which this shop can take more. */
 export const unpaidOrders = (custId: number, session: Session) =>
-  (records('order', { compId: custId, flag: 1 }, session) as Bill[])
+  (records('order', { compId: custId, flag: 1, shopId: session.shopId }, session) as Bill[])
     .map((order) => ({ id: order.id, billNo: order.billNo, money: unpaidOf(order, session) }))
     .filter(({ money }) => money > 0);
 

@@ -1,6 +1,9 @@
+import { isOnline } from '../../src/bill/payment/onlineWays';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import { noteEdit } from '../bill/billChanges';
 import { linesOf } from '../bill/billLines';
+import { isStored } from '../bill/billMoney';
+import { withChannel } from '../bill/onlineMoney';
 import { checkPayments } from '../bill/payments';
 import { postBill } from '../bill/postBill';
 import type { Bill } from '../core/billKinds';
@@ -27,19 +30,23 @@ const isSamePlace = (way: SaleFormPayWay, other: SaleFormPayWay) =>
   Number(way.typeId) === Number(other.typeId) &&
   Number(other.payFlag) === 1;
 
+/** What he has with the shop is there already, and what comes online comes with the order itself. */
+const isAtHand = (way: SaleFormPayWay) => amount(way.money) > 0 && !isStored(way) && !isOnline(way);
+
 /** A customer pays more of his order while he waits for the goods: today's money, which pays for them alone. */
 export const payOrder: Handler<Fields<'id'> & { payways?: SaleFormPayWay[] }> = (
-  { id, payways = [] },
+  { id, payways: given = [] },
   session,
 ) => {
+  const payways = given.map((way) => withChannel(way, session));
   const order = ownOrder('order', id, session);
   checkAwaited('order', order);
-  const money = moneyOf(payways);
-  if (money <= 0 || payways.some((way) => amount(way.money) < 0)) refuse('支付方式有误');
+  if (!payways.length || !payways.every(isAtHand)) refuse('支付方式有误');
   checkPayments('order', payways, undefined, session);
   for (const { accountId } of payways) {
     if (find('account', accountId, session)?.shopId !== order.shopId) refuse('资金账户不存在');
   }
+  const money = moneyOf(payways);
   const unpaid = unpaidOf(order, session);
   if (money > unpaid) refuse(`订单只差${unpaid}元，不能多收`);
   const day = dateText();

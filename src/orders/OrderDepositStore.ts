@@ -22,6 +22,17 @@ export class OrderDepositStore extends CustomerPayStore {
   }
 
   override async load() {
+    await this.readOrder();
+    await super.load();
+  }
+
+  /** Somebody else may have taken money for it meanwhile. */
+  protected override async readAnew() {
+    await this.readOrder();
+    return super.readAnew();
+  }
+
+  private async readOrder() {
     const { data } = await OrderApi.loadOrderDetails({
       id: this.orderId,
       isPend: 0,
@@ -32,7 +43,6 @@ export class OrderDepositStore extends CustomerPayStore {
       this.order = main;
       this.party = { id: main.compId, name: main.vxCaption?.compId ?? main.compName };
     });
-    await super.load();
   }
 
   get submitBtnTitle() {
@@ -57,8 +67,8 @@ export class OrderDepositStore extends CustomerPayStore {
   }
 
   protected async send(hashKey: string) {
-    const { orderId: id, paywaysItems: payways } = this;
-    const reply = await OrderApi.pay({ jsonParam: { id, payways, hashKey } });
+    const { orderId: id, paywaysItems: payways, order } = this;
+    const reply = await OrderApi.pay({ jsonParam: { id, ver: order?.ver, payways, hashKey } });
     EventBus.emit(EventTypes.SYNC_SALE_ORDER);
     EventBus.emit(EventTypes.SYNC_SALE_ORDER_DETAILS);
     return reply;

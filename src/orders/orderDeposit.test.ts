@@ -1,0 +1,74 @@
+// @vitest-environment jsdom
+import { beforeAll, expect, test } from 'vitest';
+import { testControl } from '../../server/core/testControl';
+import { localAdapter } from '../../server/testShop';
+import { ask, openTestShop } from '../bill/testShop';
+import { stores } from '../core/stores';
+import { settlePayment } from '../customer/pay/settlePayment';
+import { NetClient } from '../net/NetClient';
+import { OrderDepositStore } from './OrderDepositStore';
+
+const PAY = 'vx-rofa-sales-order-pay';
+
+beforeAll(async () => {
+  await openTestShop();
+  testControl.start(true);
+  NetClient.setRequestConfig({ adapter: localAdapter });
+});
+
+function place() {
+  const [{ tenantSpuId, colorId, sizeId }] = ask('vx-syncdata', {
+    table: 'dres_style_detail',
+    pageSize: 1,
+  }).rows;
+  const compId = ask('vx-mdm-saveCustomer', { userName: `新娘${Math.random()}` }).val;
+  const price = { num: 1, price: 1000, realPrice: 1000, money: 1000 };
+  return ask('vx-rofa-saveSaleOrder', {
+    isPend: 0,
+    main: { hashKey: `order ${compId}`, compId, totalMoney: 1000 },
+    details: [{ tenantSpuId, colorId, sizeId, ...price }],
+    payways: [],
+    fin: {},
+  }).val as number;
+}
+
+async function open(id: number, money: number) {
+  const store = new OrderDepositStore(id);
+  await store.load();
+  enter(store, money);
+  return store;
+}
+
+function enter(store: OrderDepositStore, money: number) {
+  const cash = stores.accountsStore.availableAccounts.find(({ chanId }) => chanId === 0);
+  if (cash) store.setAmount(money, cash);
+}
+
+const paidOf = (id: number) => ask('vx-rofa-loadOrderDetails', { id }).main.payMoney;
+
+test('who takes money for an order takes it for what he sees of it', async () => {
+  const id = place();
+  const [one, other] = [await open(id, 500), await open(id, 500)];
+  await settlePayment(one);
+  await expect(settlePayment(other)).rejects.toThrow('修改');
+  expect([paidOf(id), other.order?.unpaid]).toEqual([500, 500]);
+  await settlePayment(other);
+  expect(paidOf(id)).toBe(1000);
+});
+
+test('money for an order whose answer got lost is there once, and who corrected it or came back hears of it', async () => {
+  const id = place();
+  const pay = async (money: number) => {
+    const store = await open(id, money);
+    testControl.set(PAY, { drop: 'after', times: 1 });
+    await expect(settlePayment(store)).rejects.toThrow('可能已经保存');
+    return store;
+  };
+  await settlePayment(await pay(300));
+  const corrected = await pay(200);
+  enter(corrected, 250);
+  await expect(settlePayment(corrected)).rejects.toThrow('¥200.00');
+  await pay(100);
+  await expect(open(id, 100)).rejects.toThrow('¥100.00');
+  expect(paidOf(id)).toBe(600);
+});
