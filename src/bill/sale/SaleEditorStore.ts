@@ -91,6 +91,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
   });
   scorePayment = new ScorePayment(this);
   storedPayment = new StoredPayment(this);
+  /** How many pieces the shop has of the goods on the sale, by their key, as they were read last. */
+  readonly shopStock = observable.map<string, number>();
 
   /** The sale earns points. */
   generateScore = true;

@@ -4,15 +4,16 @@ import { post, stockFlows } from '../../../../server/core/records/ledger';
 import { Toast } from '../../../components/popup/Toast';
 import { DateUtl } from '../../../core/numbers/DateUtl';
 import { stores } from '../../../core/stores';
+import { DbSyncCore } from '../../../db/DbSyncCore';
 import type { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { KZMessageType } from '../../../message/KZMessageType';
 import { pushMessageCenter } from '../../../message/pushMessageCenter';
-import { openTestShop, setParameters } from '../../testShop';
+import { ask, openTestShop, setParameters } from '../../testShop';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { addScannedPiece } from './addScannedPiece';
 import { ownLineMarks } from './lineMarks';
-import { watchStock } from './missingStock';
+import { readStock, watchStock } from './missingStock';
 
 let store: SaleEditorStore;
 let watch: GoodsItem;
@@ -47,7 +48,7 @@ test('whoever sells the only piece once more reads that it isn’t there', async
   end = watchStock(store);
   const word = vi.spyOn(Toast, 'showAtTop');
   await addScannedPiece(store, watch, 'add', 'scanner');
-  await vi.waitFor(() => expect(store.detailItems[0].goodsItem.stockNum).toBe(1));
+  await vi.waitFor(() => expect(store.shopStock.get(watch.key)).toBe(1));
   expect(warnings()).toEqual([]);
   // Another till is quicker.
   leave(0);
@@ -60,4 +61,23 @@ test('whoever sells the only piece once more reads that it isn’t there', async
     expect(word).toHaveBeenCalledWith(expect.stringContaining('，库存 0'), expect.anything()),
   );
   expect(store.detailItems[0].num).toBe(2);
+});
+
+test('a shop that keeps no stock reads nothing of it while it sells', async () => {
+  const { val: id } = ask('vx-dres-saveGoods', {
+    spuCommonDto: { name: '散货', stdprice1: 50, colorIds: '', sizeIds: '' },
+  });
+  await DbSyncCore.syncDataWithTypes(['dres_style', 'dres_style_detail']);
+  const [shirt] = await GoodsSvc.fetchGoodsItemsWithID(id);
+  end = watchStock(store);
+  const sell = async () => {
+    store.reset();
+    await addScannedPiece(store, shirt, 'add', 'scanner');
+    await readStock(store);
+    return warnings();
+  };
+  expect(await sell()).toEqual([]);
+  watch = shirt;
+  leave(-1);
+  expect(await sell()).toEqual([]);
 });

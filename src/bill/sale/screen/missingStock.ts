@@ -11,13 +11,19 @@ import type { SaleEditorStore } from '../SaleEditorStore';
 /** Pieces that a saved sale took aren't in the shop any more, and those of an order needn't be there yet. */
 const takesStock = ({ isOrder, type }: SaleEditorStore) => !isOrder && type !== 'edit';
 
-/** What the shop has of goods, where a sale takes more: nobody is kept from selling them, but he knows. */
+/** Goods that the shop never had aren't in the server's answer. */
+const UNKEPT = -1;
+
+/**
+ * What the shop has of goods, where a sale takes more: nobody is kept from selling them, but he knows. Where it
+ * never had any, or has less than none, nobody keeps its stock.
+ */
 export function missingStock(store: SaleEditorStore, line: BillDetailItem) {
-  const { stockNum, isServGoods } = line.goodsItem;
-  if (!takesStock(store) || store.showInv || isServGoods || stockNum === undefined)
-    return undefined;
+  const { key, isServGoods } = line.goodsItem;
+  const stockNum = store.shopStock.get(key) ?? UNKEPT;
+  if (!takesStock(store) || store.showInv || isServGoods || stockNum < 0) return undefined;
   const num = plus(0, ...store.linesLike(line, line.isGift).map((one) => one.num));
-  return num > Math.max(stockNum, 0) ? `${t('inventory')} ${stockNum}` : undefined;
+  return num > stockNum ? `${t('inventory')} ${stockNum}` : undefined;
 }
 
 const linesOf = (store: SaleEditorStore) => [...store.detailItems, ...store.giftDetails.values()];
@@ -28,11 +34,9 @@ export async function readStock(store: SaleEditorStore) {
   if (!styles.size || !takesStock(store)) return;
   const stock = await store.stockOfStyles([...styles]);
   runInAction(() => {
-    for (const line of linesOf(store)) {
-      const { key, spuID, stockNum: known } = line.goodsItem;
-      // Goods that the shop never had aren't in the answer.
-      const stockNum = stock[key]?.stockNum ?? 0;
-      if (styles.has(spuID) && stockNum !== known) line.updateGoods({ stockNum });
+    for (const { goodsItem } of linesOf(store)) {
+      const { key, spuID } = goodsItem;
+      if (styles.has(spuID)) store.shopStock.set(key, stock[key]?.stockNum ?? UNKEPT);
     }
   });
 }
