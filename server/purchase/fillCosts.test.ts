@@ -126,12 +126,22 @@ test('the price that nobody has typed follows from the cost that a purchase brin
   expect(pricesOf(jacket)).toEqual([40, 80, 72]);
 });
 
-test('new goods that nobody gave a supplier are of the one who brings them first', () => {
+test('goods that nobody gave a supplier are of the one who brought them first', () => {
   const [sku] = newGoods(0);
   const supplier = () => get('dres_style', Number(sku.tenantSpuId), { unitId: 1 }).suppId;
-  buy(sku, 75);
+  const [, { id: second }, { id: third }] = boss.ask('vx-mdm-fetchSupplierList', {}).rows;
+  const first = buy(sku, 75);
   expect(supplier()).toBe(compId);
-  const [, other] = boss.ask('vx-mdm-fetchSupplierList', {}).rows;
-  buy(sku, 75, { compId: other.id });
+  const next = buy(sku, 75, { compId: second });
   expect(supplier()).toBe(compId);
+  // The first one was somebody else's.
+  const { val: id, ver } = first;
+  buy(sku, 75, { id, ver, compId: third });
+  expect(supplier()).toBe(third);
+  cancel(first);
+  expect(supplier()).toBe(second);
+  // What somebody has said himself stays.
+  boss.ask('vx-dres-saveGoods', { id: sku.tenantSpuId, spuExtraDto: { orgSuppId: third } });
+  cancel(next);
+  expect(supplier()).toBe(third);
 });

@@ -39,7 +39,7 @@ import { lineKey } from '../stock/openGoods';
 import { billsBackOf, boughtLineOf, checkPiecesLeft } from './boughtLine';
 import { emptyCosts, fillCosts, filledBy, noteNewGoods } from './fillCosts';
 import { backPrice } from './lastBrought';
-import { nameSupplier } from './nameSupplier';
+import { forgetSupplier, nameNextSupplier, nameSupplier } from './nameSupplier';
 import { countForOrder } from './ownOrder';
 import { pricedSince } from './pricedSince';
 import { reopenReceipt } from './receipts';
@@ -345,11 +345,13 @@ addSteps('purchase', {
   undo(purchase, { isCancelled }, session) {
     const filled = filledBy(purchase);
     emptyCosts(purchase, session);
+    const nameless = forgetSupplier(purchase, session);
     if (!isCancelled) {
       if (filled.length) annotate('purchase', purchase.id, { costsFilled: [] }, session);
       return;
     }
     fillCosts(purchase, filled, session);
+    nameNextSupplier(nameless, session);
     const order = orderOf(purchase);
     if (order) noteDelivery('purchaseOrder', order, session);
     else countForOrder(purchase, session);

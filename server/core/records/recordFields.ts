@@ -97,7 +97,7 @@ export const recordFields = {
   printTemplate:
     'checkCode clientDeviceNo code connectTypeId hideUsers params printChannelId printCount printerTypeId scene',
   purchase:
-    'backNum billNo chainUniCode compId costsFilled depositUsed distBillVer due favorMoney form giftPaid grouponPaid hashKey kind laterMoney matchKey otherCost ownerId ownerIds partnerBillId partnerBillNo payMoney prepaid printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+    'backNum billNo chainUniCode compId costsFilled depositUsed distBillVer due favorMoney form giftPaid grouponPaid hashKey kind laterMoney matchKey otherCost ownerId ownerIds partnerBillId partnerBillNo payMoney prepaid printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid suppliedGoods totalMoney totalNum usedScore verified',
   purchaseOrder:
     'backNum billNo compId deliverNum depositUsed diffNum doneFlag due favorMoney form giftPaid grouponPaid hashKey kind laterMoney otherCost ownerId ownerIds partnerBillId payMoney prepaid printFlag proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   receiptDone: 'billId billVer goodsMoney newStyles purBillId sent',
