@@ -262,7 +262,7 @@ export default {
     'Example: with 100 of own money and 50 of gift money, 120 takes 100 of own money and 20 of gift money',
   ratioDeductionTips: 'Up to the amount due × this share, and never more than is left',
   fixedTierRechargeExample: 'See an example',
-  multiIntegral: 'Extra points',
+  multiIntegral: 'Multiple points',
   paidMemberIssueCoupon: 'Gift of a paid membership',
   returnPoints: 'Points returned',
   canGetScore: 'earns',

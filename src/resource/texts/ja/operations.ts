@@ -29,7 +29,7 @@ export default {
   actTime: 'キャンペーン期間',
   recentDays: '今日から%{days}日間',
   unsoldOverDays: '%{days}日を超えて売れていない',
-  amountDiscount: '金額割引',
+  amountDiscount: '購入額割引',
   quantityDiscount: '点数割引',
   generateReturnBill: '返品伝票を作成',
   generateTransfer: '移動伝票を作成',

@@ -454,7 +454,7 @@ export default {
   scanForTicket: 'კლიენტი ასკანერებს კოდს და იღებს ჩეკს',
   shareFail: 'გაზიარება ვერ მოხერხდა',
   shareSuccess: 'გაზიარებულია',
-  smsGiftText: 'შესყიდვის შემდეგ კლიენტი ავტომატურად იღებს SMS-ს და ანგარიში მისთვის ნათელია',
+  smsGiftText: 'შენაძენის შემდეგ კლიენტი ავტომატურად იღებს SMS-ს და ანგარიში მისთვის ნათელია',
   smsGiftTitle: 'უფასო SMS საჩუქრად',
   smsReceived: 'SMS მიღებულია',
   smsReminderText:

@@ -34,7 +34,7 @@ export default {
   withoutStaff: 'არავინ',
   searchByRegisterDate: 'რეგისტრაციის თარიღი',
   searchByNextBir: 'შემდეგი დაბადების დღე',
-  daysNotConsumed: 'დღეები შესყიდვის გარეშე',
+  daysNotConsumed: 'დღეები შენაძენის გარეშე',
   daysSinceLastFollowUp: 'დღეები კონტაქტის გარეშე',
   referrer: 'ვინ მოიყვანა',
   isVipCus: 'წევრი',

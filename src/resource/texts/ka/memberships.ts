@@ -133,11 +133,11 @@ export default {
   showScoreFlow: 'ქულების ისტორია',
   showBal: 'ბალანსი',
   showBalFlow: 'ბალანსის ისტორია',
-  showConsRecord: 'შესყიდვები',
+  showConsRecord: 'შენაძენები',
   cardMessages: 'შეტყობინებები',
   showBillPics: 'საქონლის სურათები ჩეკებში',
   sendRechargeMsg: 'შეტყობინება შევსებისას',
-  sendSalesBillMsg: 'შეტყობინება შესყიდვისას',
+  sendSalesBillMsg: 'შეტყობინება შენაძენისას',
   cardMessagesHint:
     'ბარათის მფლობელები იღებენ SMS-ით: საჭიროა ხელმოწერა და იხარჯება მაღაზიის SMS ბალანსი.',
   openMemberCard: 'ბარათის ჩართვა',
