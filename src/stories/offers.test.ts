@@ -426,7 +426,7 @@ anna(
   async (till) => {
     openMessages(true);
     await recharge(till, 1000);
-    expect(lastMessage()).toMatch(/¥1000\.00.*¥100\.00/);
+    expect(lastMessage()).toMatch(/¥1,000\.00.*¥100\.00/);
   },
   { drawer: 1000, balance: 1000, 'Anna’s balance': 1000, 'Anna’s gift money': 100, messages: 1 },
 );
