@@ -545,6 +545,18 @@ test.each([
   expect([...new Set(content.match(/300[.,]00/g))]).toEqual([sum]);
 });
 
+test.each([
+  ['ja', 'レシート', '納品書'],
+  ['th', 'ใบเสร็จรับเงิน', 'ใบส่งของ'],
+])('in %s only what is paid has a receipt', (language, receipt, note) => {
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: note, mobile: '' }).val;
+  const owed = { payways: [], fin: { balance: -300 }, main: { compId } };
+  const titleOf = (id: number) =>
+    boss.ask('vx-printer-saleBillPrint', { id }, { language }).content.split('\n')[2];
+  expect(titleOf(sell())).toContain(receipt);
+  expect(titleOf(sell(owed))).toContain(note);
+});
+
 test('a paper as a picture has Georgian letters, too', () => {
   const form = { id: sell(), printLanguage: 'EN' };
   const { val } = boss.ask('vx-printer-salesBillPrintPreview', form, { language: 'ka' });

@@ -155,11 +155,21 @@ const cardSale = (): Source => {
   };
 };
 
+/** Where a receipt has a name of its own, nobody gets one for goods that he still owes. */
+const sale = (): Source => {
+  const kind: PaperKind = { billType: BillType.SALE, titles: ['sale', 'saleReturn'] };
+  return {
+    ...bills('sale', sales['vx-rofa-getBillFull'], kind),
+    paper(bill, style, session) {
+      const left = sum([amount(bill.fin?.balance), amount(bill.main.settledLater)]);
+      const titles: PaperKind['titles'] = [left < 0 ? 'saleOnCredit' : 'sale', 'saleReturn'];
+      return billPaper(bill, { ...kind, titles }, style, session);
+    },
+  };
+};
+
 const SOURCES = {
-  sale: bills('sale', sales['vx-rofa-getBillFull'], {
-    billType: BillType.SALE,
-    titles: ['sale', 'saleReturn'],
-  }),
+  sale: sale(),
   collection: bills('sale', sales['vx-rofa-getBillFull'], {
     billType: BillType.RECEIPT,
     titles: ['collection'],

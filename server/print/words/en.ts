@@ -2,6 +2,7 @@ import type { Words } from '../printWords';
 
 export default {
   sale: 'Sale',
+  saleOnCredit: 'Sale',
   saleReturn: 'Return',
   order: 'Order',
   purchase: 'Purchase',

@@ -2,6 +2,7 @@ import type { Words } from '../printWords';
 
 export default {
   sale: 'Venta',
+  saleOnCredit: 'Venta',
   saleReturn: 'Devolución',
   order: 'Pedido',
   purchase: 'Compra',

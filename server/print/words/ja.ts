@@ -2,6 +2,7 @@ import type { Words } from '../printWords';
 
 export default {
   sale: 'レシート',
+  saleOnCredit: '納品書',
   saleReturn: '返品レシート',
   order: 'ご注文票',
   purchase: '仕入伝票',

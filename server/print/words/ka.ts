@@ -2,6 +2,7 @@ import type { Words } from '../printWords';
 
 export default {
   sale: 'გაყიდვა',
+  saleOnCredit: 'გაყიდვა',
   saleReturn: 'დაბრუნება',
   order: 'შეკვეთა',
   purchase: 'შესყიდვა',

@@ -2,6 +2,7 @@ import type { Words } from '../printWords';
 
 export default {
   sale: '판매서',
+  saleOnCredit: '판매서',
   saleReturn: '반품서',
   order: '판매 주문서',
   purchase: '매입서',

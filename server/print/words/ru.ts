@@ -2,6 +2,7 @@ import type { Words } from '../printWords';
 
 export default {
   sale: 'Продажа',
+  saleOnCredit: 'Продажа',
   saleReturn: 'Возврат',
   order: 'Заказ',
   purchase: 'Закупка',

@@ -2,6 +2,7 @@ import type { Words } from '../printWords';
 
 export default {
   sale: 'ใบเสร็จรับเงิน',
+  saleOnCredit: 'ใบส่งของ',
   saleReturn: 'ใบคืนสินค้า',
   order: 'ใบสั่งจอง',
   purchase: 'บิลซื้อ',

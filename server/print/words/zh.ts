@@ -1,6 +1,7 @@
 /** What stands on papers beside the shop’s own words. */
 export default {
   sale: '销售单',
+  saleOnCredit: '销售单',
   saleReturn: '退货单',
   order: '销售订单',
   purchase: '进货单',
