@@ -30,18 +30,26 @@ export const lineKey = ({ tenantSpuId, colorId, sizeId }: NamedSku) =>
 
 const NOTHING = { puringNum: 0, orderNum: 0, movingNum: 0 };
 
-/** The lines of orders that somebody still waits for, less what was delivered of them. */
-const ordered = (kind: OrderKind, { unitId }: Session) =>
+/** The lines of orders that somebody still waits for, less what was delivered of them; on wish only of these styles. */
+const ordered = (kind: OrderKind, { unitId }: Session, styles?: number[]) =>
   rows<Sku & { shopId: number; num: number }>(
     `SELECT line.shopId, line.tenantSpuId, line.colorId, line.sizeId,
        line.num - abs(ifnull((SELECT sum(done.num) FROM line done
          WHERE done.relId > 0 AND done.relId = line.id AND done.flag = 1), 0)) num
      FROM rec JOIN line ON line.bill = rec.id
      WHERE rec.kind = ? AND rec.unitId = ? AND rec.flag = 1
-     AND ifnull(json_extract(rec.data, '$.doneFlag'), 0) IN (0, 1)`,
+     AND ifnull(json_extract(rec.data, '$.doneFlag'), 0) IN (0, 1)
+     ${styles ? 'AND line.tenantSpuId IN (SELECT value FROM json_each(?))' : ''}`,
     kind,
     unitId,
+    ...(styles ? [JSON.stringify(styles)] : []),
   ).filter(({ num }) => num > 0);
+
+/** What customers still wait for of these styles, from one shop. */
+export const promisedGoods = (shop: number, styles: number[], session: Session): OpenSku[] =>
+  ordered('order', session, styles).flatMap(({ num, ...sku }) =>
+    sku.shopId === shop ? { ...NOTHING, ...sku, orderNum: num } : [],
+  );
 
 /** What is open in these shops, one row for each order line or transfer. */
 export function openGoods(shops: number[], session: Session): OpenSku[] {

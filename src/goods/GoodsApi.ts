@@ -7,8 +7,14 @@ import type { RowValue } from './editor/goodsProperties';
 import type { GoodsRow } from './GoodsRow';
 import type { GoodsRecord, StatisticalRow, StatisticalSums } from './statistics/statisticalRows';
 
+export interface Stock {
+  stockNum: number;
+  /** Pieces that customers have ordered; not every server says so. */
+  promisedNum?: number;
+}
+
 /** By style, colour and size id joined by "_". */
-export type StockMap = Record<string, { stockNum: number } | undefined>;
+export type StockMap = Record<string, Stock | undefined>;
 
 /** One colour and size of an earlier bill. */
 export interface BuyLine {

@@ -9,31 +9,6 @@ import { rows } from '../../core/records/db';
 import { find, idsIn, records } from '../../core/records/record';
 import { seesTrade } from '../seesTrade';
 import { shareStyle } from '../sharedStyle';
-import { shopAskedFor } from './goodsList';
-
-/** Stock by style, colour and size, joined by "_". */
-const inventory: Handler<Fields<'shopId' | 'tenantSpuIds' | 'spuIds' | 'ids' | 'id' | 'list'>> = (
-  form,
-  session,
-) => {
-  const shopId = shopAskedFor(form, session);
-  const ids = idsIn({
-    ids: form.tenantSpuIds ?? form.spuIds ?? form.ids,
-    id: form.id,
-    list: form.list,
-  });
-  const found = rows<SkuId & { tenantSpuId: number; stockNum: number }>(
-    `SELECT tenantSpuId, colorId, sizeId, num stockNum FROM stock
-     WHERE shopId = (SELECT id FROM rec WHERE id = ? AND unitId = ?)
-     AND tenantSpuId IN (SELECT value FROM json_each(?))`,
-    shopId,
-    session.unitId,
-    JSON.stringify(ids),
-  );
-  return Object.fromEntries(
-    found.map((sku) => [[sku.tenantSpuId, sku.colorId, sku.sizeId].join('_'), sku]),
-  );
-};
 
 interface StockFigures extends SkuId {
   invId: number;
@@ -86,7 +61,6 @@ const stockSheet: Handler<Fields<'tenantSpuId' | 'id' | 'shopId'>> = (form, sess
 };
 
 export default {
-  'vx-dres-fetchGoodsInventory': inventory,
   'vx-dres-stockSheet': stockSheet,
   'vx-dres-fetchGoodsImages': (form, session) => ({
     rows: withCaptions(

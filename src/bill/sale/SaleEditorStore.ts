@@ -20,6 +20,7 @@ import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { listed } from '../../core/texts/punctuation';
 import type { GoodsItem } from '../../db/GoodsItem';
+import type { Stock } from '../../goods/GoodsApi';
 import type { ServerResponse } from '../../net/NetClient';
 import { AccountsTypes } from '../AccountsTypes';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
@@ -91,8 +92,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
   });
   scorePayment = new ScorePayment(this);
   storedPayment = new StoredPayment(this);
-  /** How many pieces the shop has of the goods on the sale, by their key, as they were read last. */
-  readonly shopStock = observable.map<string, number>();
+  /** What the shop has of the goods on the sale, by their key, as it was read last. */
+  readonly shopStock = observable.map<string, Stock>({}, { deep: false });
 
   /** The sale earns points. */
   generateScore = true;

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { post, stockFlows } from '../../../../server/core/records/ledger';
+import { AppAlert } from '../../../components/popup/AppAlert';
 import { Toast } from '../../../components/popup/Toast';
 import { DateUtl } from '../../../core/numbers/DateUtl';
 import { stores } from '../../../core/stores';
@@ -9,11 +10,11 @@ import type { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { KZMessageType } from '../../../message/KZMessageType';
 import { pushMessageCenter } from '../../../message/pushMessageCenter';
-import { ask, openTestShop, setParameters } from '../../testShop';
-import type { SaleEditorStore } from '../SaleEditorStore';
+import { ask, openTestShop, removeAll, setParameters } from '../../testShop';
+import { SaleEditorStore } from '../SaleEditorStore';
 import { addScannedPiece } from './addScannedPiece';
 import { ownLineMarks } from './lineMarks';
-import { readStock, watchStock } from './missingStock';
+import { agreesToPromisedGoods, readStock, watchStock } from './missingStock';
 
 let store: SaleEditorStore;
 let watch: GoodsItem;
@@ -48,7 +49,7 @@ test('whoever sells the only piece once more reads that it isn’t there', async
   end = watchStock(store);
   const word = vi.spyOn(Toast, 'showAtTop');
   await addScannedPiece(store, watch, 'add', 'scanner');
-  await vi.waitFor(() => expect(store.shopStock.get(watch.key)).toBe(1));
+  await vi.waitFor(() => expect(store.shopStock.get(watch.key)?.stockNum).toBe(1));
   expect(warnings()).toEqual([]);
   // Another till is quicker.
   leave(0);
@@ -62,6 +63,36 @@ test('whoever sells the only piece once more reads that it isn’t there', async
   );
   expect(store.detailItems[0].num).toBe(2);
 });
+
+test.each([
+  { stock: 1, ordered: 1, sold: 1, says: ['库存1，已被预订1'] },
+  { stock: 3, ordered: 2, sold: 1, says: [] },
+  { stock: 3, ordered: 2, sold: 2, says: ['库存3，已被预订2'] },
+  // The order waits for goods that are still to come.
+  { stock: 3, ordered: 10, sold: 1, says: [] },
+])(
+  'of $stock, $ordered of them ordered, $sold are sold: $says',
+  async ({ stock, ordered, sold, says }) => {
+    removeAll('order');
+    leave(stock);
+    const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = watch;
+    const compId = ask('vx-mdm-saveCustomer', { userName: '陈静' }).val;
+    const price = { price: 59, realPrice: 59, money: 59 * ordered };
+    const details = [{ tenantSpuId, colorId, sizeId, num: ordered, ...price }];
+    const main = { hashKey: `${stock} ${ordered} ${sold}`, compId, totalMoney: price.money };
+    ask('vx-rofa-saveSaleOrder', { isPend: 0, main, details, payways: [], fin: { balance: 0 } });
+    store = new SaleEditorStore();
+    store.addDetailItem(watch, sold);
+    await readStock(store);
+    expect(warnings()).toEqual(says);
+    const question = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _text, buttons) => {
+      buttons?.[0].onPress?.();
+    });
+    expect(await agreesToPromisedGoods(store)).toBe(!says.length);
+    expect(question).toHaveBeenCalledTimes(says.length);
+    question.mockRestore();
+  },
+);
 
 test('a shop that keeps no stock reads nothing of it while it sells', async () => {
   const { val: id } = ask('vx-dres-saveGoods', {

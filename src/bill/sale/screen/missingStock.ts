@@ -2,17 +2,36 @@ import { reaction, runInAction } from 'mobx';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
 import { loadInBackground } from '../../../core/loading/loadAgain';
-import { plus } from '../../../core/numbers/DecimalMath';
+import { minus, plus } from '../../../core/numbers/DecimalMath';
 import { t } from '../../../core/texts/i18n';
+import { listed } from '../../../core/texts/punctuation';
+import type { Stock } from '../../../goods/GoodsApi';
 import { followShop } from '../../../message/followShop';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
+import { describeLine, warnOfLines } from '../../editorPage/returnWarning';
 import type { SaleEditorStore } from '../SaleEditorStore';
 
 /** Pieces that a saved sale took aren't in the shop any more, and those of an order needn't be there yet. */
 const takesStock = ({ isOrder, type }: SaleEditorStore) => !isOrder && type !== 'edit';
 
 /** Goods that the shop never had aren't in the server's answer. */
-const UNKEPT = -1;
+const UNKEPT: Stock = { stockNum: -1 };
+
+const linesOf = (store: SaleEditorStore) => [...store.detailItems, ...store.giftDetails.values()];
+
+/** The pieces of its goods that a sale takes, paid or given away. */
+const takenNum = (store: SaleEditorStore, line: BillDetailItem) =>
+  plus(
+    0,
+    ...[false, true].flatMap((isGift) => store.linesLike(line, isGift)).map(({ num }) => num),
+  );
+
+/** Whether a sale takes pieces that were there for an order. */
+function breaksPromise(store: SaleEditorStore, line: BillDetailItem) {
+  const { stockNum, promisedNum = 0 } = store.shopStock.get(line.goodsItem.key) ?? UNKEPT;
+  const isKept = takesStock(store) && promisedNum > 0 && stockNum >= promisedNum;
+  return isKept && takenNum(store, line) > minus(stockNum, promisedNum);
+}
 
 /**
  * What the shop has of goods, where a sale takes more: nobody is kept from selling them, but he knows. Where it
@@ -20,13 +39,23 @@ const UNKEPT = -1;
  */
 export function missingStock(store: SaleEditorStore, line: BillDetailItem) {
   const { key, isServGoods } = line.goodsItem;
-  const stockNum = store.shopStock.get(key) ?? UNKEPT;
+  const { stockNum, promisedNum } = store.shopStock.get(key) ?? UNKEPT;
   if (!takesStock(store) || store.showInv || isServGoods || stockNum < 0) return undefined;
-  const num = plus(0, ...store.linesLike(line, line.isGift).map((one) => one.num));
-  return num > stockNum ? `${t('inventory')} ${stockNum}` : undefined;
+  if (breaksPromise(store, line)) return t('stockPromised', { stockNum, promisedNum });
+  return takenNum(store, line) > stockNum ? `${t('inventory')} ${stockNum}` : undefined;
 }
 
-const linesOf = (store: SaleEditorStore) => [...store.detailItems, ...store.giftDetails.values()];
+/** Somebody else waits for them, and may have paid already. */
+export async function agreesToPromisedGoods(store: SaleEditorStore) {
+  const promised = linesOf(store).filter((line) => breaksPromise(store, line));
+  const lines = promised.map((line) =>
+    listed(
+      [describeLine(line, t('dress_code')), missingStock(store, line) ?? ''].filter(Boolean),
+      '，',
+    ),
+  );
+  return !lines.length || warnOfLines(t('goodsPromised'), [...new Set(lines)], true);
+}
 
 /** Reads what the shop has by now of the goods on the sale. */
 export async function readStock(store: SaleEditorStore) {
@@ -36,7 +65,7 @@ export async function readStock(store: SaleEditorStore) {
   runInAction(() => {
     for (const { goodsItem } of linesOf(store)) {
       const { key, spuID } = goodsItem;
-      if (styles.has(spuID)) store.shopStock.set(key, stock[key]?.stockNum ?? UNKEPT);
+      if (styles.has(spuID)) store.shopStock.set(key, stock[key] ?? UNKEPT);
     }
   });
 }

@@ -15,6 +15,7 @@ import { takePickedGoods } from '../../editorPage/takePickedGoods';
 import { agreesToFreeGoods } from './agreesToFreeGoods';
 import { agreesToLooseReturn } from './agreesToLooseReturn';
 import { hasEndedEntries } from './hasEndedEntries';
+import { agreesToPromisedGoods } from './missingStock';
 import type { SaleEditor } from './SaleEditor';
 import { suspendBill } from './suspendBill';
 
@@ -59,7 +60,8 @@ export async function onBottomButtonClick(editor: SaleEditor) {
     return;
   }
   if (!(await agreesToLooseReturn(editor)) || !(await editor.hasOffers())) return;
-  if (!(await agreesToFreeGoods(store)) || !(await editor.isDateMeant())) return;
+  if (!(await agreesToFreeGoods(store)) || !(await agreesToPromisedGoods(store))) return;
+  if (!(await editor.isDateMeant())) return;
   if (!navigation.isFocused()) return;
   store.tracking.trackSaleFeatureOpen('payment', 'button');
   editor.openPayment();

@@ -426,6 +426,9 @@ export default {
   swipe_left_del_: 'Swipe left to delete %{val}',
   retailPriceMark: 'Retail price',
   goodsCostNothing: 'These goods have no price and would be sold for 0. Continue?',
+  goodsPromised:
+    'Customers have ordered these goods, and too few would be left for them. Continue?',
+  stockPromised: '%{stockNum} in stock, %{promisedNum} ordered',
   timeLimitMark: 'Limited time',
   total: 'Total ',
   totalFavor: 'Saved in all',

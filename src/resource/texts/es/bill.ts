@@ -429,6 +429,9 @@ export default {
   swipe_left_del_: 'Deslice a la izquierda para eliminar %{val}',
   retailPriceMark: 'Precio de venta',
   goodsCostNothing: 'Estos artículos no tienen precio y se venderían por 0. ¿Continuar?',
+  goodsPromised:
+    'Hay clientes que han encargado estos artículos y no quedarían suficientes para ellos. ¿Continuar?',
+  stockPromised: 'Stock %{stockNum}, %{promisedNum} reservadas',
   timeLimitMark: 'Temporal',
   total: 'Total ',
   totalFavor: 'Ahorro total',

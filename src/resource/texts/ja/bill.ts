@@ -420,6 +420,8 @@ export default {
   swipe_left_del_: '左にスワイプして%{val}を削除',
   retailPriceMark: '小売価格',
   goodsCostNothing: '以下の商品は価格がなく、0で販売されます。続けますか？',
+  goodsPromised: '以下の商品はお客様の予約分で、販売すると足りなくなります。続けますか？',
+  stockPromised: '在庫%{stockNum}、うち予約%{promisedNum}',
   timeLimitMark: '期間限定',
   total: '合計',
   totalFavor: '割引合計',

@@ -416,6 +416,9 @@ export default {
   swipe_left_del_: 'წასაშლელად გადაუსვით მარცხნივ (%{val})',
   retailPriceMark: 'საცალო ფასი',
   goodsCostNothing: 'ამ საქონელს ფასი არ აქვს და 0-ად გაიყიდება. გაგრძელდეს?',
+  goodsPromised:
+    'ეს საქონელი კლიენტებს აქვთ შეკვეთილი და მათთვის საკმარისი აღარ დარჩება. გაგრძელდეს?',
+  stockPromised: 'მარაგი %{stockNum}, შეკვეთილია %{promisedNum}',
   timeLimitMark: 'დროებით',
   total: 'სულ ',
   totalFavor: 'სულ დანაზოგი',

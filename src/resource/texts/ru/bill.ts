@@ -421,6 +421,8 @@ export default {
   swipe_left_del_: 'Смахните влево, чтобы удалить %{val}',
   retailPriceMark: 'Розница',
   goodsCostNothing: 'У этих товаров нет цены, они будут проданы за 0. Продолжить?',
+  goodsPromised: 'Эти товары заказаны клиентами, и на заказы их не хватит. Продолжить?',
+  stockPromised: 'Остаток %{stockNum}, заказано %{promisedNum}',
   timeLimitMark: 'На время',
   total: 'Всего ',
   totalFavor: 'Выгода всего',

@@ -402,6 +402,8 @@ export default {
   swipe_left_del_: 'ปัดซ้ายเพื่อลบ%{val}',
   retailPriceMark: 'ราคาปลีก',
   goodsCostNothing: 'สินค้าต่อไปนี้ไม่มีราคา จะขายในราคา 0 ดำเนินการต่อหรือไม่',
+  goodsPromised: 'สินค้าต่อไปนี้ลูกค้าสั่งจองไว้ ถ้าขายจะเหลือไม่พอส่ง ดำเนินการต่อหรือไม่',
+  stockPromised: 'สต็อก %{stockNum} จองแล้ว %{promisedNum}',
   timeLimitMark: 'จำกัดเวลา',
   total: 'รวม ',
   totalFavor: 'ส่วนลดรวม',

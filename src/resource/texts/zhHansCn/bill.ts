@@ -404,6 +404,8 @@ export default {
   swipe_left_del_: '左滑可删除%{val}',
   retailPriceMark: '按零售价',
   goodsCostNothing: '以下货品没有价格，将以0价格销售，是否继续？',
+  goodsPromised: '以下货品已被客户预订，卖出后就不够交货，是否继续？',
+  stockPromised: '库存%{stockNum}，已被预订%{promisedNum}',
   timeLimitMark: '限时',
   total: '合计',
   totalFavor: '优惠合计',

@@ -403,6 +403,8 @@ export default {
   swipe_left_del_: '左滑可刪除%{val}',
   retailPriceMark: '按零售價',
   goodsCostNothing: '以下商品沒有價格，將以0價格銷售，是否繼續？',
+  goodsPromised: '以下商品已被客戶預訂，賣出後就不夠交貨，是否繼續？',
+  stockPromised: '庫存%{stockNum}，已被預訂%{promisedNum}',
   timeLimitMark: '限時',
   total: '合計',
   totalFavor: '優惠合計',
