@@ -1,4 +1,9 @@
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import { numOnBill } from '../bill/editor/exceedsStock';
 import { ScanAdaptor } from '../components/scan/ScanAdaptor';
+import { t } from '../core/texts/i18n';
+import { listed } from '../core/texts/punctuation';
+import { inUnits } from '../core/texts/unitText';
 import type { GoodsItem } from '../db/GoodsItem';
 import { findScannedGoods } from './findScannedGoods';
 import { OperationSounds } from './OperationSounds';
@@ -9,9 +14,24 @@ import { scannedGoods } from './scannedGoods';
 /** Reads the codes of goods with the camera and hands the goods to a bill editor. */
 export class ScanBillAdaptor extends ScanAdaptor<GoodsItem> {
   private readsLinks = false;
+  private last?: GoodsItem = undefined;
 
-  constructor(private readonly takeOther?: TakeOther) {
+  constructor(
+    private readonly bill: Parameters<typeof numOnBill>[0],
+    private readonly takeOther?: TakeOther,
+  ) {
     super('barcode');
+    makeObservable<this, 'last'>(this, { last: observableRef });
+  }
+
+  /** Its word is gone after a second, when many a one still looks for the next code. */
+  override describeLast() {
+    const { bill, last } = this;
+    if (!last) return '';
+    const { code, name, colorName = '', sizeName = '', unitName } = last;
+    const num = inUnits(numOnBill(bill, last), unitName);
+    const words = [`[${code}] ${name}`, colorName, sizeName, t('soManyOnBill', { num })];
+    return listed(words.filter(Boolean), '，');
   }
 
   /** What else there is to read, such as cards, comes as QR codes. */
@@ -42,6 +62,9 @@ export class ScanBillAdaptor extends ScanAdaptor<GoodsItem> {
       throw new Error(scannedGoods.notFound(code));
     }
     const goesOn = (await this.resultCb?.(goodsItem)) ?? false;
+    runInAction(() => {
+      this.last = goodsItem;
+    });
     scannedGoods.confirm(goodsItem);
     OperationSounds.playAddMatSuccessSound();
     return goesOn;

@@ -1,5 +1,7 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test, vi } from 'vitest';
+import { BillDetailItem } from '../bill/editor/BillDetailItem';
+import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
 import { CommonStore } from '../core/CommonStore';
@@ -62,11 +64,24 @@ test('whoever leaves stopped goods out goes on scanning', async () => {
   const stopped = { code: 'S1', name: '旧款' } as never;
   vi.mocked(GoodsSvc.fetchStoppedGoods).mockResolvedValueOnce(stopped);
   vi.spyOn(PermissionSvc, 'hasPermission').mockReturnValueOnce(true);
-  const scan = new ScanBillAdaptor().parse('unknown');
+  const scan = new ScanBillAdaptor(new SaleEditorStore()).parse('unknown');
   await vi.waitFor(() => expect(alert).toHaveBeenCalled());
   const buttons = alert.mock.calls[0][2] ?? [];
   buttons.find(({ text }) => text === '取消')?.onPress?.();
   expect(await scan).toBe(true);
+});
+
+test('whoever types codes reads what came last, and how many of it the bill has', async () => {
+  const details: SaleEditorStore['details'] = new Map();
+  const adaptor = new ScanBillAdaptor({ details, giftDetails: new Map() });
+  adaptor.setResultCb(async (goodsItem) => {
+    const num = details.size + 1;
+    details.set(String(num), new BillDetailItem(goodsItem, { num }));
+    return true;
+  });
+  expect(adaptor.describeLast()).toBe('');
+  for (const code of ['A1', 'A1']) await adaptor.parse(code);
+  expect(adaptor.describeLast()).toBe('[A1] 衬衫，本单共3件');
 });
 
 test('only who asked last gets a code, and nobody after all have gone', async () => {

@@ -8,7 +8,7 @@ import type { PurchaseEditorSession } from './PurchaseEditorSession';
 export function scanPurchase(editor: PurchaseEditorSession) {
   if (!editor.mayAddGoods()) return;
   const { store } = editor;
-  const adaptor = new ScanBillAdaptor();
+  const adaptor = new ScanBillAdaptor(store);
   if (!store.disablePositiveGoods && !store.isOrder) adaptor.renderExtToolBar = scanKinds(store);
   adaptor.setResultCb(async (goodsItem) => {
     const type = store.disablePositiveGoods ? 'reduction' : store.isOrder ? 'add' : store.scanType;

@@ -21,7 +21,10 @@ interface Entry {
 }
 
 /** The pieces of the goods on the bill: taken, returned and given away. */
-function numOnBill({ details, giftDetails }: Bill, { key }: GoodsItem) {
+export function numOnBill(
+  { details, giftDetails }: Pick<Bill, 'details' | 'giftDetails'>,
+  { key }: GoodsItem,
+) {
   const lines = [...details.values(), ...giftDetails.values()];
   return plus(0, ...lines.flatMap(({ goodsItem, num }) => (goodsItem.key === key ? num : [])));
 }

@@ -19,6 +19,8 @@ export class ScanAdaptor<Result = string> {
   preserveRawValue = false;
   /** Drawn over the lower part of the camera's picture. */
   renderFooterContent?: () => ReactNode;
+  /** What came of the last code, for who types them. */
+  describeLast?(): string;
   /** A bar above the camera's picture, 44 high. */
   renderExtToolBar?: () => ReactNode;
 

@@ -112,7 +112,9 @@ export const CommonScanScreen = observer(function CommonScanScreen({
         </View>
         {adaptor.renderExtToolBar?.()}
       </View>
-      {mode === 'gun' ? <ScanGunScreen run={run} isCameraMissing={isMissing} /> : null}
+      {mode === 'gun' ? (
+        <ScanGunScreen run={run} adaptor={adaptor} isCameraMissing={isMissing} />
+      ) : null}
       {mode === 'camera' ? (
         <View style={StyleSheet.absoluteFill} pointerEvents="box-none">
           {isMissing ? <Text style={styles.missing}>{t('giveCameraPre')}</Text> : null}

@@ -9,7 +9,7 @@ test('a code can be read at once, and after it the next one', async () => {
   const codes: string[] = [];
   const adaptor = new ScanAdaptor('barcode');
   adaptor.setResultCb((code) => codes.push(code) > 0);
-  render(<ScanGunScreen run={new ScanRun(adaptor)} isCameraMissing={false} />);
+  render(<ScanGunScreen run={new ScanRun(adaptor)} adaptor={adaptor} isCameraMissing={false} />);
   const field = screen.getByRole<HTMLInputElement>('textbox');
   expect(document.activeElement).toBe(field);
   fireEvent.change(field, { target: { value: ' 6901 ' } });

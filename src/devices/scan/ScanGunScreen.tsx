@@ -1,19 +1,24 @@
+import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { plainField } from '../../components/form/plainField';
 import { IconFont } from '../../components/icons/IconFont';
+import type { ScanTask } from '../../components/scan/ScanAdaptor';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { t } from '../../core/texts/i18n';
 import type { ScanRun } from './ScanRun';
 
 interface Props {
   run: ScanRun;
+  adaptor: ScanTask;
   isCameraMissing: boolean;
 }
 
 /** For codes that a scanner reads, or that are typed because their label is damaged. */
-export function ScanGunScreen({ run, isCameraMissing }: Props) {
+export const ScanGunScreen = observer(function ScanGunScreen(props: Props) {
+  const { run, adaptor, isCameraMissing } = props;
+  const last = adaptor.describeLast?.();
   const [typed, setTyped] = useState('');
 
   function handOn() {
@@ -49,13 +54,15 @@ export function ScanGunScreen({ run, isCameraMissing }: Props) {
           onClick={handOn}
         />
       </View>
+      {last ? <Text style={styles.last}>{last}</Text> : null}
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   page: { alignItems: 'center', gap: 20, paddingTop: 60, paddingHorizontal: 20 },
   hint: { textAlign: 'center', fontSize: ScreenScale.fontSize(15), color: '#FFF' },
+  last: { textAlign: 'center', fontSize: ScreenScale.fontSize(17), lineHeight: 26, color: '#FFF' },
   typing: {
     alignSelf: 'center',
     width: '100%',

@@ -156,7 +156,7 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore, 
   };
 
   scan = () => {
-    const adaptor = new ScanBillAdaptor();
+    const adaptor = new ScanBillAdaptor(this.store);
     adaptor.setResultCb(async (goodsItem) => {
       await addScannedGoods(this.store, goodsItem, 'add', 'camera_scan');
       return true;

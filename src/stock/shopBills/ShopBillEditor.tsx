@@ -112,7 +112,7 @@ const Head = observer(function Head({ editor, shopTitle }: GoodsProps) {
   }, [readShops, isReady]);
 
   function scan() {
-    const adaptor = new ScanBillAdaptor();
+    const adaptor = new ScanBillAdaptor(store);
     adaptor.setResultCb(async (goodsItem) => {
       await addScannedGoods(store, goodsItem, 'add', 'camera_scan');
       return true;

@@ -11,7 +11,7 @@ import { takeScannedCard } from './chooseCustomer';
 /** Sells, takes back or gives away what the camera reads, piece after piece. */
 export function onScanCode(store: SaleEditorStore) {
   store.tracking.trackSaleFeatureOpen('goods_add', 'camera_scan');
-  const adaptor = new ScanBillAdaptor((code) => takeScannedCard(store, code));
+  const adaptor = new ScanBillAdaptor(store, (code) => takeScannedCard(store, code));
   adaptor.renderExtToolBar = scanKinds(store);
   adaptor.setResultCb(async (goodsItem) => {
     const { scanType } = store;
