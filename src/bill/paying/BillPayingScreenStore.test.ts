@@ -598,10 +598,20 @@ test('who lets nothing off where the shop wipes change off needs to say so once'
   await setParameters({ rofa_sales_auto_favor_config: '' });
 });
 
+const putAside = async () => {
+  const { val } = (await store.suspend()).data;
+  store.reset();
+  await store.loadEditor(await PendingBillSvc.load(val), 'pending');
+};
+const saveIt = async () => void (await edit(await pay()));
+
 test.each([
-  ['what the shop’s rule wipes off follows the goods', undefined, 7],
-  ['what somebody has typed stays', '13.5', 13.5],
-])('where a sale was put aside, %s', async (_name, typed, then) => {
+  ['put aside, what the shop’s rule wipes off follows the goods', putAside, undefined, 7],
+  ['put aside, what somebody has typed stays', putAside, '13.5', 13.5],
+  ['saved, what the shop’s rule wipes off follows the goods', saveIt, undefined, 7],
+  ['saved, what somebody has typed stays', saveIt, '13.5', 13.5],
+  ['saved to the cent, it stays so', saveIt, '0', 0],
+])('where a sale was %s', async (_name, leave, typed, then) => {
   const rule = JSON.stringify({ enable: true, rule: 1 });
   await setParameters({ rofa_sales_auto_favor_config: rule });
   await open();
@@ -614,9 +624,7 @@ test.each([
   if (typed) page.changeFavorMoney(typed);
   const { favorMoney } = store;
   page.close();
-  const { val } = (await store.suspend()).data;
-  store.reset();
-  await store.loadEditor(await PendingBillSvc.load(val), 'pending');
+  await leave();
   expect(store.favorMoney).toBe(favorMoney);
   cost(107);
   await payAfter(() => undefined);

@@ -106,7 +106,9 @@ export class SaleFavor {
     const { enable, rule } = readFavorConfig();
     if (!mayWipeChangeOff()) this.takeOver();
     if (bill.totalMoney < 0) this.forget();
-    if (this.isTyped || bill.isOrder || bill.type === 'edit') return;
+    // A saved sale of which nothing was wiped off was paid to the cent.
+    const isPaidInFull = bill.type === 'edit' && !bill.originData?.main.favorMoney;
+    if (this.isTyped || bill.isOrder || isPaidInFull) return;
     if (!enable || !commonStore.hasPermission(Features.sale.wipeZero)) return;
     const amount = minus(bill.signedMoney, bill.verifySaleInfo.balance);
     const favor = bill.toPrice(autoFavorMoney(amount, rule));
