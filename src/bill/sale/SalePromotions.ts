@@ -23,7 +23,7 @@ import type { SaleEditorStore } from './SaleEditorStore';
 
 type Id = number | string;
 
-const IN_PROGRESS = { jsonParam: { incDetails: 1, groupFlag: 1, pageSize: 0 } };
+export const IN_PROGRESS = { jsonParam: { incDetails: 1, groupFlag: 1, pageSize: 0 } };
 
 const LOADS = {
   fullReduction: () => ActivitySvc.fullReductions(IN_PROGRESS),
@@ -455,7 +455,7 @@ export class SalePromotions {
   }
 
   /** The goods, and for whom, where and when they are sold. */
-  private get question() {
+  get question() {
     const { customer, savedBill, date, detailItems } = this.bill;
     return {
       actIds: this.actIds,

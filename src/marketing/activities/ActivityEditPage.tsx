@@ -7,6 +7,7 @@ import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
 import { FormScroll } from '../../components/form/FormScroll';
+import { NoteLink } from '../../components/form/NoteLink';
 import { useReading } from '../../components/list/useReading';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -42,6 +43,7 @@ import { isRuleMeant } from './isRuleMeant';
 import { missingText } from './missingText';
 import { type EditorOrigin, trackSavedActivity } from './trackSavedActivity';
 import { useClashQuestion } from './useClashQuestion';
+import { whatAddsUp } from './whatAddsUp';
 
 export interface ActivityEditParams extends ActivityOpening {
   /** Called once, after the activity was saved and before the page closes. */
@@ -339,6 +341,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
             {kind.ladderNote ? (
               <ActivityRules {...{ store, changeRule }} rows={ruleRows.current} />
             ) : null}
+            <NoteLink text={t(whatAddsUp(kind.type))} />
           </FormScroll>
           {store.isChangeable ? (
             <FormFooter text={t(canEdit ? 'save' : 'edit')} onClick={canEdit ? save : edit} />

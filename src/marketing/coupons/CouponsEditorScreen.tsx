@@ -8,6 +8,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { FormScroll } from '../../components/form/FormScroll';
+import { NoteLink } from '../../components/form/NoteLink';
 import { RemarkView } from '../../components/form/RemarkView';
 import { DatePicker } from '../../components/picker/DatePicker';
 import { ActionSheet } from '../../components/popup/ActionSheet';
@@ -292,6 +293,7 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
           {store.content.map((section) => (
             <View key={section[0].key}>{section.map(renderRow)}</View>
           ))}
+          <NoteLink text={t(isMoneyOff ? 'couponsAddUp' : 'discountCouponAlone')} />
         </FormScroll>
         <FormFooter text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>

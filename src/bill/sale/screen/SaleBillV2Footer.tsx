@@ -23,6 +23,7 @@ import type { SaleEditorStore } from '../SaleEditorStore';
 import { billDiscount } from './billDiscount';
 import { changePriceType } from './choosePriceType';
 import { LastSaleOffer } from './LastSaleOffer';
+import { MissedOffersNote } from './MissedOffersNote';
 import { onSelectCoupons } from './onSelectCoupons';
 import { onwardTitle } from './onwardTitle';
 import { usablePriceTypes } from './usablePriceTypes';
@@ -47,6 +48,7 @@ export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props)
       ) : null}
       {store.refundRefusal ? <NoteLink text={store.refundRefusal} isWarning /> : null}
       {inFavor ? null : <LastSaleOffer store={store} />}
+      {store.isOrder && !inFavor ? <MissedOffersNote order={store} /> : null}
       {store.isRoundedApart ? <NoteLink text={t('pricesRoundedApart')} /> : null}
       <View style={styles.sumBar}>
         <Sums store={store} onPay={onPay} inFavor={inFavor} />

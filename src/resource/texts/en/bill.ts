@@ -428,6 +428,8 @@ export default {
   goodsCostNothing: 'These goods have no price and would be sold for 0. Continue?',
   goodsPromised:
     'Customers have ordered these goods, and too few would be left for them. Continue?',
+  soManyOnBill: '%{num} on this bill',
+  ordersTakeNoOffers: 'Orders take no offers: a sale of these goods would cost less today',
   stockPromised: '%{stockNum} in stock, %{promisedNum} ordered',
   timeLimitMark: 'Limited time',
   total: 'Total ',

@@ -431,6 +431,9 @@ export default {
   goodsCostNothing: 'Estos artículos no tienen precio y se venderían por 0. ¿Continuar?',
   goodsPromised:
     'Hay clientes que han encargado estos artículos y no quedarían suficientes para ellos. ¿Continuar?',
+  soManyOnBill: '%{num} en este documento',
+  ordersTakeNoOffers:
+    'Los pedidos no admiten promociones: hoy, una venta de estos artículos costaría menos',
   stockPromised: 'Stock %{stockNum}, %{promisedNum} reservadas',
   timeLimitMark: 'Temporal',
   total: 'Total ',

@@ -421,6 +421,8 @@ export default {
   retailPriceMark: '小売価格',
   goodsCostNothing: '以下の商品は価格がなく、0で販売されます。続けますか？',
   goodsPromised: '以下の商品はお客様の予約分で、販売すると足りなくなります。続けますか？',
+  soManyOnBill: 'この伝票に%{num}',
+  ordersTakeNoOffers: '注文にはキャンペーンが適用されません。本日の販売なら安くなります',
   stockPromised: '在庫%{stockNum}、うち予約%{promisedNum}',
   timeLimitMark: '期間限定',
   total: '合計',

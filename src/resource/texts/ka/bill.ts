@@ -418,6 +418,9 @@ export default {
   goodsCostNothing: 'ამ საქონელს ფასი არ აქვს და 0-ად გაიყიდება. გაგრძელდეს?',
   goodsPromised:
     'ეს საქონელი კლიენტებს აქვთ შეკვეთილი და მათთვის საკმარისი აღარ დარჩება. გაგრძელდეს?',
+  soManyOnBill: 'ამ დოკუმენტში: %{num}',
+  ordersTakeNoOffers:
+    'შეკვეთაზე აქციები არ მოქმედებს: დღეს ეს საქონელი გაყიდვით უფრო იაფი იქნებოდა',
   stockPromised: 'მარაგი %{stockNum}, შეკვეთილია %{promisedNum}',
   timeLimitMark: 'დროებით',
   total: 'სულ ',

@@ -422,6 +422,9 @@ export default {
   retailPriceMark: 'Розница',
   goodsCostNothing: 'У этих товаров нет цены, они будут проданы за 0. Продолжить?',
   goodsPromised: 'Эти товары заказаны клиентами, и на заказы их не хватит. Продолжить?',
+  soManyOnBill: 'в этом документе: %{num}',
+  ordersTakeNoOffers:
+    'На заказы акции не действуют: сегодня продажа этих товаров обошлась бы дешевле',
   stockPromised: 'Остаток %{stockNum}, заказано %{promisedNum}',
   timeLimitMark: 'На время',
   total: 'Всего ',

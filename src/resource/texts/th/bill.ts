@@ -403,6 +403,8 @@ export default {
   retailPriceMark: 'ราคาปลีก',
   goodsCostNothing: 'สินค้าต่อไปนี้ไม่มีราคา จะขายในราคา 0 ดำเนินการต่อหรือไม่',
   goodsPromised: 'สินค้าต่อไปนี้ลูกค้าสั่งจองไว้ ถ้าขายจะเหลือไม่พอส่ง ดำเนินการต่อหรือไม่',
+  soManyOnBill: 'ในบิลนี้ %{num}',
+  ordersTakeNoOffers: 'ใบสั่งซื้อไม่ร่วมโปรโมชัน วันนี้ถ้าเปิดบิลขายสินค้าเหล่านี้จะถูกกว่า',
   stockPromised: 'สต็อก %{stockNum} จองแล้ว %{promisedNum}',
   timeLimitMark: 'จำกัดเวลา',
   total: 'รวม ',
