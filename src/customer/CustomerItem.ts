@@ -20,8 +20,9 @@ export class CustomerItem {
   /** A fraction, 1 for none. */
   discount?: number = undefined;
   priceType?: number | string = undefined;
-  /** What he owes, where a list has read it. */
+  /** What he owes, and what he has paid ahead, where a list has read it. */
   debt?: number = undefined;
+  credit?: number = undefined;
 
   // Of suppliers only: the shop of this system that the supplier is, if he is one.
   targetUnitId?: number = undefined;

@@ -256,16 +256,20 @@ const PartyRow = observer(function PartyRow(props: RowProps) {
   ];
   const phone = hidesPhone && item.mobile ? HIDDEN : item.mobile;
   const isBound = isBoundShown && item.isBound;
-  const debt = item.debt ? (
-    <Text style={styles.debt}>{`${t('customerOwes')} ${moneyText(item.debt)}`}</Text>
-  ) : null;
+  const { debt, credit } = item;
+  const money = (
+    <View style={styles.money}>
+      {debt ? <Text style={styles.debt}>{`${t('customerOwes')} ${moneyText(debt)}`}</Text> : null}
+      {credit ? <Text style={styles.bound}>{`${t('balance')} ${moneyText(credit)}`}</Text> : null}
+    </View>
+  );
   return (
     <SwipeRow disabled={store.isCustomer} rightActions={actions}>
       <PersonRow
         name={store.displayName(item)}
         description={isBound ? undefined : phone}
         keyword={store.filterText}
-        tag={isBound ? <Text style={styles.bound}>{t('bound')}</Text> : debt}
+        tag={isBound ? <Text style={styles.bound}>{t('bound')}</Text> : money}
         onPress={() => onPress(item)}
       />
     </SwipeRow>
@@ -323,6 +327,7 @@ function getStyles(theme: Theme) {
       color: colors.qk_blueColor,
       backgroundColor: colors.qk_blueBackgroundColor,
     },
+    money: { flexDirection: 'row', gap: 4 },
     debt: { ...tag, color: colors.qk_redColor, backgroundColor: `${colors.qk_redColor}22` },
     history: {
       flexDirection: 'row',

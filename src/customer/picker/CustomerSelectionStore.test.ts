@@ -1,6 +1,8 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { addFlows } from '../../../server/core/records/ledger';
 import { ask, openTestShop } from '../../bill/testShop';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { stores } from '../../core/stores';
 import { DbSvc } from '../../db/DbSvc';
@@ -57,6 +59,19 @@ test('who owes money is told apart; nobody else is', async () => {
   const debtors = new Set(rows.map(({ id }: { id: number }) => id));
   expect(owed.filter((id) => !debtors.has(id))).toEqual([]);
   expect(owed.length).toBeLessThan(store.dataSource.length);
+});
+
+test('of two with one name, the list says which has paid ahead', async () => {
+  const [first, second] = ['13711112222', '13711113333'].map(
+    (mobile) => ask('vx-mdm-saveCustomer', { userName: '陈静', mobile }).val,
+  );
+  addFlows(second, DateUtl.dateStr(), [{ what: 'balance', a: second, num: 3000 }]);
+  const store = new CustomerSelectionStore('customer');
+  await DbSyncSvc.execTask('sc_user_cust', true);
+  await store.setFilterText('陈静');
+  await vi.waitFor(() => expect(store.dataSource[0].credit).toBeDefined());
+  const credits = new Map(store.dataSource.map(({ id, credit }) => [id, credit]));
+  expect([credits.get(first), credits.get(second)]).toEqual([0, 3000]);
 });
 
 test('who opens the list right after the start sees the customers as soon as they can be read', async () => {

@@ -2,6 +2,7 @@ import { action, makeObservable, observable, observableRef, runInAction } from '
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { AppStorage } from '../../core/AppStorage';
 import { loadInBackground } from '../../core/loading/loadAgain';
+import { plus } from '../../core/numbers/DecimalMath';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
@@ -73,26 +74,42 @@ export class CustomerSelectionStore extends ListBaseStore<CustomerItem> {
       ? customerProviderLookup.fetchCustomerItems
       : customerProviderLookup.fetchProviderItems;
     const rows = await find(filterText, pageSize, (pageNo - 1) * pageSize);
-    if (this.isCustomer) loadInBackground(() => this.readDebts(rows));
+    if (this.isCustomer) loadInBackground(() => this.readMoney(rows));
     return { data: { rows } };
   }
 
-  /** Only the server knows what these customers owe by now. */
-  private async readDebts(customers: CustomerItem[]) {
+  /** Only the server knows what these customers have or owe by now. */
+  private async readMoney(customers: CustomerItem[]) {
     const maySee =
       PermissionSvc.hasPermission(Features.customer.query) &&
       PermissionSvc.hasGeneralPermission(Generals.customerBalance);
     if (!maySee || !customers.length) return;
-    const ids = customers.map(({ id }) => id).join();
-    const { data } = await CustomerApiSvc.fetchCustomerList({
-      pageNo: 1,
-      pageSize: customers.length,
-      includeBalance: true,
-      jsonParam: { ids, debtFlag: 1 },
-    });
-    const debts = new Map(data.rows?.map((row) => [Number(row.id), -freeBalance(row)]));
+    // Another server only knows what was searched for: it gives first whom this is about.
+    const asked = {
+      ids: customers.map(({ id }) => id).join(),
+      searchToken: this.filterText || undefined,
+    };
+    const lists = await Promise.all(
+      [{ debtFlag: 1 }, { orderBy: 'balance', orderByDesc: true }].map((wanted) =>
+        CustomerApiSvc.fetchCustomerList({
+          pageNo: 1,
+          pageSize: customers.length,
+          includeBalance: true,
+          jsonParam: { ...asked, ...wanted },
+        }),
+      ),
+    );
+    const rows = lists.flatMap(({ data }) => data.rows ?? []);
+    const found = new Map(rows.map((row) => [Number(row.id), row]));
+    const { keepsDebtApart } = stores.commonStore;
     runInAction(() => {
-      for (const one of customers) one.debt = Math.max(0, debts.get(one.id) ?? 0);
+      for (const one of customers) {
+        const held = found.get(one.id) ?? {};
+        const free = freeBalance(held);
+        const stored = keepsDebtApart ? Number(held.storedBalance) || 0 : 0;
+        one.debt = Math.max(0, -free);
+        one.credit = plus(Math.max(0, free), stored);
+      }
     });
   }
 
