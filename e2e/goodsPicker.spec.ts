@@ -82,7 +82,7 @@ test('two styles among 10,000 are found by letters, class and price and sold wit
   await tabTo(page, field(page, '全部尺码'));
   await page.keyboard.type('1');
   await page.keyboard.press('Enter');
-  await expect(field(page, sizes[0].codeName)).toHaveValue('2');
+  await expect(field(page, sizes[0].codeName)).toHaveAttribute('placeholder', '2');
   await page.keyboard.press('Tab');
   await expect(page.getByText('合计数量：20')).toBeVisible();
   await page.keyboard.press('Shift+Tab');
