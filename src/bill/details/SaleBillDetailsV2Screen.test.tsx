@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, screen, waitFor } from '@testing-library/react';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -15,6 +15,25 @@ vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 beforeAll(async () => {
   measurePages();
   await openTestShop();
+});
+
+test('who comes to correct a sale finds its editor open, and its page below', async () => {
+  const [{ spuID, colorID, sizeID }] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  const goods = { tenantSpuId: spuID, colorId: colorID, sizeId: sizeID };
+  const { val: billId } = ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: { hashKey: 'wrong', totalMoney: 0 },
+    details: [{ ...goods, num: 1, price: 0, realPrice: 0, money: 0 }],
+    payways: [],
+    fin: {},
+  });
+  const pages = await renderPages({ List: null, SaleBillDetailsV2Screen, SaleBillEditor: null });
+  const current = () => pages.current?.getCurrentRoute()?.name;
+  act(() => pages.current?.navigate('SaleBillDetailsV2Screen', { billId, isToCorrect: true }));
+  await waitFor(() => expect(current()).toBe('SaleBillEditor'));
+  act(() => pages.current?.goBack());
+  expect(current()).toBe('SaleBillDetailsV2Screen');
+  cleanup();
 });
 
 test('a sale is owed nothing any more once its customer has paid on his page', async () => {

@@ -43,8 +43,9 @@ import {
 import { SaleBillDetailsSKUCell, SaleBillDetailsSPUCell } from './cells/SaleBillDetailsSPUCell';
 import { SaleBillDetailsStore, type SummaryBlock } from './SaleBillDetailsStore';
 import { saleHeadFields } from './saleHeadFields';
+import { type CorrectionParams, useCorrection } from './useCorrection';
 
-interface Params {
+interface Params extends CorrectionParams {
   billId: number;
   finIoId?: number;
 }
@@ -83,6 +84,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
   }
 
   usePrintKey(() => store.billItem && run(actions.print));
+  useCorrection({ navigation, route }, Boolean(store.billItem), () => run(actions.edit));
 
   const customerId = store.billItem?.main.compId ?? 0;
   const openCustomer =

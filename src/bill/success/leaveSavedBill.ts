@@ -62,13 +62,13 @@ const PAGES: Partial<Record<string, { name: string; right: string }>> = {
   [BillType.PURCHASE]: { name: 'PurchaseDetailsScreen', right: Features.purchase.update },
 };
 
-/** Opens the page of the saved bill, where it can be corrected; nothing where there is no single one, or the user may change none. */
+/** Opens the saved bill to be corrected; nothing where there is no single one, or the user may change none. */
 export function correctionOf(page: SuccessPage) {
   const { type, isOrder, data } = page.route.params;
   const own = isOrder || data.ids || data.isFinished ? undefined : PAGES[type];
   if (!data.val || !own || !PermissionSvc.hasPermission(own.right)) return undefined;
   return () => {
     finishBilling(page);
-    frontNavigation.navigate(own.name, { billId: data.val });
+    frontNavigation.navigate(own.name, { billId: data.val, isToCorrect: true });
   };
 }

@@ -6,6 +6,7 @@ import { BillDetailFooter } from '../../bill/details/BillDetailFooter';
 import { BillDetailNavRightItem } from '../../bill/details/BillDetailNavRightItem';
 import type { BillFullLine } from '../../bill/details/BillFullRecord';
 import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
+import { type CorrectionParams, useCorrection } from '../../bill/details/useCorrection';
 import { VoidedNote } from '../../bill/details/VoidedNote';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { useReading } from '../../components/list/useReading';
@@ -30,7 +31,7 @@ import { purchaseActions } from './purchaseActions';
 export const PurchaseDetailsScreen = observer(function PurchaseDetailsScreen({
   navigation,
   route,
-}: ScreenProps<{ billId: number }>) {
+}: ScreenProps<{ billId: number } & CorrectionParams>) {
   const [store] = useState(() => new PurchaseDetailsStore(Number(route.params.billId)));
   const actions = purchaseActions(store, navigation);
 
@@ -51,6 +52,9 @@ export const PurchaseDetailsScreen = observer(function PurchaseDetailsScreen({
   }
 
   usePrintKey(() => store.bill && run(actions.footer[FooterOptionType.print]));
+  useCorrection({ navigation, route }, Boolean(store.bill), () =>
+    run(actions.footer[FooterOptionType.edit]),
+  );
 
   const { bill, navOptions, copyAsOptions } = store;
   return (
