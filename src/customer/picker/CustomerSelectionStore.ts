@@ -15,7 +15,7 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';
 import { customerProviderLookup } from '../customerProviderLookup';
-import { freeBalance } from '../heldMoney';
+import { freeBalance, type Held } from '../heldMoney';
 
 const HISTORY_LENGTH = 5;
 const HISTORY = { key: 'suppSearchHistoryKey2' };
@@ -104,7 +104,7 @@ export class CustomerSelectionStore extends ListBaseStore<CustomerItem> {
     const { keepsDebtApart } = stores.commonStore;
     runInAction(() => {
       for (const one of customers) {
-        const held = found.get(one.id) ?? {};
+        const held: Held = found.get(one.id) ?? {};
         const free = freeBalance(held);
         const stored = keepsDebtApart ? Number(held.storedBalance) || 0 : 0;
         one.debt = Math.max(0, -free);
