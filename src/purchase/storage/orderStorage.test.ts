@@ -183,7 +183,9 @@ test('what isn’t open can’t be scanned, and no count goes beyond the order',
   await expect(counts.addDeliverNumByBarCode('0000')).rejects.toThrow('不存在条码为0000的货品');
   await expect(counts.addDeliverNumByBarCode(String(trousers.barcode))).rejects.toThrow('不在此单');
   await counts.addDeliverNumByBarCode(String(shirt.barcode));
-  await expect(counts.addDeliverNumByBarCode(String(shirt.barcode))).rejects.toThrow('最大数量');
+  await expect(counts.addDeliverNumByBarCode(String(shirt.barcode))).rejects.toThrow(
+    '超过了订单未入库的数量',
+  );
   expect(counts.totalDeliveryNum).toBe(1);
 });
 
@@ -213,7 +215,7 @@ test('a size is counted in the colour that is chosen, and only where that colour
   counts.selectColor(spuId, colorB);
   expect(shown()).toHaveLength(2);
   counts.setNum(shown()[0], 1);
-  expect(() => counts.setNum(shown()[1], 5)).toThrow('最大数量');
+  expect(() => counts.setNum(shown()[1], 5)).toThrow('超过了订单未入库的数量');
   expect(counts.shares.map(({ share }) => share)).toEqual([2, 1, 0]);
 });
 
