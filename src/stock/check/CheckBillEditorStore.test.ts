@@ -384,7 +384,7 @@ test.each<[string, Partial<CheckScope>, Partial<GoodsItem>, boolean]>([
 
 const A = { spuCode: 'A', colorId: 1, sizeId: 1 };
 const B = { spuCode: 'B', colorId: 1, sizeId: 0 };
-const ADVICE = '缺失\n1.请前往[系统设置->清除缓存]\n2.移除对应款号后重新添加';
+const ADVICE = '缺失\n1.请前往[系统维护->重新加载全部数据]\n2.移除对应款号后重新添加';
 
 test.each([
   ['complete lines', [A, A], 'SKU', true, ''],

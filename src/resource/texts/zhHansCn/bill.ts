@@ -356,7 +356,7 @@ export default {
   goodsAreStopped: '%{name}（%{code}）已停用',
   noMatchDressCode: '没有找到该条码的货品',
   incompleteSaleLines:
-    '款号%{codes} %{spec}数据缺失\n1.请先前往[系统设置->清除缓存]\n2.移除对应款号重新选款',
+    '款号%{codes} %{spec}数据缺失\n1.请先前往[系统维护->重新加载全部数据]\n2.移除对应款号重新选款',
   noRightForBill: '没有%{name}权限，无法开单',
   noRightForCustomerPrice: '没有%{name}权限，无法选择该客户',
   notReached: '未达成',

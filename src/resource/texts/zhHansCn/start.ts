@@ -98,7 +98,7 @@ export default {
   WebScreen: '网页',
   table_all: '所有',
   syncFailedAdvice: '数据同步失败，网络恢复后会自动重试',
-  clearFailedAdvice: '数据清理失败，请到[系统设置->清除缓存]中手动清理',
+  clearFailedAdvice: '数据清理失败，请点[系统维护->重新加载全部数据]',
   table_dres_shop_sku: '货品价格',
   table_dres_style: '货品',
   table_dres_style_class: '货品类别',

@@ -41,7 +41,7 @@ export default {
   checkWithoutPlan: '参数错误,请重新开单',
   rowOfStyle: '第%{row}行款号%{code}',
   incompleteCheckLines:
-    '%{rows}%{what}缺失\n1.请前往[系统设置->清除缓存]\n2.移除对应款号后重新添加',
+    '%{rows}%{what}缺失\n1.请前往[系统维护->重新加载全部数据]\n2.移除对应款号后重新添加',
   colorAndSize: '颜色尺码',
   specification: '规格',
   countOfEndedPlan:

@@ -355,7 +355,7 @@ export default {
   goodsAreStopped: '%{name}（%{code}）已停用',
   noMatchDressCode: '找不到此條碼的商品',
   incompleteSaleLines:
-    '款號%{codes} %{spec}資料缺失\n1.請先前往[系統設定->清除快取]\n2.移除對應款號重新選款',
+    '款號%{codes} %{spec}資料缺失\n1.請先前往[系統維護->重新載入全部資料]\n2.移除對應款號重新選款',
   noRightForBill: '沒有%{name}權限，無法開單',
   noRightForCustomerPrice: '沒有%{name}權限，無法選擇此客戶',
   notReached: '未達成',

@@ -98,7 +98,7 @@ export default {
   WebScreen: '網頁',
   table_all: '所有',
   syncFailedAdvice: '資料同步失敗，網路恢復後會自動重試',
-  clearFailedAdvice: '資料清除失敗，請到[系統設定->清除快取]手動清除',
+  clearFailedAdvice: '資料清除失敗，請點[系統維護->重新載入全部資料]',
   table_dres_shop_sku: '商品價格',
   table_dres_style: '商品',
   table_dres_style_class: '商品類別',

@@ -41,7 +41,7 @@ export default {
   checkWithoutPlan: '參數錯誤，請重新開單',
   rowOfStyle: '第%{row}行款號%{code}',
   incompleteCheckLines:
-    '%{rows}%{what}缺失\n1.請前往[系統設定->清除快取]\n2.移除對應款號後重新新增',
+    '%{rows}%{what}缺失\n1.請前往[系統維護->重新載入全部資料]\n2.移除對應款號後重新新增',
   colorAndSize: '顏色尺碼',
   specification: '規格',
   countOfEndedPlan:
