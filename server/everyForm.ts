@@ -351,6 +351,10 @@ const forms: Record<string, () => object> = {
   'vx-config-checkSecurityCode': () => ({ securityCode: demoSecurityCode }),
   'vx-rofa-report-shop-permissions-audit': () =>
     insert('reportRequest', { chainUniCode: `C${next()}`, shopIds: [11] }, boss),
+  'vx-rofa-sales-order-pay': () => ({
+    id: callAs(boss, 'vx-rofa-saveSaleOrder', bill({}, { payways: [] })).data.val,
+    payways: [cash(100)],
+  }),
   'vx-rofa-salesbill-refound': () => ({ billId: paidByPhone(), securityCode: demoSecurityCode }),
   'vx-rofa-chain-already-apply': () => ({ chainUniCode: 'QL1004' }),
   'vx-rofa-chain-confirmJoin': () => ({ chainUniCode: 'QL1004', shops: [{ shopId: 12 }] }),

@@ -50,7 +50,7 @@ const CHOICES =
   'actIds useGiftPay change giveCoupons giveBilledCash returnUsedCoupons deleteGrantCoupons deleteBilledCash revokeGroupon deductScore returnUsedScore';
 
 /** What a saved bill keeps of its form beside head and lines. */
-export function keptParts(form: Omit<SaleForm, 'main' | 'details'>) {
+export function keptParts(form: Partial<SaleForm>) {
   const parts = Object.entries(PARTS).flatMap(([name, fields]) => {
     const given = form[name as keyof typeof PARTS];
     if (!given) return [];

@@ -1,7 +1,9 @@
 import { isOnline } from '../../src/bill/payment/onlineWays';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import { noteEdit } from '../bill/billChanges';
+import { keptParts } from '../bill/billForm';
 import { linesOf } from '../bill/billLines';
+import { seenBill } from '../bill/billList';
 import { isStored } from '../bill/billMoney';
 import { withChannel } from '../bill/onlineMoney';
 import { checkPayments } from '../bill/payments';
@@ -39,7 +41,7 @@ export const payOrder: Handler<Fields<'id'> & { payways?: SaleFormPayWay[] }> = 
   session,
 ) => {
   const payways = given.map((way) => withChannel(way, session));
-  const order = ownOrder('order', id, session);
+  const order = ownOrder('order', seenBill('order', id, session).id, session);
   checkAwaited('order', order);
   if (!payways.length || !payways.every(isAtHand)) refuse('支付方式有误');
   checkPayments('order', payways, undefined, session);
@@ -57,7 +59,7 @@ export const payOrder: Handler<Fields<'id'> & { payways?: SaleFormPayWay[] }> = 
   }));
   const paid = {
     payMoney: sum([order.payMoney, money]),
-    form: { ...order.form, payways: added(order.form.payways, payways) },
+    form: keptParts({ ...order.form, payways: added(order.form.payways, payways) }),
     ...(order.proDate < day && { laterMoney: [...(order.laterMoney ?? []), ...today] }),
   };
   const saved = update('order', order.id, paid, session) as Bill;
