@@ -5,6 +5,7 @@ const PLACE = '广东省广州市海珠区新港西路135号2栋301';
 
 test.each([
   ['name, number, address', `林小雨 13826471935 ${PLACE}`, '林小雨', PLACE],
+  ['of somebody who is called like a road', `王小路 13826471935 ${PLACE}`, '王小路', PLACE],
   ['without blanks', `林小雨13826471935${PLACE}`, '林小雨', PLACE],
   ['the address first', `${PLACE}，林小雨，138-2647-1935`, '林小雨', PLACE],
   [

@@ -24,8 +24,10 @@ export function contactIn(text: string): PastedContact | undefined {
     .map((part) => part.trim())
     .filter(Boolean);
   if (parts.length < 2) return;
-  const isNameLast =
-    ENDS_LIKE_PLACE.test(parts[0]) || parts[0].length > parts.slice(1).join('').length;
+  const [first, ...others] = parts;
+  // Some people are called like roads.
+  const isPlaceFirst = ENDS_LIKE_PLACE.test(first) && !ENDS_LIKE_PLACE.test(others.at(-1) ?? '');
+  const isNameLast = isPlaceFirst || first.length > others.join('').length;
   const contactName = (isNameLast ? parts.pop() : parts.shift()) as string;
   const detailAddress = parts.join(isHan ? ' ' : ', ');
   return { contactName, contactPhone: number.replace(/[ -]/g, ''), detailAddress };
