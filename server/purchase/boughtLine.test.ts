@@ -103,25 +103,28 @@ test.each([
   expect(owed()).toBe(2 * 79 - worth);
 });
 
-test('what went back is worth the same when something is let off, or bought beside a free piece', () => {
-  const piece = (num: number, price: number) => {
-    return { ...sku, num, price, realPrice: price, money: num * price };
-  };
-  const write = (details: Form[], main: Form) => {
-    const head = { hashKey: randomUUID(), shopId: 11, proDate: dateText(), compId };
-    const form = { isPend: 0, payways: [], fin: { balance: 0 }, details };
-    return boss.ask('vx-rofa-savePurchaseBill', { ...form, main: { ...head, ...main } });
-  };
-  const { val: id, ver } = write([piece(9, 100), piece(1, 0)], { totalMoney: 900 });
-  const [{ id: boughtLineId }] = pageOf(id).details;
-  save(boss, { num: -2, realPrice: 100, boughtLineId });
-  // An editor has joined them.
-  const joined = { ...piece(10, 90), id: boughtLineId };
-  const more = write([joined, { ...piece(1, 50), sizeId: 9 }], { id, ver, totalMoney: 950 });
-  expect(owed()).toBe(950 - 200);
-  write(pageOf(id).details, { id, ver: more.ver, favorMoney: 50, totalMoney: 900 });
-  expect(owed()).toBe(900 - 200);
-});
+test.each(['joined', 'kept apart'])(
+  'what went back is worth the same when something is let off, or bought beside a free piece: %s',
+  (how) => {
+    const piece = (num: number, price: number) => {
+      return { ...sku, num, price, realPrice: price, money: num * price };
+    };
+    const write = (details: Form[], main: Form) => {
+      const head = { hashKey: randomUUID(), shopId: 11, proDate: dateText(), compId };
+      const form = { isPend: 0, payways: [], fin: { balance: 0 }, details };
+      return boss.ask('vx-rofa-savePurchaseBill', { ...form, main: { ...head, ...main } });
+    };
+    const { val: id, ver } = write([piece(9, 100), piece(1, 0)], { totalMoney: 900 });
+    const [{ id: boughtLineId }] = pageOf(id).details;
+    save(boss, { num: -2, realPrice: 100, boughtLineId });
+    // Another editor has one line for both.
+    const lines = how === 'joined' ? [{ ...piece(10, 90), id: boughtLineId }] : pageOf(id).details;
+    const more = write([...lines, { ...piece(1, 50), sizeId: 9 }], { id, ver, totalMoney: 950 });
+    expect(owed()).toBe(950 - 200);
+    write(pageOf(id).details, { id, ver: more.ver, favorMoney: 50, totalMoney: 900 });
+    expect(owed()).toBe(900 - 200);
+  },
+);
 
 test('what a wholesaler has back in his own books is worth what he says', () => {
   const { id, line } = buy(boss, 2, 790);
@@ -170,4 +173,36 @@ test('no more of a purchase goes back than it has brought', () => {
   boss.ask('vx-rofa-cancelPurchaseBill', { id: val });
   expect(pageOf(id).details[0].returnNum).toBe(0);
   expect(sendBack(-10).code).toBe(0);
+});
+
+test('two lines of one size that went back are asked for without themselves when their bill is changed', () => {
+  buy(boss, 2, 60);
+  const back = { ...sku, num: -1, price: 60, realPrice: 60, money: -60 };
+  const { val } = save(
+    boss,
+    {},
+    { totalMoney: -120 },
+    { details: [back, { ...back, rem: '破' }] },
+  ).data;
+  const [, { id: detIdNotEq }] = pageOf(val).details;
+  const overFlags = [-2, -3].map((num) => {
+    const details = [{ ...sku, compId, num, detIdNotEq }];
+    return boss.ask('vx-rofa-checkAllGoodPurchageNum', { details }).rows[0].overFlag;
+  });
+  expect(overFlags).toEqual([false, true]);
+});
+
+test('who doesn’t see costs changes the number of pieces at one of two prices', () => {
+  const piece = (num: number, price: number) => {
+    return { ...sku, num, price, realPrice: price, money: num * price };
+  };
+  const details = [piece(9, 100), piece(1, 0)];
+  const { val: id } = save(boss, {}, { totalMoney: 900 }, { details }).data;
+  const [{ id: paid }, { id: free }] = pageOf(id).details;
+  const counted = [
+    { ...sku, id: paid, num: 8 },
+    { ...sku, id: free, num: 1 },
+  ];
+  save(keeper, {}, { id, ver: pageOf(id).main.ver, totalMoney: '' }, { details: counted });
+  expect(owed()).toBe(800);
 });

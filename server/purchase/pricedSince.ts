@@ -22,11 +22,14 @@ export function pricedSince(
   );
 
   // What is let off or bought besides corrects no price, nor does an editor that has joined lines of the same goods.
-  const saidBefore = new Map(joinedLines(formerLines).map((line) => [line.id, line.realPrice]));
+  const saidBefore = [...formerLines, ...joinedLines(formerLines)];
+
+  const isSaid = (one: Line, { id, realPrice }: Line) =>
+    one.id === id && one.realPrice === realPrice;
 
   function withPrice(line: Line): Line {
     const bought = boughtLineOf(line, session);
-    if (!bought || bought.realPrice === saidBefore.get(bought.id)) return line;
+    if (!bought || saidBefore.some((one) => isSaid(one, bought))) return line;
     if (line.realPrice !== formerPrices.get(bought.id)) return line;
     const realPrice = boughtPrice(bought, session);
     if (realPrice === line.realPrice) return line;

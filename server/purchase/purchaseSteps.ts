@@ -123,7 +123,10 @@ export function withPrices(kind: Kind, form: SaleForm, session: Session): SaleFo
   const saved = find(kind, main.id, session) as Bill | undefined;
   const pended = suspendedFor(kind, form, session);
   const ordered = orderOf(main) ? linesOf(orderOf(main)) : [];
-  const former: SaleFormLine[] = joinedLines(saved ? linesOf(saved.id) : (pended?.details ?? []));
+  const lines: SaleFormLine[] = saved ? linesOf(saved.id) : (pended?.details ?? []);
+  const ids = new Set(form.details?.map(({ id }) => Number(id)));
+  // Some editors have one line for what stands there at two prices.
+  const former = lines.every(({ id }) => ids.has(Number(id))) ? lines : joinedLines(lines);
   const usualCost = (line: SaleFormLine) => {
     if (Number(main.srcType) === WrReturn) return costThere(line, main, session);
     return amount(line.num) < 0 ? backPrice(line, session, main.compId) : costOf(line, session);

@@ -20,6 +20,7 @@ import { wasSent } from '../core/records/once';
 import { dateText, find, type Rec } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { favourLeft, ordersOf } from '../orders/orderDeliveries';
+import { lineKey } from '../stock/openGoods';
 import { checkLetOff } from './letOffRights';
 import { checkBuyer, wasBegunFor } from './peopleRights';
 import {
@@ -115,11 +116,20 @@ interface Terms {
 const isTaken = (line: SaleFormLine) => amount(line.num) > 0 && !isGiftLine(line);
 
 function goneFrom(known: Bill | undefined, details: SaleFormLine[]) {
-  const lines: SaleFormLine[] = known ? linesOf(known.id) : [];
-  return lines.filter(isTaken).flatMap((line) => {
-    const left = details.filter((one) => isTaken(one) && isSameSku(one, line));
-    const num = sum([amount(line.num), ...left.map((one) => -amount(one.num))]);
-    return num > 0 ? { ...line, num } : [];
+  const ids = new Set(details.map(({ id }) => Number(id)));
+  const left = new Map<string, number>();
+  for (const one of details.filter(isTaken)) {
+    left.set(lineKey(one), sum([left.get(lineKey(one)) ?? 0, amount(one.num)]));
+  }
+  const [kept, others] = [true, false].map((isKept) =>
+    (known ? linesOf(known.id) : []).filter((one) => isTaken(one) && ids.has(one.id) === isKept),
+  );
+  // Of one size at two prices, the line that isn't there any more has gone.
+  return [...kept, ...others].flatMap((line): SaleFormLine[] => {
+    const own = left.get(lineKey(line)) ?? 0;
+    const num = sum([line.num, -Math.min(own, line.num)]);
+    left.set(lineKey(line), sum([own, num, -line.num]));
+    return num > 0 ? [{ ...line, num }] : [];
   });
 }
 

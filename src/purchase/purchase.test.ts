@@ -12,6 +12,7 @@ import { BillCopyAsOptions } from '../bill/copyAs/BillCopyAsOptions';
 import { copyBillAs } from '../bill/copyAs/copyBillAs';
 import type { BillFullRecord } from '../bill/details/BillFullRecord';
 import { BillApiSvc } from '../bill/editor/BillApiSvc';
+import type { LoadedBill } from '../bill/editor/LoadedBill';
 import { GoodsAddStore } from '../bill/goodsPicker/GoodsAddStore';
 import type { ColorSizeItem } from '../bill/grid/ColorSizeItem';
 import { GroupGoodsSelectionStore } from '../bill/grid/GroupGoodsSelectionStore';
@@ -187,9 +188,29 @@ test.each([
   await grid.updateDetailItems(3, size);
   await grid.commit();
   expect(store.detailItems.map((line) => [line.num, line.realPrice])).toEqual([[num, 7]]);
+  const mayCorrect = () => new GroupGoodsSelectionStore(store.newStyle(item), store).canCorrect;
   // What comes back has a price of its own.
   await store.addDetailItem(item, -1);
-  expect(new GroupGoodsSelectionStore(store.newStyle(item), store).canCorrect).toBe(false);
+  expect(mayCorrect()).toBe(false);
+  store.deleteDetailItem(store.detailItems[1].key);
+  expect(mayCorrect()).toBe(true);
+  // So has a free piece beside the others.
+  answerWith('只这');
+  store.stashDetailItem(item);
+  store.unconfirmedDetails.get(item.key)?.agreePrice(0);
+  await store.commitGoodsItemsAsync();
+  expect(mayCorrect()).toBe(false);
+  store.reset();
+});
+
+test('what goes back of two lines of a purchase names both, though they cost the same', async () => {
+  await open();
+  const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = goods[0];
+  const back = { tenantSpuId, colorId, sizeId, num: -1, price: 5, realPrice: 5 };
+  const details = [1, 2].map((boughtLineId) => ({ ...back, boughtLineId }));
+  const main = { compId: suppliers[0].id };
+  await store.loadEditor(null, 'add', { main, details } as unknown as LoadedBill);
+  expect(store.formData().details?.map(({ boughtLineId }) => boughtLineId)).toEqual([1, 2]);
   store.reset();
 });
 

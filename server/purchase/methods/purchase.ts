@@ -261,7 +261,8 @@ const checkSentBack: HandlerOf<'vx-rofa-checkAllGoodPurchageNum'> = (
     const purNum =
       value(
         `SELECT sum(num) FROM line WHERE unitId = ? AND tenantSpuId = ? AND kind = 'purchase'
-         AND flag = 1 AND colorId = ? AND sizeId = ? AND compId = ? AND id <> ?`,
+         AND flag = 1 AND colorId = ? AND sizeId = ? AND compId = ?
+         AND NOT (num < 0 AND bill IS (SELECT bill FROM line WHERE id = ?))`,
         session.unitId,
         Number(line.tenantSpuId),
         Number(line.colorId),

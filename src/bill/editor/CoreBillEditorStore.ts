@@ -509,8 +509,9 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
         isSaved: this.type === 'edit',
       });
       const isGift = isGiftLine(saved);
-      // Each line of a saved bill stays itself, for others know it by its id.
-      this.join(line, isGift, line.isSaved ? undefined : this.lineAt(line, isGift));
+      // Each line of a saved bill stays itself, for others know it by its id, and so does what comes back of one.
+      const isItself = line.isSaved || saved.relBillDetId || saved.boughtLineId;
+      this.join(line, isGift, isItself ? undefined : this.lineAt(line, isGift));
     }
     if (this.goodsOrderBy !== 'desc') return;
     // Saved as they were shown, the latest first.

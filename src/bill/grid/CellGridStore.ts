@@ -190,11 +190,19 @@ export abstract class CellGridStore {
     return this.sale?.prices.exchangesNext(this.item.goodsItem);
   }
 
-  /** A sale prices its pieces by each other, and what comes back isn't worth what comes new: there each line is changed. */
+  /**
+   * A sale prices its pieces by each other, and what comes back isn't worth what comes new, nor a free piece what the others
+   * are: there each line is changed.
+   */
   get canCorrect() {
     const { isSold, withoutPrices } = billKind(this.billStore.billType);
     if (this.corrects || isSold) return false;
-    return withoutPrices || this.linesOnBill.every(({ num }) => num >= 0);
+    const { linesOnBill } = this;
+    const skus = new Set(linesOnBill.map(({ goodsItem }) => goodsItem.key));
+    return (
+      withoutPrices ||
+      (skus.size === linesOnBill.length && linesOnBill.every(({ num }) => num >= 0))
+    );
   }
 
   /**

@@ -56,7 +56,7 @@ function byStyle(returned: readonly Returned[]) {
 export class SalePrices {
   /** The lines that had the usual price when the bill was left, by their keys. */
   private usualThen = new Set<string>();
-  /** For how many returned pieces of a colour and size their price was asked. */
+  /** For how many returned pieces their price was asked. */
   private readonly returnNums = new Map<string, number>();
   /** What a saved sale had, while it is changed. */
   private sold: {
@@ -309,6 +309,11 @@ export class SalePrices {
     return stores.commonStore.minusPreferentialMoney || Boolean(this.bill.originOf(line));
   }
 
+  /** Pieces of one size that come from several lines of a sale are asked for by themselves. */
+  private returnKey(line: BillDetailItem) {
+    return [line.goodsItem.key, this.bill.originOf(line)].join();
+  }
+
   /** Prices a line that turns into a return. What somebody agreed on stays. */
   async loadReturnPrice(line: BillDetailItem, isAgreed = false) {
     const { goodsItem } = line;
@@ -318,9 +323,10 @@ export class SalePrices {
       await this.loadPrice(line);
       return;
     }
-    const { spuID, colorID, sizeID, key } = goodsItem;
+    const { spuID, colorID, sizeID } = goodsItem;
     const num = Math.abs(line.num) || 1;
     const former = line.realPrice;
+    const key = this.returnKey(line);
     this.returnNums.set(key, num);
     const returnPrice = await formerDeals
       .loadLastReturnPrice(spuID, colorID, sizeID, num, bill.originOf(line))
@@ -345,7 +351,7 @@ export class SalePrices {
         // On a bill that was opened again nobody has asked yet, and its prices are agreed.
         line.goodsItem.returnPrice !== undefined &&
         line.realPrice === this.newPricesOf(line).realPrice &&
-        -line.num !== (this.returnNums.get(line.goodsItem.key) ?? 1),
+        -line.num !== (this.returnNums.get(this.returnKey(line)) ?? 1),
     );
     if (changed.length) {
       const loads = changed.map((line) => this.loadReturnPrice(line));

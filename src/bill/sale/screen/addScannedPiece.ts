@@ -11,8 +11,7 @@ import { missingStock, readStock } from './missingStock';
 /** The scan's own word comes at once, and again where the shop has too few of the goods. */
 async function tellMissing(store: SaleEditorStore, goodsItem: GoodsItem, isGift: boolean) {
   await readStock(store);
-  const lines = isGift ? store.giftDetails : store.details;
-  const line = lines.get(store.detailsKey(goodsItem, 1));
+  const line = store.lineFor(goodsItem, 1, isGift);
   const warning = line && missingStock(store, line);
   if (warning) afterPaint(() => scannedGoods.confirm(goodsItem, warning));
 }
