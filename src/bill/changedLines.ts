@@ -1,5 +1,6 @@
 import { plus } from '../core/numbers/DecimalMath';
 import { moneyText } from '../core/texts/moneyText';
+import { listed } from '../core/texts/punctuation';
 import { goodsKeyOf } from './editor/styleMap';
 
 interface Line {
@@ -21,10 +22,12 @@ const MOST = 5;
 const numOf = ({ num = 0, commitNum = num }: Line) => Number(commitNum) || 0;
 
 function byGoods(lines: readonly Line[]) {
-  const goods = new Map<string, Line & { sum: number }>();
+  const goods = new Map<string, Line & { sum: number; prices: Set<string> }>();
   for (const line of lines) {
     const key = `${line.shopId} ${goodsKeyOf(line)}`;
-    goods.set(key, { ...line, sum: plus(numOf(line), goods.get(key)?.sum ?? 0) });
+    const { sum = 0, prices = [] } = goods.get(key) ?? {};
+    const price = moneyText(Number(line.realPrice) || 0);
+    goods.set(key, { ...line, sum: plus(numOf(line), sum), prices: new Set([...prices, price]) });
   }
   return goods;
 }
@@ -41,7 +44,7 @@ export function changedLines(before: readonly Line[], now: readonly Line[]): str
     const [was, is] = [old.get(key), current.get(key)];
     const change = (from: unknown, to: unknown) => `${nameOf(line)} ${from} → ${to}`;
     if (was?.sum !== is?.sum) return change(was?.sum ?? 0, is?.sum ?? 0);
-    const [price, newPrice] = [was, is].map((one) => moneyText(Number(one?.realPrice) || 0));
+    const [price, newPrice] = [was, is].map((one) => listed([...(one?.prices ?? [])]));
     return price === newPrice ? [] : change(price, newPrice);
   });
   return changed.length > MOST ? [...changed.slice(0, MOST), '…'] : changed;
