@@ -73,6 +73,7 @@ export const suggestedNum = (need: Need, rule: SmartTagRule) =>
 
 interface Stocked extends Sku {
   stockNum: number;
+  orderNum: number;
   puringNum: number;
   movingNum: number;
 }
@@ -103,6 +104,9 @@ const skusOf = (styleIds: number[]) =>
   );
 
 const comingOf = ({ puringNum, movingNum }: Stocked) => puringNum + movingNum;
+
+const lackingForOrders = (sku: Stocked) =>
+  sku.orderNum && Math.ceil(roundMoney(sku.orderNum - sku.stockNum - comingOf(sku)));
 
 /** What a style lacks as a whole: first of all the colours and sizes of which there is least. */
 function shareOut(
@@ -156,10 +160,13 @@ export function suggestions(
     return style?.flag === 1 && !style.servFlag && (styleIds?.has(id) ?? true);
   };
   const watched = () => [...styles.values()].filter(({ invWarnMin }) => Number(invWarnMin) > 0);
-  const soldStyles = () => [...sold.values()].map(({ tenantSpuId }) => tenantSpuId);
+  const open = openBy(openGoods(shops, session), skuKey);
+  const ordered = [...open].filter(([, { orderNum }]) => orderNum > 0);
+  const movedStyles = () =>
+    [...sold, ...ordered].map(([, { tenantSpuId }]: [string, Sku]) => tenantSpuId);
   const asked: Sku[] = isByStyle
-    ? skusOf([...watched().map(({ id }) => id), ...soldStyles()])
-    : [...new Map<string, Sku>([...sold, ...bounds]).values()];
+    ? skusOf([...watched().map(({ id }) => id), ...movedStyles()])
+    : [...new Map<string, Sku>([...sold, ...bounds, ...ordered]).values()];
   const meant = asked.filter(({ tenantSpuId }) => isMeant(tenantSpuId));
   const stock = new Map(
     rows<Sku & { num: number }>(
@@ -170,12 +177,11 @@ export function suggestions(
       JSON.stringify(shops),
     ).map((sku) => [skuKey(sku), sku.num]),
   );
-  const open = openBy(openGoods(shops, session), skuKey);
   const stocked = meant.map(({ tenantSpuId, colorId, sizeId }): Stocked => {
     const key = skuKey({ tenantSpuId, colorId, sizeId });
-    const { puringNum = 0, movingNum = 0 } = open.get(key) ?? {};
+    const { puringNum = 0, movingNum = 0, orderNum = 0 } = open.get(key) ?? {};
     const stockNum = roundMoney(stock.get(key) ?? 0);
-    return { tenantSpuId, colorId, sizeId, stockNum, puringNum, movingNum };
+    return { tenantSpuId, colorId, sizeId, stockNum, puringNum, movingNum, orderNum };
   });
   const soldOf = (sku: Sku) => sold.get(skuKey(sku))?.num ?? 0;
   const found = isByStyle
@@ -187,5 +193,8 @@ export function suggestions(
         const need = { ...sku, soldNum: soldOf(sku), comingNum: comingOf(sku), lower, upper };
         return { ...sku, replenishNum: suggestedNum(need, rule) };
       });
-  return found.filter(({ replenishNum }) => replenishNum);
+  // Whatever the rule says, customers get what they have ordered.
+  return found
+    .map((sku) => ({ ...sku, replenishNum: Math.max(sku.replenishNum, lackingForOrders(sku)) }))
+    .filter(({ replenishNum }) => replenishNum);
 }

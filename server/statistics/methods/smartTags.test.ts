@@ -6,7 +6,7 @@ import { sum } from '../../core/records/amounts';
 import { rows } from '../../core/records/db';
 import { stockIn } from '../../core/records/ledger';
 import { dateText, records, update } from '../../core/records/record';
-import { openGoods } from '../../stock/openGoods';
+import { openBy, openGoods, skuKey } from '../../stock/openGoods';
 import { lastDays, suggestedNum } from '../../stock/replenishment';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
@@ -147,14 +147,16 @@ test('by warning, a size below its bound is filled up, and one that is sold out'
   const [sku] = skus.filter(({ flag = 1 }) => flag === 1);
   update('dres_style_detail', sku.id, { invWarningLower: 500, invWarningUpper: 510 }, session);
   setRule({ replenishmentRule: { type: BySkuWarning } });
-  const filledTo = listOf().flatMap(({ skus: own }) =>
-    own.map(({ tenantSkuId, replenishNum, stockNum, puringNum, movingNum }: Form) => {
-      return { tenantSkuId, num: replenishNum + stockNum + puringNum + movingNum };
+  const open = openBy(openGoods([11], session), skuKey);
+  const filledTo = listOf().flatMap(({ id, skus: own }) =>
+    own.map(({ tenantSkuId, colorId, sizeId, replenishNum, totalStockNum }: Form) => {
+      const orderNum = open.get(skuKey({ tenantSpuId: id, colorId, sizeId }))?.orderNum ?? 0;
+      return { tenantSkuId, orderNum, num: replenishNum + totalStockNum };
     }),
   );
   const others = filledTo.filter(({ tenantSkuId }) => tenantSkuId !== sku.id);
-  expect(filledTo).toContainEqual({ tenantSkuId: sku.id, num: 510 });
-  expect(new Set(others.map(({ num }) => num))).toEqual(new Set([1]));
+  expect(filledTo).toContainEqual(expect.objectContaining({ tenantSkuId: sku.id, num: 510 }));
+  for (const { num, orderNum } of others) expect(num).toBe(Math.max(1, orderNum));
   saveParam('shop', 11, 'rofa_inv_warning_mode', '1', session);
   setRule({ replenishmentRule: { type: ByPlannedSales } });
 });
@@ -183,6 +185,39 @@ test('where the shop watches whole styles, what one lacks is shared out to what 
   const nums = own().map((sku) => sku.totalStockNum + sku.replenishNum);
   expect(Math.max(...nums) - Math.min(...nums)).toBeLessThanOrEqual(1);
   update('dres_style', id, { invWarnMin: '' }, session);
+  setRule({ replenishmentRule: { type: ByPlannedSales } });
+});
+
+test.each([
+  ['sizes, by warning', BySkuWarning, '2'],
+  ['whole styles, by warning', BySkuWarning, '1'],
+  ['by days of sales', ByPlannedSales, '1'],
+])('what customers ordered and the shop lacks is suggested: %s', (_by, type, mode) => {
+  saveParam('shop', 11, 'rofa_inv_warning_mode', mode, { unitId: 1, shopId: 11 } as Session);
+  setRule({ replenishmentRule: { type } });
+  const { colorId } = skus[0];
+  const sizes = [...new Set(skus.map(({ sizeId }) => sizeId))].slice(0, 3);
+  const uniform = { name: `校服${mode}${type}`, stdprice1: 88, purPrice: 45 };
+  const { val: id } = boss.ask('vx-dres-saveGoods', {
+    spuCommonDto: { ...uniform, colorIds: String(colorId), sizeIds: sizes.join() },
+    stock: sizes.map((sizeId, place) => ({ colorId, sizeId, stockNum: [5, 9, 4][place] })),
+  });
+  const details = sizes.map((sizeId, place) => {
+    const num = [7, 3, 4][place];
+    return { tenantSpuId: id, colorId, sizeId, num, price: 88, realPrice: 88, money: 88 * num };
+  });
+  boss.ask('vx-rofa-saveSaleOrder', {
+    isPend: 0,
+    payways: [],
+    fin: { balance: 0 },
+    details,
+    main: { hashKey: uniform.name, compId: 0, totalMoney: 88 * 14 },
+  });
+  const suggested = listOf().find((style) => style.id === id)?.skus ?? [];
+  expect(suggested.map(({ sizeId, replenishNum }: Form) => [sizeId, replenishNum])).toEqual([
+    [sizes[0], 2],
+  ]);
+  saveParam('shop', 11, 'rofa_inv_warning_mode', '1', { unitId: 1, shopId: 11 } as Session);
   setRule({ replenishmentRule: { type: ByPlannedSales } });
 });
 

@@ -21,9 +21,9 @@ export default {
   moveSuggestions: 'What to move',
   unsalableOffers: 'Slow goods',
   saleDaysRule: 'Colours and sizes not sold, and not newly arrived, for %{days} %{days:day|days}',
-  currentStrategy: 'Current rule: by planned sales',
+  currentStrategy: 'Current rule: by planned sales, and what customers ordered',
   currentStrategySkuStockWarningReplenishment:
-    'Current rule: what sold out, or is below its “Warn below”',
+    'Current rule: what sold out, is below its “Warn below”, or customers ordered',
   whereWarnBelow: '“%{bound}” is set under “%{page}”',
   moveRule: 'Not sold here for %{days} %{days:day|days}, but elsewhere within 30 days',
   actTime: 'Offer',

@@ -21,9 +21,9 @@ export default {
   moveSuggestions: 'Qué traspasar',
   unsalableOffers: 'Artículos parados',
   saleDaysRule: 'Colores y tallas sin ventas ni llegadas nuevas en %{days} %{days:día|días}',
-  currentStrategy: 'Regla actual: por días de venta previstos',
+  currentStrategy: 'Regla actual: por días de venta previstos, y lo que encargaron los clientes',
   currentStrategySkuStockWarningReplenishment:
-    'Regla actual: lo agotado y lo que tiene menos stock que su mínimo',
+    'Regla actual: lo agotado, lo que tiene menos stock que su mínimo y lo que encargaron los clientes',
   whereWarnBelow: '«%{bound}» se indica en «%{page}»',
   moveRule:
     'Sin ventas aquí en %{days} %{days:día|días}, pero vendidos en otras tiendas en 30 días',

@@ -21,9 +21,9 @@ export default {
   moveSuggestions: '移動の提案',
   unsalableOffers: '滞留品の販促',
   saleDaysRule: '%{days}日間売れず、新たな入荷もないカラー・サイズ',
-  currentStrategy: '現在の方式：計画販売日数で補充',
+  currentStrategy: '現在の方式：計画販売日数で補充（客注の不足分も）',
   currentStrategySkuStockWarningReplenishment:
-    '現在の方式：売り切れ、または在庫アラートの下限を下回ったら補充',
+    '現在の方式：売り切れ、または在庫アラートの下限を下回ったら補充（客注の不足分も）',
   whereWarnBelow: '在庫の「%{bound}」は「%{page}」で設定します',
   moveRule: '当店で%{days}日間売れず、他店で30日以内に売れたカラー・サイズ',
   actTime: 'キャンペーン期間',
