@@ -151,10 +151,10 @@ export class GoodsBatchChangePriceStore {
     this.prices = types.map(({ codeName, codeValue }) => ({ codeName, codeValue, inputValue: '' }));
   }
 
-  /** Where people say "85折" for 85%, a factor may be meant as one. */
+  /** Where people say "85折" for 85%, a factor may be meant as one. Nobody says "10折". */
   get doubtfulFactors() {
     if (this.priceTabMode !== batchmul || !isChineseLocale()) return [];
-    return this.prices.filter(({ inputValue }) => /^([2-9]|[1-9]\d)$/.test(inputValue));
+    return this.prices.filter(({ inputValue }) => /^[2-9]\d?$/.test(inputValue));
   }
 
   /** 8 and 80 are both 80% of a price. */

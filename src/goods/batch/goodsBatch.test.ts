@@ -153,7 +153,7 @@ test('new prices are typed for each price type, and start anew with another way'
 test('a factor that may be meant as 折 is asked about', () => {
   const change = new GoodsBatchChangePriceStore({} as never);
   runInAction(() => {
-    change.prices = ['8', '85', '0.8', '1', '100'].map((inputValue, index) => ({
+    change.prices = ['8', '85', '0.8', '1', '10', '100'].map((inputValue, index) => ({
       codeName: '',
       codeValue: index + 1,
       inputValue,
@@ -171,6 +171,7 @@ test('a factor that may be meant as 折 is asked about', () => {
     '0.85',
     '0.8',
     '1',
+    '10',
     '100',
   ]);
 });
