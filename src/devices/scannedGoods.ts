@@ -1,3 +1,4 @@
+import { ActionSheet } from '../components/popup/ActionSheet';
 import { Toast } from '../components/popup/Toast';
 import { withLoading } from '../components/popup/withLoading';
 import { NumberUtl } from '../core/numbers/NumberUtl';
@@ -5,6 +6,7 @@ import { SystemParamKeys } from '../core/parameters/SystemParamKeys';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { listed } from '../core/texts/punctuation';
+import { variantText } from '../core/texts/variantText';
 import { DbSyncCore } from '../db/DbSyncCore';
 import type { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';
@@ -15,6 +17,21 @@ type ShownGoods = Pick<GoodsItem, 'code' | 'name' | 'colorName' | 'sizeName' | '
 const SECONDS = 1.5;
 const GOODS_TABLES = ['dres_style', 'dres_style_detail', 'dres_shop_sku', 'sc_dict'];
 
+/** Many hangtags name the style alone: then somebody says which colour and size he has before him. */
+async function findByStyle(code: string): Promise<GoodsItem | undefined> {
+  const variants = await GoodsSvc.fetchStyleVariants(code);
+  if (variants.length < 2) return variants[0];
+  const title = `[${code}] ${variants[0].name}`;
+  const options = variants.map(({ colorName, sizeName }) => variantText(colorName, sizeName));
+  return new Promise((resolve, reject) => {
+    ActionSheet.showActionSheetWithOptions(
+      { title, options },
+      (index) => resolve(variants[index]),
+      () => reject(new Error('')),
+    );
+  });
+}
+
 /** What scanning goods for a bill has in common, with whatever it is scanned. */
 export const scannedGoods = {
   /** How many last characters of a code may be left out. */
@@ -23,7 +40,9 @@ export const scannedGoods = {
 
   /** While a shop's goods come to the device for the first time, nobody can say that one is missing. */
   async find(code: string) {
-    const search = () => GoodsSvc.fetchGoodsItemWithBarcode(code, scannedGoods.trimNums());
+    const search = async () =>
+      (await GoodsSvc.fetchGoodsItemWithBarcode(code, scannedGoods.trimNums())) ??
+      findByStyle(code);
     const found = await search();
     if (found || !(await DbSyncCore.isWholeSync())) return found;
     await withLoading(() => DbSyncCore.syncDataWithTypes(GOODS_TABLES));

@@ -1,3 +1,4 @@
+// @vitest-environment jsdom
 import { expect, test } from 'vitest';
 import { demoLogins } from '../../server/demo/seed';
 import { openTestShop, openTestShopAs } from '../bill/testShop';

@@ -14,6 +14,7 @@ import { orderToShow } from '../bill/history/orderRecords/orderToShow';
 import { BillPayingScreenStore } from '../bill/paying/BillPayingScreenStore';
 import { ScanPayWaitDialog } from '../bill/paying/scanPay/ScanPayWaitDialog';
 import { ask, openTestShop, setParameters } from '../bill/testShop';
+import { ActionSheet } from '../components/popup/ActionSheet';
 import { AppAlert } from '../components/popup/AppAlert';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
@@ -299,6 +300,17 @@ test('a gift is counted apart, and a full line leaves the next one room', async 
   await expect(scan(shirt)).rejects.toThrow('最大数量');
   await expect(scan(trousers)).rejects.toThrow('不在此订单');
   await expect(counts.addDeliverNumByBarCode('0000')).rejects.toThrow('不存在条码为0000的货品');
+});
+
+test('ordered goods whose label names only their style go out by it', async () => {
+  const { id } = place({ lines: [[shirt, 2, 30]] });
+  const { counts } = (await open(id)).delivery;
+  const variants = await GoodsSvc.fetchStyleVariants(shirt.code);
+  const index = variants.findIndex(({ key }) => key === shirt.key);
+  const sheet = vi.spyOn(ActionSheet, 'showActionSheetWithOptions');
+  sheet.mockImplementationOnce((_options, choose) => choose(index));
+  await counts.addDeliverNumByBarCode(shirt.code);
+  expect(counts.countOf(shirt.key)).toBe(1);
 });
 
 test('what was counted half-way is there after a restart, within what is still open', async () => {

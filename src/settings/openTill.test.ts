@@ -1,3 +1,4 @@
+// @vitest-environment jsdom
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { annotate } from '../../server/core/records/record';

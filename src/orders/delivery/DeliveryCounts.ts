@@ -2,12 +2,11 @@ import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx
 import { goodsKeyOf } from '../../bill/editor/styleMap';
 import { isGiftLine } from '../../bill/giftLine';
 import { minus, plus, round } from '../../core/numbers/DecimalMath';
-import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
 import type { GoodsItem } from '../../db/GoodsItem';
-import { GoodsSvc } from '../../db/GoodsSvc';
+import { scannedGoods } from '../../devices/scannedGoods';
 import { GoodsApi } from '../../goods/GoodsApi';
 import type { OrderLine } from './OrderDetailsStore';
 
@@ -292,8 +291,7 @@ export class DeliveryCounts {
 
   /** Counts one scanned piece, and says what to show; what can't be counted is an error. */
   async addDeliverNumByBarCode(code: string): Promise<string> {
-    const lengths = NumberUtl.trimDigit(stores.commonStore.systemParam.sc_barcode_trim_digit);
-    const item = await GoodsSvc.fetchGoodsItemWithBarcode(code, lengths);
+    const item = await scannedGoods.find(code);
     if (!item) throw new Error(t('unknownBarcode', { code }));
     const { colorName = '', sizeName = '' } = item;
     const label = `${t('dress_code')}[${item.code}][${colorName}][${sizeName}]`;

@@ -1,3 +1,4 @@
+// @vitest-environment jsdom
 import { expect, test } from 'vitest';
 import { spreadOverLines } from './DeliveryCounts';
 import type { OrderLine } from './OrderDetailsStore';
