@@ -21,7 +21,7 @@ import { EntryPages } from './EntryPages';
 import { exceedsStock } from './exceedsStock';
 import type { DraftNotes, LoadedBill } from './LoadedBill';
 import { readStyle, renewStyle } from './renewStyle';
-import { contentOf, pieceKey, type SentBill, sentPieces } from './SentBill';
+import { contentOf, pieceKey, piecesOf, type SentBill } from './SentBill';
 import type { SettledBills } from './SettledBills';
 import { SPUItem } from './SPUItem';
 import type { StaffItem } from './StaffItem';
@@ -446,7 +446,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   /** The saved bill has sold the other goods: only those that came since are for the next one. Without any, all are meant. */
   async keepAdded() {
     if (!this.sent) return false;
-    const sold = sentPieces(this.sent);
+    const sold = piecesOf(this.sent.content);
     const lines = [...this.details.values(), ...this.giftDetails.values()].map((line) => {
       const { num, isGift, goodsItem } = line;
       const key = pieceKey(goodsItem.key, num, isGift ? GIFT_LINE : 0);

@@ -55,15 +55,20 @@ export function contentOf({ main, details = [], payways = [] }: SaleForm) {
 export const pieceKey = (goods: string, num: number, typeId: number | string) =>
   `${lineKey(goods, num)} ${typeId}`;
 
-/** How many pieces of each goods went out. */
-export function sentPieces({ content }: SentBill) {
+/** How many pieces there are of each goods. */
+export function piecesOf({ goods: lines }: BillContent) {
   const pieces = new Map<string, number>();
-  for (const line of content.goods.split(';')) {
+  for (const line of lines.split(';').filter(Boolean)) {
     const [goods, num, _price, typeId] = line.split(',');
     const key = pieceKey(goods, Number(num), typeId);
     pieces.set(key, plus(pieces.get(key) ?? 0, Number(num)));
   }
   return pieces;
+}
+
+function hasMore(now: BillContent, sent: BillContent) {
+  const sold = piecesOf(sent);
+  return [...piecesOf(now)].some(([key, num]) => Math.abs(num) > Math.abs(sold.get(key) ?? 0));
 }
 
 /** As the bill's own page calls it. */
@@ -86,13 +91,14 @@ export const takenBack = (answer: ServerResponse<SaveReply>) =>
 const isAnotherBill = (data: SaveReply) =>
   new KZError(NetErrorType.BusinessError, '', { extErrorInfo: { data: { ...data, isEnded: 1 } } });
 
-function asksForUpdate(saved: SaveReply, parts: string[]) {
+function asksForUpdate(saved: SaveReply, parts: string[], hasNewGoods: boolean) {
   const { billNo, isChanged } = saved;
   return new Promise<boolean>((resolve, reject) => {
     const question = t('savedBeforeChange', { billNo, parts: listed(parts) });
     const message = [question, isChanged && t('updateReplacesOthers')].filter(Boolean).join('\n');
     const buttons = [
-      { text: t('keepSavedBill'), onPress: () => resolve(false) },
+      // It would drop what somebody else wants to pay by now.
+      ...(hasNewGoods ? [] : [{ text: t('keepSavedBill'), onPress: () => resolve(false) }]),
       { text: t('makeAnotherBill'), onPress: () => reject(isAnotherBill(saved)) },
       { text: t('updateSavedBill'), onPress: () => resolve(true) },
     ];
@@ -124,6 +130,7 @@ export async function fateOf(
     (await asksForUpdate(
       answer.data,
       changed.map((part) => t(titleOf(part, bill.billType))),
+      hasMore(now, sent.content),
     ));
   const { billNo, isChanged } = answer.data;
   if (isChanged && !changed.length) AppAlert.alert(t('hint'), t('savedBillHasChanged', { billNo }));

@@ -1920,19 +1920,25 @@ test('what a bill without an answer has on an account that is stopped since does
   expect(payways).toMatchObject([{ money: 200, vxCaption: { accountId: '微信' } }]);
 });
 
-test('a bill whose answer got lost can stay as it was saved where its correction is refused', async () => {
+test('where the correction of a bill whose answer got lost is refused, the bill stays as it was saved and its new goods go on', async () => {
   await open();
   await loseAnswer();
+  const { hashkey } = store;
   await store.addDetailItem(shirt);
   pressNext('更新单据');
   await openAgain();
   const refusal = new KZError(NetErrorType.BusinessError, '您当前暂无该权限');
   vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValueOnce(refusal);
   expect(await page.onPayingConfirm()).toBeUndefined();
-  pressNext('不更新');
-  const id = await pay();
+  pressNext('另开一单');
+  // Its page lets what came since go on as the next customer's.
+  await expect(page.onPayingConfirm()).rejects.toMatchObject({
+    extErrorInfo: { data: { isEnded: 1 } },
+  });
+  const { val: id } = ask('vx-rofa-findSavedBill', { hashKey: hashkey });
   const { main } = ask('vx-rofa-getBillFull', { id, isPend: 0 });
-  expect([main.totalMoney, store.details.size]).toEqual([100, 0]);
+  expect(main.totalMoney).toBe(100);
+  expect(alert.mock.lastCall?.[2]?.map(({ text }) => text)).not.toContain('不更新');
 });
 
 test('another way to pay, chosen after the answer got lost, isn’t passed over', async () => {
