@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { PayAccounts } from '../bill/payment/PayAccounts';
+import { BillPayment } from '../bill/payment/BillPayment';
 import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
 import { AppAlert } from '../components/popup/AppAlert';
 import { mentionError } from '../components/popup/mentionError';
@@ -38,9 +38,13 @@ interface Source {
 
 /** How a supplier's bill is paid as it is taken in: whoever does that, and from whichever page. */
 export class SupplierPayment {
-  readonly accounts = new PayAccounts({
-    due: () => minus(this.size, this.prepaid, this.credit),
-    isReturn: () => this.isRefund,
+  readonly accounts = new BillPayment({
+    bill: () => ({
+      due: minus(this.size, this.prepaid, this.credit),
+      isReturn: this.isRefund,
+      isPurchase: true,
+      isKnown: true,
+    }),
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
   });
   /** What the shop has with the supplier; absent where nobody could ask. */

@@ -1,11 +1,15 @@
-import type { PayAccounts } from '../bill/payment/PayAccounts';
+import type { BillPayment } from '../bill/payment/BillPayment';
+import { LATER } from '../bill/payment/paymentOf';
 
 /** What a supplier notes as paid is proposed, as far as it is due; otherwise all of that is. */
-export function beginPayment(accounts: PayAccounts, paidMoney: number) {
+export function beginPayment(accounts: BillPayment, money: number) {
   accounts.open();
-  const { due = paidMoney } = accounts;
-  if (!paidMoney || paidMoney >= due || accounts.hasEntries) return;
+  if (!money || money >= accounts.due || accounts.hasEntries) return;
   // Who has chosen another account keeps it.
   const account = accounts.filled[0]?.account ?? accounts.usual;
-  if (account) accounts.repeat([{ account, value: paidMoney }], due);
+  if (!account) return;
+  accounts.say([
+    { way: account.id, money, yields: true },
+    { way: LATER, takes: 'rest' },
+  ]);
 }

@@ -1,19 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { Fragment, type ReactNode } from 'react';
-import { Text, View } from 'react-native';
-import { LabelledSwitch } from '../../components/form/LabelledSwitch';
+import { View } from 'react-native';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { Generals } from '../../core/rights/Generals';
-import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
 import { counted } from '../../core/texts/punctuation';
 import type { PayItem } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
-import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { AccountIconTypeForChanId } from './accounts/AccountIconTypeForChanId';
 import { OnlinePayNoticeView } from './accounts/OnlinePayNoticeView';
 import { OtherPayWays } from './accounts/OtherPayWays';
@@ -21,7 +15,7 @@ import { ScanControlledPayingItemCell } from './accounts/ScanControlledPayingIte
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
 import { giveChange } from './change/giveChange';
 import { isSaleBill } from './isSaleBill';
-import { payingRowStyles } from './payingRowStyles';
+import { Repayment } from './Repayment';
 import { StoredValueOrGiftPayment } from './stored/StoredValueOrGiftPayment';
 
 const CASH = 12;
@@ -98,27 +92,5 @@ const AccountStep = observer(function AccountStep(props: { item?: PayItem; child
     <NewbieTaskWrapper taskStepKey={step} autoDone={false}>
       {children}
     </NewbieTaskWrapper>
-  );
-});
-
-/** The customer can pay back what he owes together with this bill. */
-const Repayment = observer(function Repayment({ bill }: { bill: SaleEditorStore }) {
-  const styles = withPropsStyles(useTheme(), payingRowStyles);
-  // Who may not see balances would read one here.
-  if (!bill.buyer.mayRepay || !PermissionSvc.hasGeneralPermission(Generals.customerBalance))
-    return null;
-  return (
-    <View style={styles.row}>
-      <LabelledSwitch
-        style={styles.words}
-        accessibilityLabel={t('repayment')}
-        value={bill.buyer.repaysDebt}
-        onValueChange={(isOn) => bill.buyer.repayDebt(isOn)}
-      >
-        <Text
-          style={styles.plainTitle}
-        >{`${t('repayment')} ${moneyText(bill.buyer.repayableMoney)}`}</Text>
-      </LabelledSwitch>
-    </View>
   );
 });

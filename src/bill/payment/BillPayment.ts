@@ -39,6 +39,8 @@ interface Options {
 }
 
 const MALL_KIND = 16;
+/** Stands for an account in drafts: of money whose account can't take it any more. */
+const NOWHERE = 0;
 const OWN_WAYS: Partial<Record<string, Way>> = {
   [BillCustomPayModelType.balancePay]: PURSE,
   [BillCustomPayModelType.storedGiftPay]: GIFTS,
@@ -122,7 +124,7 @@ export class BillPayment {
 
   /** Came off scan pay when the shop closed it, or off a stopped account, and is still to be placed. */
   get unplaced() {
-    return this.isOpen ? this.moneyOn(WAITING) : 0;
+    return this.moneyOn(WAITING);
   }
 
   /** Which account was stopped, as long as its money has no other one. */
@@ -214,6 +216,28 @@ export class BillPayment {
     return this.usual?.id ?? (this.offered.some(isClosed) ? WAITING : LATER);
   }
 
+  /** Somebody has typed an amount. */
+  get hasEntries() {
+    const typed = this.said.filter(({ money, yields }) => money !== undefined && !yields);
+    return typed.some((one) => isAccount(one) || one.way === WAITING);
+  }
+
+  /** What somebody has entered, as it stands now: a draft keeps it by the ids of the accounts. */
+  get entered(): ReadonlyMap<number, number> {
+    const amounts = this.hasEntries ? [...this.payment.gets] : [];
+    return new Map(
+      amounts.flatMap(([way, money]) =>
+        money ? [[way === WAITING ? NOWHERE : Number(way), money] as const] : [],
+      ),
+    );
+  }
+
+  /** The entries of a draft stand again. */
+  takeUp(entered: ReadonlyMap<number, number>) {
+    const typed = [...entered].map(([id, money]) => ({ way: id || WAITING, money }));
+    if (typed.length) this.say(typed);
+  }
+
   // --- What is said
 
   /** So much is typed there. */
@@ -239,6 +263,16 @@ export class BillPayment {
     const before = this.list;
     this.tap(way);
     this.said = this.said.map((one) => (one.way === way ? { ...one, before } : one));
+  }
+
+  /** Each account has for good what it has now. */
+  keepAmounts() {
+    const others = this.said.filter((one) => !isAccount(one));
+    const typed = this.filled.map(({ account: { id: way }, value: money }) => {
+      const before = this.said.find((one) => one.way === way)?.before;
+      return { way, money, ...(before && { before }) };
+    });
+    this.said = [...others, ...typed];
   }
 
   /** All of it comes later, however much it will be. */

@@ -74,7 +74,8 @@ function lessen(former: readonly Said[], by: number, { usual, scans = [] }: Paid
 function restWay(said: readonly Said[], bill: PaidBill) {
   const { usual, scans = [], isReturn, isOrder, isPurchase, isKnown, owes = 0, due } = bill;
   const named = said.find(({ takes }) => takes === 'rest');
-  const isTyped = said.some(isTypedNow);
+  const isWaiting = ({ way, money }: Said) => way === WAITING && money !== undefined;
+  const isTyped = said.some((one) => isTypedNow(one) || isWaiting(one));
   if (named && !(isOrder && isTyped)) return named.way;
   if (isTyped) return LATER;
   const [only, ...others] = said.filter((one) => isAccount(one) && one.isSaved && one.yields);

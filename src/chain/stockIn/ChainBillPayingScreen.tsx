@@ -98,7 +98,7 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
                 onChange={(amount) => accounts.setAmount(item.account, amount)}
                 onChangeEnd={() => undefined}
                 onTitlePress={() => store.payAllOn(item)}
-                onAmountPress={() => accounts.tapAmount(item.account, () => store.payAllOn(item))}
+                onAmountPress={() => accounts.touch(item.account.id)}
               />
             ))}
             <OtherPayWays accounts={accounts} />

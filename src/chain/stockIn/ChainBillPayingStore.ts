@@ -2,7 +2,7 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { BillRecordType } from '../../bill/BillRecordType';
 import { BillApiSvc, type SaveReply } from '../../bill/editor/BillApiSvc';
 import type { StaffItem } from '../../bill/editor/StaffItem';
-import { PayAccounts } from '../../bill/payment/PayAccounts';
+import { BillPayment } from '../../bill/payment/BillPayment';
 import type { PayItem } from '../../bill/payment/payItems';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { withConsent } from '../../bill/refund/withConsent';
@@ -66,9 +66,13 @@ export class ChainBillPayingStore {
   proDate: string;
   favorMoney: number;
   otherCost: number;
-  readonly accounts: PayAccounts = new PayAccounts({
-    due: () => minus(this.dueMoney, Math.min(this.credit, Math.max(0, this.dueMoney))),
-    isReturn: () => this.isReturn,
+  readonly accounts: BillPayment = new BillPayment({
+    bill: () => ({
+      due: minus(this.dueMoney, Math.min(this.credit, Math.max(0, this.dueMoney))),
+      isReturn: this.isReturn,
+      isPurchase: true,
+      isKnown: true,
+    }),
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
   });
   /** More was let off than the goods cost, so the money goes the other way. */
@@ -182,7 +186,7 @@ export class ChainBillPayingStore {
   /** A tap on an account: it takes the whole amount. */
   payAllOn({ account }: PayItem) {
     this.accounts.payNothing();
-    this.accounts.switchToPayItem(account);
+    this.accounts.tap(account.id);
   }
 
   /** Why so much can't be let off, if it can't. */

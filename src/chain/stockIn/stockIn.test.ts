@@ -80,7 +80,7 @@ test('a tap on an account brings all that is due there, whichever amounts were t
   const [first, second, third, fourth] = store.payAccounts;
   store.accounts.setAmount(first.account, 60);
   store.accounts.setAmount(second.account, 40);
-  store.accounts.tapAmount(third.account, () => store.payAllOn(third));
+  store.accounts.touch(third.account.id);
   store.payAllOn(fourth);
   expect(store.accounts.filled).toMatchObject([{ account: { id: fourth.account.id }, value: 100 }]);
 });

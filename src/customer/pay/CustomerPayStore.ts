@@ -4,8 +4,8 @@ import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import { BillResult } from '../../bill/editor/BillResult';
 import { staffsOf } from '../../bill/editor/billStaff';
 import type { StaffItem } from '../../bill/editor/StaffItem';
+import { BillPayment } from '../../bill/payment/BillPayment';
 import { isPaidOnline, isUnpaidOnline } from '../../bill/payment/onlineWays';
-import { PayAccounts } from '../../bill/payment/PayAccounts';
 import type { PayItem } from '../../bill/payment/payItems';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import type { MoneyDay, SaleFormPayWay } from '../../bill/saleForm';
@@ -79,8 +79,8 @@ export abstract class CustomerPayStore {
   balanceInfo?: CustomerFigures = undefined;
   proDate = DateUtl.currentDate();
   staff?: StaffItem = undefined;
-  readonly accounts = new PayAccounts({
-    due: () => this.fixedMoney,
+  readonly accounts = new BillPayment({
+    bill: () => ({ due: this.fixedMoney ?? this.amount, isKnown: true }),
     offers: (account) => this.offers(account),
   });
   rem = '';
@@ -91,8 +91,9 @@ export abstract class CustomerPayStore {
   /** The bill that is edited, as it is saved. */
   editData?: PaymentRecord = undefined;
   isTouched = false;
-  /** What is owed stands on the usual account until somebody enters an amount. */
-  private proposed?: number = 0;
+  /** What is to move between the accounts: what is owed, until somebody enters an amount. */
+  private amount = 0;
+  private isEntered = false;
   /** The edited bill's, as they were read. */
   private savedEntries: Entries = {};
   /** Those of a correction that went out and has no answer. */
@@ -110,7 +111,8 @@ export abstract class CustomerPayStore {
     this.party = party;
     // Nobody has to wait for what the page still loads.
     this.accounts.open();
-    makeObservable(this, {
+    makeObservable<this, 'amount'>(this, {
+      amount: observable,
       party: observableRef,
       balanceInfo: observableRef,
       proDate: observable,
@@ -233,7 +235,7 @@ export abstract class CustomerPayStore {
   protected get amounts(): Entries {
     const { accounts } = this;
     const entered = accounts.items.map(({ account, value }) => {
-      const enter = () => accounts.setAmount(account, value);
+      const enter = () => this.enter(() => accounts.setAmount(account, value));
       return [account.id, { name: account.name, value, text: moneyText(value), enter }];
     });
     const others = accounts.otherWays.map(({ accountId, money, vxCaption }) => {
@@ -326,7 +328,10 @@ export abstract class CustomerPayStore {
     };
     this.proDate = DateUtl.dateStr(main.proDate);
     this.rem = main.rem ?? '';
+    this.amount = 0;
     this.accounts.open(this.savedWays);
+    this.amount = this.accounts.total;
+    this.isEntered = true;
   }
 
   /** Rejects with a word for whoever lost the answer to the last payment. */
@@ -376,11 +381,20 @@ export abstract class CustomerPayStore {
   setAmount(value: number | string, account: Account) {
     this.touch();
     const amount = NumberUtl.toFixed(numberOf(value), stores.commonStore.priceScale);
-    this.accounts.setAmount(account, amount);
-    // Whoever pays a part on another account pays no more than that.
-    for (const item of this.proposed ? this.accounts.filled : [])
-      if (item.account.id !== account.id) this.accounts.setAmount(item.account, 0);
-    this.proposed = undefined;
+    this.enter(() => this.accounts.setAmount(account, amount));
+  }
+
+  private enter(type: () => void) {
+    const { accounts } = this;
+    this.keepEntered();
+    type();
+    this.isEntered = true;
+    this.amount = accounts.total;
+  }
+
+  /** What somebody has entered stays whatever comes beside it, unless only so much can be paid. */
+  private keepEntered() {
+    if (this.fixedMoney === undefined && this.isEntered) this.accounts.keepAmounts();
   }
 
   /** What the other side owes, where that is known and can be paid here. */
@@ -389,15 +403,7 @@ export abstract class CustomerPayStore {
   }
 
   protected propose() {
-    const { accounts, owedMoney, proposed } = this;
-    const [{ account } = { account: accounts.usual }] = accounts.filled;
-    const isKept = this.isEdit || this.isInDoubt || proposed === undefined;
-    if (!isKept && account && owedMoney !== proposed) this.proposeOn(account);
-  }
-
-  private proposeOn(account: Account) {
-    this.proposed = this.owedMoney;
-    this.accounts.propose(account, this.proposed);
+    if (!this.isEdit && !this.isInDoubt && !this.isEntered) this.amount = this.owedMoney;
   }
 
   /** What is left of it once this is paid, where there was something. */
@@ -411,16 +417,28 @@ export abstract class CustomerPayStore {
    */
   moveMoney(account: Account): boolean {
     this.touch();
-    const isProposed = !this.accounts.total && this.owedMoney > 0;
-    if (isProposed) this.proposeOn(account);
-    else if ((this.fixedMoney ?? 0) > this.totalMoney) this.accounts.takeRest(account);
-    else this.accounts.switchToPayItem(account);
+    const isProposed = this.proposeAgain();
+    this.accounts.tap(account.id);
+    this.keepEntered();
     return isProposed || !this.accounts.amountOn(account);
   }
 
   /** A tap on an empty amount. */
   tapAmount(account: Account) {
-    this.accounts.tapAmount(account, () => this.moveMoney(account));
+    this.touch();
+    this.proposeAgain();
+    this.accounts.touch(account.id);
+    this.keepEntered();
+  }
+
+  /** Where nothing is entered any more, a tap brings what is owed. */
+  private proposeAgain() {
+    const isProposed = !this.accounts.total && this.owedMoney > 0;
+    if (isProposed) {
+      this.amount = this.owedMoney;
+      this.isEntered = false;
+    }
+    return isProposed;
   }
 
   /** Notes that are worth more than what is due, and how much of them is change. */

@@ -126,7 +126,7 @@ export class RechargeStore extends CustomerPayStore {
     this.ownScore = undefined;
     this.accounts.close();
     this.accounts.open();
-    if (place && !others.length) this.accounts.switchToPayItem(place.account);
+    if (place && !others.length) this.accounts.tap(place.account.id);
   }
 
   get giftMoney() {
@@ -161,8 +161,10 @@ export class RechargeStore extends CustomerPayStore {
   }
 
   takeMoneyForTier() {
-    this.touch();
-    this.accounts.add(minus(this.moneyForTier, this.totalMoney));
+    const { accounts, moneyForTier, totalMoney } = this;
+    const account = accounts.filled[0]?.account ?? accounts.usual;
+    const added = minus(moneyForTier, totalMoney);
+    if (account) this.setAmount(plus(accounts.amountOn(account), added), account);
   }
 
   get submitBtnTitle() {

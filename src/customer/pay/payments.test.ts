@@ -1,3 +1,4 @@
+import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { rows } from '../../../server/core/records/db';
 import { post } from '../../../server/core/records/ledger';
@@ -535,12 +536,16 @@ test('scan pay that closes meanwhile leaves its money to be placed', async () =>
   const store = new CollectionStore(customer);
   await store.load();
   pay(store, { 扫码收款: 100 });
-  stores.commonStore.tenantParams.rofa_close_scan_pay = '1';
+  runInAction(() => {
+    stores.commonStore.tenantParams.rofa_close_scan_pay = '1';
+  });
   store.accounts.handleClosedScanPay();
   expect([store.totalMoney, store.accounts.amountOn(accountOf(store, '扫码收款'))]).toEqual([
     100, 0,
   ]);
-  stores.commonStore.tenantParams.rofa_close_scan_pay = '0';
+  runInAction(() => {
+    stores.commonStore.tenantParams.rofa_close_scan_pay = '0';
+  });
   store.moveMoney(accountOf(store, '微信'));
   expect(store.accounts.amountOn(accountOf(store, '微信'))).toBe(100);
 });

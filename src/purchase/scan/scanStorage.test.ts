@@ -303,7 +303,7 @@ test('a draft that pays from an account that was stopped meanwhile is stored onc
   }
   const last = await open(receipt);
   last.bill.payment.accounts.open();
-  last.bill.payment.accounts.switchToPayItem(first);
+  last.bill.payment.accounts.tap(first.id);
   const { jsonParam } = await last.bill.formData(true);
   expect(jsonParam).toMatchObject({ payways: [{ accountId: first.id }], fin: { balance: 0 } });
   await last.stash.disableStashAfterCommit();

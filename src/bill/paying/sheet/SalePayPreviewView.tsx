@@ -13,6 +13,7 @@ import { GiftCouponsRow } from '../coupons/GiftCouponsRow';
 import { isSaleBill } from '../isSaleBill';
 import { Locked, PayBar } from '../PayBar';
 import { PayingSummary } from '../PayingSummary';
+import { Repayment } from '../Repayment';
 import { SalePayingStore } from '../SalePayingStore';
 import { getStoreKeys } from '../stored/getStoreKeys';
 import { switchStoredPay } from '../stored/switchStoredPay';
@@ -43,6 +44,7 @@ export const SalePayPreviewView = observer(function SalePayPreviewView(props: Pr
           {payingStore instanceof SalePayingStore ? (
             <GiftCouponsRow payingStore={payingStore} navigation={navigation} />
           ) : null}
+          {isSaleBill(bill) ? <Repayment bill={bill} /> : null}
           <SalePayTools page={page} onMore={onMore} />
         </Locked>
       </ScrollView>

@@ -66,10 +66,8 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
           placeholder={t('inputMoney')}
           onChange={(amount) => accounts.setAmount(item.account, amount)}
           onChangeEnd={() => undefined}
-          onTitlePress={() => accounts.switchToPayItem(item.account)}
-          onAmountPress={() =>
-            accounts.tapAmount(item.account, () => accounts.switchToPayItem(item.account))
-          }
+          onTitlePress={() => accounts.tap(item.account.id)}
+          onAmountPress={() => accounts.touch(item.account.id)}
         />
       ))}
     </BottomSheetPage>

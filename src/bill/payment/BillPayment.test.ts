@@ -3,96 +3,95 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import type { Account } from '../../finance/accountApi';
 import { ask, openTestShop, stopElsewhere } from '../testShop';
-import { PayAccounts } from './PayAccounts';
+import { BillPayment } from './BillPayment';
 import { ScanPayGuard } from './ScanPayGuard';
 
 beforeAll(() => openTestShop());
+
+type Options = Omit<ConstructorParameters<typeof BillPayment>[0], 'bill'>;
+const paying = (due: () => number, options: Options = {}) =>
+  new BillPayment({ bill: () => ({ due: due(), isKnown: true }), ...options });
 
 const IN_CASH = { typeId: 1, payFlag: 1, tallyType: 1 };
 
 test('a changed bill that lost its answer is paid as it was sent, not as it was paid once', () => {
   const [first, second] = stores.accountsStore.availableAccounts;
   const saved = [{ ...IN_CASH, accountId: first.id, money: 100 }];
-  const accounts = new PayAccounts({ due: () => 100 });
+  const accounts = paying(() => 100);
   accounts.repeat([{ account: second, value: 100 }]);
   accounts.open(saved);
   expect([first, second].map((account) => accounts.amountOn(account))).toEqual([0, 100]);
 
-  const untouched = new PayAccounts({ due: () => 100 });
+  const untouched = paying(() => 100);
   untouched.open(saved);
   expect([first, second].map((account) => untouched.amountOn(account))).toEqual([100, 0]);
 });
 
 test('a part that is typed leaves the rest open, also where a bill that lost its answer is paid again', () => {
   const [usual, first, second] = stores.accountsStore.availableAccounts;
-  const accounts = new PayAccounts({ due: () => 100, preferred: () => String(usual.id) });
+  const accounts = paying(() => 100, { preferred: () => String(usual.id) });
   accounts.repeat([{ account: first, value: 100 }]);
   accounts.open();
-  accounts.switchToPayItem(second);
+  accounts.tap(second.id);
   accounts.setAmount(second, 40);
   expect([usual, first, second].map((account) => accounts.amountOn(account))).toEqual([0, 0, 40]);
 });
 
 test('beside a part that somebody types the rest stays open until he chooses an account for it', () => {
   const [usual, first, second] = stores.accountsStore.availableAccounts;
-  const accounts = new PayAccounts({ due: () => 100, preferred: () => String(usual.id) });
+  const accounts = paying(() => 100, { preferred: () => String(usual.id) });
   const amounts = () => [usual, first, second].map((account) => accounts.amountOn(account));
   accounts.open();
   expect(amounts()).toEqual([100, 0, 0]);
   accounts.setAmount(first, 4);
   accounts.setAmount(first, 40);
   expect(amounts()).toEqual([0, 40, 0]);
-  accounts.takeRest(usual);
+  accounts.tap(usual.id);
   accounts.setAmount(second, 25);
   expect(amounts()).toEqual([35, 40, 25]);
 });
 
 test('a tap on an empty amount brings what is due there; what is typed next is all that is paid', () => {
   const [usual, other] = stores.accountsStore.availableAccounts;
-  const accounts = new PayAccounts({ due: () => 100, preferred: () => String(usual.id) });
+  const accounts = paying(() => 100, { preferred: () => String(usual.id) });
   const amounts = () => [usual, other].map((account) => accounts.amountOn(account));
-  const tap = (account: Account) =>
-    accounts.tapAmount(account, () => accounts.switchToPayItem(account));
+  const tap = (account: Account) => accounts.touch(account.id);
   accounts.open();
   tap(other);
   expect(amounts()).toEqual([0, 100]);
   accounts.setAmount(other, 4);
   accounts.setAmount(other, 40);
   expect(amounts()).toEqual([0, 40]);
-  accounts.takeRest(usual);
+  accounts.tap(usual.id);
   tap(usual);
   expect(amounts()).toEqual([60, 40]);
 });
 
 test('what is typed where the money was before some taps leaves nothing where these had brought it', () => {
   const [usual, second, third] = stores.accountsStore.availableAccounts;
-  for (const due of [100, undefined]) {
-    const accounts = new PayAccounts({ due: () => due, preferred: () => String(usual.id) });
-    accounts.open();
-    accounts.setAmount(usual, 100);
-    for (const account of [second, third, usual])
-      accounts.tapAmount(account, () => accounts.switchToPayItem(account));
-    accounts.setAmount(usual, 40);
-    expect(accounts.filled).toMatchObject([{ account: { id: usual.id }, value: 40 }]);
-  }
+  const accounts = paying(() => 100, { preferred: () => String(usual.id) });
+  accounts.open();
+  accounts.setAmount(usual, 100);
+  for (const account of [second, third, usual]) accounts.touch(account.id);
+  accounts.setAmount(usual, 40);
+  expect(accounts.filled).toMatchObject([{ account: { id: usual.id }, value: 40 }]);
 });
 
 test('what more a bill costs after a tap on an empty amount is asked for once', () => {
   const [usual, other] = stores.accountsStore.availableAccounts;
   let due = 100;
-  const accounts = new PayAccounts({ due: () => due, preferred: () => String(usual.id) });
+  const accounts = paying(() => due, { preferred: () => String(usual.id) });
   accounts.open([{ ...IN_CASH, accountId: usual.id, money: 100 }]);
-  accounts.tapAmount(other, () => accounts.switchToPayItem(other));
+  accounts.touch(other.id);
   due = 120;
-  accounts.propose(other, 120);
   expect([usual, other].map((account) => accounts.amountOn(account))).toEqual([0, 120]);
 });
 
 test('a part that is typed after all was left for later leaves the rest there, whatever was tapped before', () => {
   const [usual, other] = stores.accountsStore.availableAccounts;
-  const accounts = new PayAccounts({ due: () => 100, preferred: () => String(usual.id) });
+  const accounts = paying(() => 100, { preferred: () => String(usual.id) });
   accounts.open();
-  accounts.tapAmount(other, () => accounts.switchToPayItem(other));
+  accounts.touch(other.id);
   accounts.payNothing();
   accounts.setAmount(other, 30);
   expect([usual, other].map((account) => accounts.amountOn(account))).toEqual([0, 30]);
@@ -101,13 +100,13 @@ test('a part that is typed after all was left for later leaves the rest there, w
 test('money on an account that nobody can choose any more stays where it is', () => {
   const [first] = stores.accountsStore.availableAccounts;
   let due = 100;
-  const accounts = new PayAccounts({ due: () => due });
+  const accounts = paying(() => due);
   const stopped = { ...IN_CASH, id: 3, accountId: -7, money: 60 };
   accounts.open([stopped, { ...IN_CASH, accountId: first.id, money: 40 }]);
   expect([accounts.total, accounts.otherWays]).toEqual([100, [stopped]]);
   due = 120;
-  accounts.switchToPayItem(first);
-  expect([accounts.total, accounts.amountOn(first)]).toEqual([100, 40]);
+  accounts.tap(first.id);
+  expect([accounts.total, accounts.amountOn(first)]).toEqual([120, 60]);
   accounts.setAmount(first, 60);
   expect([accounts.total, accounts.payways.map(({ money }) => money)]).toEqual([120, [60, 60]]);
 });
@@ -115,7 +114,7 @@ test('money on an account that nobody can choose any more stays where it is', ()
 test('what came by phone and went back pays nothing of a changed bill', () => {
   const [first] = stores.accountsStore.availableAccounts;
   const wallet = stores.accountsStore.availableAccounts.find(ScanPayGuard.isScanPayAccount);
-  const accounts = new PayAccounts({ due: () => 100 });
+  const accounts = paying(() => 100);
   const back = { accountId: wallet?.id, money: 100, typeId: 16640, payFlag: 2, tallyType: 2 };
   accounts.open([{ ...IN_CASH, accountId: first.id, money: 100 }, back]);
   expect([accounts.total, accounts.payways.map(({ money }) => money)]).toEqual([100, [100]]);
@@ -125,7 +124,7 @@ test.each([0, -1, -2, 2])(
   'money in state %i, to come or back with its customer, pays nothing from an account that was stopped',
   (payFlag) => {
     const [first] = stores.accountsStore.availableAccounts;
-    const accounts = new PayAccounts({ due: () => 100 });
+    const accounts = paying(() => 100);
     const way = { accountId: -7, money: 100, typeId: 16640, payFlag, tallyType: 2 };
     accounts.open([{ ...IN_CASH, accountId: first.id, money: 100 }, way]);
     expect([accounts.total, accounts.otherWays]).toEqual([100, []]);
@@ -134,7 +133,7 @@ test.each([0, -1, -2, 2])(
 
 test('what was paid by scanning isn’t asked for again', () => {
   const account = stores.accountsStore.availableAccounts.find(ScanPayGuard.isScanPayAccount);
-  const accounts = new PayAccounts({ due: () => 50 });
+  const accounts = paying(() => 50);
   const way = { id: 1, accountId: account?.id, money: 50, typeId: 65, payFlag: 1, tallyType: 2 };
   accounts.open([way]);
   expect([accounts.total, accounts.scanMoney]).toEqual([50, 0]);
@@ -145,7 +144,7 @@ test('what was paid by scanning isn’t asked for again', () => {
 const payByHand = () =>
   stores.accountsStore.availableAccounts.filter((one) => !ScanPayGuard.isScanPayAccount(one));
 
-test.each<[string, (accounts: PayAccounts, first: Account, second: Account) => void, number[]]>([
+test.each<[string, (accounts: BillPayment, first: Account, second: Account) => void, number[]]>([
   ['all of it, which nobody typed', (accounts) => accounts.open(), [270, 0]],
   [
     'a part that was typed',
@@ -169,7 +168,7 @@ test.each<[string, (accounts: PayAccounts, first: Account, second: Account) => v
     (accounts, first, second) => {
       accounts.open();
       accounts.setAmount(second, 70);
-      accounts.takeRest(first);
+      accounts.tap(first.id);
     },
     [200, 70],
   ],
@@ -188,7 +187,7 @@ test.each<[string, (accounts: PayAccounts, first: Account, second: Account) => v
     const told = vi.spyOn(AppAlert, 'alert').mockReturnValue();
     onTestFinished(() => told.mockRestore());
     const [first, second, third] = payByHand();
-    const accounts = new PayAccounts({ due: () => 270 });
+    const accounts = paying(() => 270);
     pay(accounts, first, second);
     const { total } = accounts;
     onTestFinished(accounts.watchStopped());
@@ -218,7 +217,7 @@ test.each([
     const told = vi.spyOn(AppAlert, 'alert').mockReturnValue();
     onTestFinished(() => told.mockRestore());
     const [first, second] = payByHand();
-    const accounts = new PayAccounts({ due: () => 270 });
+    const accounts = paying(() => 270);
     accounts.open();
     if (typed) accounts.setAmount(first, typed);
     onTestFinished(accounts.watchStopped());
@@ -236,7 +235,7 @@ test.each([
 test('money of a draft on an account that was stopped meanwhile waits for another one', async () => {
   const [first, second] = payByHand();
   await stopElsewhere(second.id);
-  const accounts = new PayAccounts({ due: () => 270 });
+  const accounts = paying(() => 270);
   accounts.takeUp(
     new Map([
       [first.id, 200],
@@ -247,7 +246,7 @@ test('money of a draft on an account that was stopped meanwhile waits for anothe
   expect([accounts.amountOn(first), accounts.unplaced]).toEqual([200, 70]);
   expect(accounts.stoppedNote).toContain(second.name);
   // It waits on when the page is left and opened once more.
-  const again = new PayAccounts({ due: () => 270 });
+  const again = paying(() => 270);
   again.takeUp(accounts.entered);
   again.open();
   expect([again.amountOn(first), again.unplaced]).toEqual([200, 70]);
@@ -259,13 +258,13 @@ test('money on an empty account that is stopped while nobody pays waits for anot
   const { val: id } = ask('vx-fin-simple-acct-save', { name: '小钱箱', acctType: 12, chanId: 0 });
   await stores.accountsStore.refresh();
   const [first] = payByHand();
-  const left = new PayAccounts({ due: () => 270 });
+  const left = paying(() => 270);
   left.open();
   left.setAmount(first, 200);
   left.setAmount(stores.accountsStore.getAccountInfo(id) as Account, 70);
   const draft = left.entered;
   await stopElsewhere(id);
-  const restored = new PayAccounts({ due: () => 270 });
+  const restored = paying(() => 270);
   restored.takeUp(draft);
   for (const accounts of [left, restored]) {
     accounts.open();
@@ -279,9 +278,9 @@ test('money on an empty account that is stopped while nobody pays waits for anot
 
 test('money that was moved to an account by a tap waits as well when that is stopped while nobody pays', async () => {
   const [, second] = payByHand();
-  const accounts = new PayAccounts({ due: () => 270 });
+  const accounts = paying(() => 270);
   accounts.open();
-  accounts.switchToPayItem(second);
+  accounts.tap(second.id);
   await stopElsewhere(second.id);
   accounts.open();
   expect([accounts.filled, accounts.unplaced]).toEqual([[], 270]);
@@ -302,7 +301,7 @@ test.each([
     };
     onTestFinished(() => set(1, '0'));
     set(0, '1');
-    const accounts = new PayAccounts({ due: () => 270, offers: (one) => offered().includes(one) });
+    const accounts = paying(() => 270, { offers: (one) => offered().includes(one) });
     accounts.open();
     expect([accounts.total, accounts.unplaced]).toEqual([waiting, waiting]);
   },
