@@ -623,14 +623,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.favor.wipeOff();
   }
 
-  /**
-   * What was left open when the changed sale was saved. He may have paid that since. What its former customer paid with
-   * his own money is open as well: nobody has paid it now.
-   */
-  get owedThen() {
-    return plus(Math.max(0, openThen(this)), this.storedPayment.formerMoney);
-  }
-
   /** What the payment has to know, asked before anybody says that it may begin. */
   askForPayment() {
     return { rule: askForRule(), money: this.askForMoney() };
