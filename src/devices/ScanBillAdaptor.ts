@@ -30,8 +30,8 @@ export class ScanBillAdaptor extends ScanAdaptor<GoodsItem> {
     if (!last) return '';
     const { code, name, colorName = '', sizeName = '', unitName } = last;
     const num = inUnits(numOnBill(bill, last), unitName);
-    const words = [`[${code}] ${name}`, colorName, sizeName, t('soManyOnBill', { num })];
-    return listed(words.filter(Boolean), '，');
+    const goods = [`[${code}] ${name}`, colorName, sizeName].filter(Boolean);
+    return [listed(goods, '，'), t('soManyOnBill', { num })].join('\n');
   }
 
   /** What else there is to read, such as cards, comes as QR codes. */

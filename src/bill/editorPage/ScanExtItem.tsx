@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { keepFocus } from '../../components/form/keepFocus';
 import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { AppColors } from '../../components/theme/ThemeKit';
@@ -18,7 +19,7 @@ const { font5: highlight, white } = AppColors;
 export const ScanExtItem = observer(function ScanExtItem(props: Props) {
   const { options = [], store, onValueChanged } = props;
   return (
-    <View style={styles.bar}>
+    <View style={styles.bar} {...keepFocus}>
       {options.map(({ key, title }, index) => {
         // biome-ignore lint/suspicious/noArrayIndexKey: separators have nothing else
         if (key === 'separator') return <View key={index} style={styles.separator} />;

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { keepFocus } from '../../components/form/keepFocus';
 import { plainField } from '../../components/form/plainField';
 import { IconFont } from '../../components/icons/IconFont';
 import type { ScanTask } from '../../components/scan/ScanAdaptor';
@@ -47,12 +48,14 @@ export const ScanGunScreen = observer(function ScanGunScreen(props: Props) {
           blurOnSubmit={false}
           onSubmitEditing={handOn}
         />
-        <ConfirmButton
-          style={styles.confirm}
-          text={t('confirm')}
-          disabled={!typed.trim()}
-          onClick={handOn}
-        />
+        <View {...keepFocus}>
+          <ConfirmButton
+            style={styles.confirm}
+            text={t('confirm')}
+            disabled={!typed.trim()}
+            onClick={handOn}
+          />
+        </View>
       </View>
       {last ? <Text style={styles.last}>{last}</Text> : null}
     </View>

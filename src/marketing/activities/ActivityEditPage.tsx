@@ -340,8 +340,9 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
             />
             {kind.ladderNote ? (
               <ActivityRules {...{ store, changeRule }} rows={ruleRows.current} />
-            ) : null}
-            <NoteLink text={t(whatAddsUp(kind.type))} />
+            ) : (
+              <NoteLink text={t(whatAddsUp(kind.type))} />
+            )}
           </FormScroll>
           {store.isChangeable ? (
             <FormFooter text={t(canEdit ? 'save' : 'edit')} onClick={canEdit ? save : edit} />

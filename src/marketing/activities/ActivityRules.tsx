@@ -10,6 +10,7 @@ import { type ActivityRule, ActivityType } from './activityRule';
 import { RuleRow } from './RuleRow';
 import { mostSteps } from './stepFault';
 import { stepWords, takesPart } from './stepText';
+import { whatAddsUp } from './whatAddsUp';
 
 interface Props {
   store: ActivityEditStore;
@@ -82,7 +83,11 @@ export const ActivityRules = observer(function ActivityRules({ store, changeRule
           <Text style={styles.addStepText}>{`+ ${t('addNextActivityRule')}`}</Text>
         </Touchable>
       ) : null}
-      <Text style={styles.note}>{note && t(note, { count: mostSteps(kind.type) })}</Text>
+      <Text style={styles.note}>
+        {[note && t(note, { count: mostSteps(kind.type) }), t(whatAddsUp(kind.type))]
+          .filter(Boolean)
+          .join('\n')}
+      </Text>
     </>
   );
 });

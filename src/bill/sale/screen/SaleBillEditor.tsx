@@ -11,6 +11,7 @@ import { useBillEditorPage } from '../../editorPage/useBillEditorPage';
 import { ResponsiveBillTotalSumDetailView } from '../../footer/ResponsiveBillTotalSumDetailView';
 import { TotalBottomView } from '../../footer/TotalBottomView';
 import { ActivityPriceWarning } from './ActivityPriceWarning';
+import { MissedOffersNote } from './MissedOffersNote';
 import { checkAvailableThenPay, onBottomButtonClick } from './onBottomButtonClick';
 import { onwardTitle } from './onwardTitle';
 import { SaleBillV2Footer } from './SaleBillV2Footer';
@@ -74,6 +75,7 @@ const OrderFoot = observer(function OrderFoot({ editor }: Props) {
           <NoteLink text={t('pricesRoundedApart')} />
         </View>
       ) : null}
+      <MissedOffersNote order={store} />
       <TotalBottomView
         buttonTitle={t(onwardTitle(store))}
         totalNum={store.totalNum}
