@@ -53,7 +53,7 @@ test('whoever sells to a customer sees what she has paid already, and goes on th
     { keepsBeneath: true },
   );
   await act(() => store.buyer.choose({ id: compId, name: '王女士' }));
-  fireEvent.click(await screen.findByText(`余额中 ¥200.00 是订单${order.billNo}的定金`));
+  fireEvent.click(await screen.findByText(`另有订单${order.billNo}的定金 ¥200.00`));
   expect(pages.getCurrentRouteName()).toBe('OrderDetailsScreen');
   expect(pages.getCurrentRouteParams()).toEqual({ key: order.val });
   act(() => pages.goBack());

@@ -413,7 +413,7 @@ export default {
   returnGiftsToo: 'Return it too',
   leaveGifts: 'Leave the gift',
   depositsInBalance: '%{money} of it for orders',
-  depositOfOrder: '%{money} of the balance is the deposit of order %{billNo}',
+  depositOfOrder: 'Also %{money}, the deposit of order %{billNo}',
   depositsStay: '%{money} of the balance is the deposit of an order. Cancel or finish that first.',
   suspendBill: 'Suspend',
   suspendBillCouponsTip: 'A suspended bill doesn’t keep its coupons. Go on?',

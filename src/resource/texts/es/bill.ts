@@ -416,7 +416,7 @@ export default {
   returnGiftsToo: 'Devolver también',
   leaveGifts: 'Dejar el regalo',
   depositsInBalance: '%{money} son anticipos de pedidos',
-  depositOfOrder: '%{money} del saldo son el anticipo del pedido %{billNo}',
+  depositOfOrder: 'Además, %{money} de anticipo del pedido %{billNo}',
   depositsStay: '%{money} del saldo son el anticipo de un pedido. Anúlelo o termínelo primero.',
   suspendBill: 'En espera',
   suspendBillCouponsTip: 'Un ticket en espera no conserva los cupones elegidos. ¿Continuar?',

@@ -407,7 +407,7 @@ export default {
   returnGiftsToo: '一緒に返品',
   leaveGifts: 'プレゼントは返品しない',
   depositsInBalance: 'うち受注の内金 %{money}',
-  depositOfOrder: '残高のうち %{money} は受注 %{billNo} の内金です',
+  depositOfOrder: '別に受注 %{billNo} の内金 %{money} があります',
   depositsStay: '残高のうち %{money} は受注の内金です。先に受注を取り消すか終了してください。',
   suspendBill: '保留',
   suspendBillCouponsTip: '保留すると選択中のクーポンは解除されます。続けますか？',

@@ -403,7 +403,7 @@ export default {
   returnGiftsToo: 'ისიც დაბრუნდეს',
   leaveGifts: 'საჩუქარი დარჩეს',
   depositsInBalance: 'აქედან შეკვეთების ავანსი %{money}',
-  depositOfOrder: 'ნაშთიდან %{money} შეკვეთის ავანსია: %{billNo}',
+  depositOfOrder: 'ამის გარდა, %{money} — შეკვეთის ავანსი: %{billNo}',
   depositsStay: 'ნაშთიდან %{money} შეკვეთის ავანსია. ჯერ გააუქმეთ ან დაასრულეთ შეკვეთა.',
   suspendBill: 'გადადება',
   suspendBillCouponsTip: 'გადადებული ჩეკი არჩეულ კუპონებს არ ინახავს. გავაგრძელოთ?',

@@ -408,7 +408,7 @@ export default {
   returnGiftsToo: 'Вернуть и его',
   leaveGifts: 'Оставить подарок',
   depositsInBalance: 'из них предоплата заказов %{money}',
-  depositOfOrder: '%{money} на балансе — предоплата заказа %{billNo}',
+  depositOfOrder: 'Кроме того, %{money} — предоплата заказа %{billNo}',
   depositsStay: '%{money} на балансе — предоплата заказа. Сначала аннулируйте или завершите его.',
   suspendBill: 'Отложить',
   suspendBillCouponsTip: 'Выбранные купоны в отложенном чеке не сохранятся. Продолжить?',

@@ -390,7 +390,7 @@ export default {
   returnGiftsToo: 'คืนด้วย',
   leaveGifts: 'ไม่คืนของแถม',
   depositsInBalance: 'เป็นเงินมัดจำใบสั่งจอง %{money}',
-  depositOfOrder: 'ยอดคงเหลือ %{money} เป็นเงินมัดจำใบสั่งจอง %{billNo}',
+  depositOfOrder: 'และเงินมัดจำใบสั่งจอง %{billNo} อีก %{money}',
   depositsStay: 'ยอดคงเหลือ %{money} เป็นเงินมัดจำ โปรดยกเลิกหรือปิดใบสั่งจองก่อน',
   suspendBill: 'พักบิล',
   suspendBillCouponsTip: 'เมื่อพักบิล คูปองที่เลือกไว้จะหายไป ทำต่อหรือไม่',

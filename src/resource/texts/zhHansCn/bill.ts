@@ -392,7 +392,7 @@ export default {
   returnGiftsToo: '一起退回',
   leaveGifts: '赠品不退',
   depositsInBalance: '其中订单定金 %{money}',
-  depositOfOrder: '余额中 %{money} 是订单%{billNo}的定金',
+  depositOfOrder: '另有订单%{billNo}的定金 %{money}',
   depositsStay: '余额中有 %{money} 是订单定金，请先作废或结束订单。',
   suspendBill: '挂单',
   suspendBillCouponsTip: '挂单后不保留已选的优惠券，是否继续？',
