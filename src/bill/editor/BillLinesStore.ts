@@ -190,13 +190,16 @@ export abstract class BillLinesStore {
     return lines.filter((line) => line.goodsItem.key === goodsItem.key && line.num < 0 === num < 0);
   }
 
-  /** The line that one more piece joins without a word about its price: of several the one at the usual price. */
+  /**
+   * The line that one more piece joins without a word about its price: of several the one at the usual price, and none
+   * that somebody has given away.
+   */
   lineFor(goodsItem: GoodsItem, num: number, isGift = false) {
-    const [first, ...others] = this.linesLike({ goodsItem, num }, isGift);
-    if (!others.length) return first;
+    const lines = this.linesLike({ goodsItem, num }, isGift);
     const isUsual = (line: BillDetailItem) =>
       line.isAt(this.realPriceOf(line.goodsItem, line.price, num < 0));
-    return [first, ...others].find(isUsual) ?? first;
+    const isForAll = isGift || num < 0 || !this.hasPricesApart;
+    return lines.find(isUsual) ?? lines.find(({ realPrice }) => isForAll || realPrice);
   }
 
   /** What a picked line would change if its price held for all: nobody has said whether it does. */
@@ -367,7 +370,8 @@ export abstract class BillLinesStore {
   /** Whose price one more piece has: that of the same goods, or of other sizes where paper has one price for them. */
   agreedFor(goodsItem: GoodsItem) {
     const { spuID, priceBySku } = goodsItem;
-    const isAgreed = (line?: BillDetailItem) => line?.isTaken && !line.goodsItem.exchanged;
+    const isAgreed = (line?: BillDetailItem) =>
+      line?.isTaken && line.realPrice && !line.goodsItem.exchanged;
     const same = this.lineFor(goodsItem, 1);
     if (isAgreed(same)) return same;
     if (!this.hasOnePricePerStyle || priceBySku) return undefined;

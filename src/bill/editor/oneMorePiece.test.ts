@@ -110,6 +110,23 @@ for (const [name, open] of Object.entries(BILLS)) {
     },
   );
 
+  test.each(Object.entries(WAYS))(
+    `${name}: one more piece that is %s isn’t free because the first ones were`,
+    async (_way, add) => {
+      const { bill, goods } = await openWithTwo();
+      runInAction(() => {
+        bill.detailItems[0].realPrice = 0;
+      });
+      await add(bill, goods);
+      const usual = bill.realPriceOf(goods, bill.getPrice(goods));
+      expect(usual).toBeGreaterThan(0);
+      expect(linesOf(bill)).toEqual([
+        [2, 0],
+        [1, usual],
+      ]);
+    },
+  );
+
   test(`${name}: the page on which one more is entered says what it costs`, async () => {
     const { bill, goods } = await openWithTwo();
     const grid = new GroupGoodsSelectionStore(bill.newStyle(shirt), bill);

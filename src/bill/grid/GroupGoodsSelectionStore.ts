@@ -164,7 +164,10 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     const isBought = billStore.billType === BillType.PURCHASE;
     if (!(isOnlyOne || isBought || corrects) || !mayEditPrice(billStore, item.goodsItem))
       return undefined;
-    const [line, ...others] = linesOnBill.filter(({ isTaken }) => isTaken);
+    // What was given away says nothing of further pieces.
+    const [line, ...others] = linesOnBill.filter(
+      ({ isTaken, realPrice }) => isTaken && (realPrice || corrects),
+    );
     if (!line || others.some(({ realPrice }) => realPrice !== line.realPrice)) return undefined;
     const isUsual = line.isAt(billStore.realPriceOf(line.goodsItem, line.price));
     return isUsual ? undefined : line.realPrice;
