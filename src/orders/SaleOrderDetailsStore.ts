@@ -41,7 +41,15 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
   }
 
   protected dealBasicInfo({ main }: OrderRecord) {
-    const { billNo = '', proDate, expectDate, payMoney = 0, rem = '', vxCaption = {} } = main;
+    const {
+      billNo = '',
+      proDate,
+      expectDate,
+      payMoney = 0,
+      rem = '',
+      unpaid,
+      vxCaption = {},
+    } = main;
     const { enableCheckMultiShopBill, enableElectronTicket } = stores.commonStore;
     const coupons = this.billGivenCoupons.length;
     const hasCustomer = main.compId > 0;
@@ -59,6 +67,7 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
       { title: t('expectedDeliverDate'), value: expectDate ? DateUtl.dateText(expectDate) : '' },
       ...this.changeCells(main),
       { title: t('orderDeposit'), value: moneyText(payMoney) },
+      ...(unpaid ? [{ title: t('stillToPay'), value: moneyText(unpaid) }] : []),
       { title: t('remark'), value: rem },
     ];
     this.otherCells = [

@@ -2,8 +2,10 @@
 import { beforeAll, expect, test } from 'vitest';
 import { testControl } from '../../server/core/testControl';
 import { localAdapter } from '../../server/testShop';
+import { OrderRecordStore } from '../bill/history/orderRecords/OrderRecordStore';
 import { ask, openTestShop } from '../bill/testShop';
 import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 import { settlePayment } from '../customer/pay/settlePayment';
 import { NetClient } from '../net/NetClient';
 import { OrderDepositStore } from './OrderDepositStore';
@@ -54,6 +56,21 @@ test('who takes money for an order takes it for what he sees of it', async () =>
   expect([paidOf(id), other.order?.unpaid]).toEqual([500, 500]);
   await settlePayment(other);
   expect(paidOf(id)).toBe(1000);
+});
+
+test('what an order still costs stands in the list, until it is paid', async () => {
+  const id = place();
+  const orders = new OrderRecordStore();
+  const missing = async () => {
+    await orders.reload();
+    const order = orders.dataSource.find(({ key }) => key === String(id));
+    return order?.showData.flat().find(({ title }) => title === t('stillToPay'))?.num;
+  };
+  expect(await missing()).toBe('¥1,000.00');
+  await settlePayment(await open(id, 300));
+  expect(await missing()).toBe('¥700.00');
+  await settlePayment(await open(id, 700));
+  expect(await missing()).toBeUndefined();
 });
 
 test('money for an order whose answer got lost is there once, and who corrected it or came back hears of it', async () => {

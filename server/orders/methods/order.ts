@@ -23,7 +23,7 @@ import { withinTerms } from '../../sale/termRights';
 import { settle } from '../../standing/settle';
 import { checkAwaited, ORDER } from '../deliveries';
 import { settleOrderCoupons } from '../orderCoupons';
-import { restOfOrder } from '../orderDeliveries';
+import { restOfOrder, unpaidOf } from '../orderDeliveries';
 import { closeOrder, fullOrder, ownOrder } from '../orders';
 import { payOrder } from '../payOrder';
 
@@ -73,7 +73,7 @@ const listOrders: HandlerOf<'vx-rofa-sales-order-list'> = (form, session) => {
   const found = billList('order', { sum: ['totalMoney', 'totalNum', 'payMoney', 'diffNum'] })(
     form,
     session,
-  ) as { sum: Record<string, number> };
+  ) as { rows: Bill[]; sum: Record<string, number> };
   const { totalNum = 0, diffNum = 0, ...sums } = found.sum;
   const paid: Record<string, number> = {};
   for (const { chanId, money } of accountSums('order', form, session)) {
@@ -82,7 +82,11 @@ const listOrders: HandlerOf<'vx-rofa-sales-order-list'> = (form, session) => {
   }
   // Nobody waits for the rest of an order that was finished early: only what is awaited hasn't gone out.
   const deliverNum = roundMoney(totalNum - diffNum);
-  return { ...found, sum: { ...sums, totalNum, deliverNum, ...paid } };
+  const shown = found.rows.map((order) => ({
+    ...order,
+    unpaid: unpaidOf(get('order', order.id, session) as Bill, session),
+  }));
+  return { ...found, rows: shown, sum: { ...sums, totalNum, deliverNum, ...paid } };
 };
 
 /** What becomes of a cancelled order's coupons. */

@@ -52,6 +52,8 @@ export interface OrderRow extends BillRow {
   doneFlag?: number;
   deliverNum?: number;
   diffNum?: number;
+  /** What is still to be paid for goods that haven't gone out; not every server says it. */
+  unpaid?: number;
 }
 
 type Goods =

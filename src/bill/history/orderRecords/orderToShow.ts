@@ -1,6 +1,7 @@
 import { minus } from '../../../core/numbers/DecimalMath';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import { inUnits } from '../../../core/texts/unitText';
 import { BillType } from '../../BillType';
 import { receivedMoney } from '../../receivedMoney';
@@ -18,7 +19,7 @@ export function orderToShow(
 ): BillHistoryRow {
   const row = dealOriginalBillToShow(billType, order, searchToken);
   const [[due, paid], [num]] = row.showData;
-  const { totalNum = 0, deliverNum = 0, diffNum = minus(totalNum, deliverNum) } = order;
+  const { totalNum = 0, deliverNum = 0, diffNum = minus(totalNum, deliverNum), unpaid } = order;
   const open: AmountItem = {
     title: t(billType === BillType.SALE ? 'notDeliveryNumber' : 'waitInStockNum'),
     num: inUnits(order.flag === -1 ? 0 : diffNum, stores.goodPropsStore.defUnit),
@@ -30,6 +31,7 @@ export function orderToShow(
     showData: [
       [due, ...deposit],
       [num, open],
+      ...(unpaid ? [[{ title: t('stillToPay'), num: moneyText(unpaid) }]] : []),
     ],
     footerTags: [orderTag(billType, order.doneFlag), ...row.footerTags],
   };
