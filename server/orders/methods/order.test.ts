@@ -228,6 +228,11 @@ test('the orders of a list are summed up by style and by colour and size', () =>
     [7, 3],
     [3, 3],
   ]);
+  // Sizes stand in their order, however many of each were ordered.
+  expect(sums([...both, place([line(two, 9)]).id], one.tenantSpuId)).toEqual([
+    [7, 3],
+    [12, 12],
+  ]);
   const other = skus.find(({ tenantSpuId }) => tenantSpuId !== one.tenantSpuId) as Form;
   const elsewhere = place([line(other, 9)]);
   // The list was searched by a style.

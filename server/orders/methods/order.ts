@@ -154,7 +154,7 @@ const sumGoods: Handler<Forms['vx-rofa-sales-order-list'] & Fields<'ofStyle'>> =
        FROM line JOIN rec ON rec.id = line.bill
        WHERE line.bill IN (SELECT value FROM json_each(?))
          AND (? = 0 OR line.tenantSpuId = ?))
-     GROUP BY ${group} ORDER BY undeliverNum DESC, orderNum DESC, tenantSpuId, colorId, sizeId`,
+     GROUP BY ${group} ORDER BY ${ofStyle ? '' : 'undeliverNum DESC, orderNum DESC,'} ${group}`,
     JSON.stringify(billIds('order', form, session)),
     Number(ofStyle) || 0,
     Number(ofStyle) || 0,
