@@ -606,6 +606,20 @@ test.each([
   await expect(store.check()).rejects.toThrow(message);
 });
 
+test.each([
+  ['colors', '请选择颜色，只有一种的选“均色”'],
+  ['sizes', '请选择尺码，只有一种的选“均码”'],
+] as const)(
+  'who has chosen no %s reads what to choose for goods in a single one',
+  async (kind, message) => {
+    const store = await newShirt();
+    runInAction(() => {
+      store[kind] = [];
+    });
+    await expect(store.check()).rejects.toThrow(message);
+  },
+);
+
 test('prices follow the supplier, exactly and by the newest purchase price', async () => {
   await setParameters({ init_price_from_supp_purprice: '1' });
   const store = await opened();

@@ -17,6 +17,7 @@ export default {
     'On: what you enter is in stock at once. Off: it waits in “Suspended purchases” until the goods are there and you complete it',
   enableColorSize: 'With %{specs}',
   fabricContent: 'Composition',
+  chooseSpecOrSingle: 'Choose: %{spec} (“%{single}” if there is only one)',
   firstSelSpcName: 'First choose %{specName1} and %{specName2}',
   firstSelSpcNameThenSetInvWarn:
     'First choose %{specName1} and %{specName2}, then the stock warnings',

@@ -16,6 +16,7 @@ export default {
     'Activado: lo que indique entra en stock enseguida. Desactivado: espera en las compras pendientes hasta que las complete allí, por ejemplo al llegar la mercancía',
   enableColorSize: 'Con %{specs}',
   fabricContent: 'Composición',
+  chooseSpecOrSingle: 'Elija: %{spec} («%{single}» si solo hay una opción)',
   firstSelSpcName: 'Elija primero %{specName1} y %{specName2}',
   firstSelSpcNameThenSetInvWarn:
     'Elija primero %{specName1} y %{specName2} y luego los avisos de stock',

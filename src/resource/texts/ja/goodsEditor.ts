@@ -16,6 +16,7 @@ export default {
     'オン：入力した数はすぐ在庫になります。オフ：保留中の仕入に入り、商品が届いたときなど、そこで完了すると在庫になります',
   enableColorSize: '%{specs}で管理',
   fabricContent: '組成',
+  chooseSpecOrSingle: '%{spec}を選択してください（1種類だけなら「%{single}」）',
   firstSelSpcName: '先に%{specName1}と%{specName2}を選択してください',
   firstSelSpcNameThenSetInvWarn:
     '先に%{specName1}と%{specName2}を選択してから在庫アラートを設定してください',

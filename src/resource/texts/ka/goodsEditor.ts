@@ -16,6 +16,7 @@ export default {
     'ჩართულია: შეყვანილი რაოდენობა მაშინვე მარაგშია. გამორთულია: გადადებულ შესყიდვებში ელოდება, სანამ იქ არ დაასრულებთ, მაგალითად საქონლის მოსვლისას',
   enableColorSize: 'აღრიცხვა: %{specs}',
   fabricContent: 'შემადგენლობა',
+  chooseSpecOrSingle: 'აირჩიეთ: %{spec} („%{single}“, თუ მხოლოდ ერთია)',
   firstSelSpcName: 'ჯერ აირჩიეთ %{specName1} და %{specName2}',
   firstSelSpcNameThenSetInvWarn:
     'ჯერ აირჩიეთ %{specName1} და %{specName2}, შემდეგ მარაგის გაფრთხილება',

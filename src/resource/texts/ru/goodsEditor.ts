@@ -16,6 +16,7 @@ export default {
     'Включено: введённое сразу попадает в остаток. Выключено: ждёт в отложенных закупках, пока вы не завершите их там, например когда товар придёт',
   enableColorSize: 'Учёт: %{specs}',
   fabricContent: 'Состав',
+  chooseSpecOrSingle: 'Выберите: %{spec} («%{single}», если вариант один)',
   firstSelSpcName: 'Сначала выберите: %{specName1} и %{specName2}',
   firstSelSpcNameThenSetInvWarn:
     'Сначала выберите %{specName1} и %{specName2}, затем задайте предупреждения',

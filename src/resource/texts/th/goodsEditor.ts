@@ -15,6 +15,7 @@ export default {
   directInvTip: 'เปิด: จำนวนที่กรอกเข้าสต็อกทันที ปิด: รออยู่ในบิลซื้อที่พักไว้จนกว่าจะทำให้เสร็จที่นั่น เช่น เมื่อสินค้ามาถึง',
   enableColorSize: 'แยกตาม %{specs}',
   fabricContent: 'ส่วนผสม',
+  chooseSpecOrSingle: 'เลือก%{spec} (ถ้ามีแบบเดียวให้เลือก “%{single}”)',
   firstSelSpcName: 'เลือก %{specName1} และ %{specName2} ก่อน',
   firstSelSpcNameThenSetInvWarn: 'เลือก %{specName1} และ %{specName2} ก่อนตั้งการเตือนสต็อก',
   gbCode: 'บาร์โค้ดมาตรฐาน',

@@ -15,6 +15,7 @@ export default {
   directInvTip: '开启：填写的数量马上计入库存。关闭：先放在采购挂单中，到货后完成采购单才计入库存',
   enableColorSize: '区分%{specs}',
   fabricContent: '成分',
+  chooseSpecOrSingle: '请选择%{spec}，只有一种的选“%{single}”',
   firstSelSpcName: '请先选择%{specName1}和%{specName2}',
   firstSelSpcNameThenSetInvWarn: '请先选择%{specName1}和%{specName2}，再设置库存预警',
   gbCode: '国标码',

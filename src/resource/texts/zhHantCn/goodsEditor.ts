@@ -16,6 +16,7 @@ export default {
     '開啟：填寫的數量馬上計入庫存。關閉：先放在進貨暫存單中，到貨後完成進貨單才計入庫存',
   enableColorSize: '區分%{specs}',
   fabricContent: '成分',
+  chooseSpecOrSingle: '請選擇%{spec}，只有一種的選「%{single}」',
   firstSelSpcName: '請先選擇%{specName1}和%{specName2}',
   firstSelSpcNameThenSetInvWarn: '請先選擇%{specName1}和%{specName2}，再設定庫存預警',
   gbCode: '國標碼',
