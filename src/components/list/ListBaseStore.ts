@@ -153,7 +153,16 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
   reloadShown(): Promise<unknown> {
     if (this.isReloading) return this.load(true);
     // A page that is under way comes along.
-    const pages = Math.max(1, this.loadedPage + Number(this.isLoadingMore));
+    return this.readPages(Math.max(1, this.loadedPage + Number(this.isLoadingMore)));
+  }
+
+  /** All rows that match, also those to which nobody has scrolled yet. */
+  async loadAll(): Promise<Shown[]> {
+    if (!this.isNoMoreData) await this.readPages(Math.ceil(this.total / this.pageSize));
+    return this.dataSource;
+  }
+
+  private readPages(pages: number): Promise<unknown> {
     const renewal = this.load(true, pages).finally(() => {
       if (this.renewal === renewal) this.renewal = undefined;
     });

@@ -86,7 +86,11 @@ export class Ticked<Row> {
   /** Ticks these rows or, where they all are, takes their ticks away. Others stay as they are. */
   toggleAll(rows: readonly Row[]) {
     this.isAllMatching = false;
-    const isOn = !this.hasAll(rows);
+    this.setAll(rows, !this.hasAll(rows));
+  }
+
+  setAll(rows: readonly Row[], isOn: boolean) {
+    this.isAllMatching = false;
     for (const row of rows) if (this.canTick(row) && this.has(row) !== isOn) this.toggle(row);
   }
 

@@ -1,10 +1,15 @@
 // @vitest-environment jsdom
-import { fireEvent, render } from '@testing-library/react';
-import { expect, test, vi } from 'vitest';
+import { act, cleanup, fireEvent, render } from '@testing-library/react';
+import { observer } from 'mobx-react-lite';
+import { afterEach, expect, test, vi } from 'vitest';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { Toast } from '../popup/Toast';
+import { ListBaseStore, type ListParams } from './ListBaseStore';
 import { Ticked } from './Ticked';
 import { TickedBar } from './TickedBar';
+
+afterEach(cleanup);
 
 test('who ticks all rows hears why some stay without a tick; so does who goes on with none that could have one', () => {
   const said = vi.spyOn(Toast, 'show').mockReturnValue(undefined);
@@ -29,4 +34,29 @@ test('who ticks all rows hears why some stay without a tick; so does who goes on
   page.rerender(bar([3, -2]));
   expect(pressAll()).toEqual([[3], ['no supplier for -2']]);
   expect(pressAll()).toEqual([[], []]);
+});
+
+test('"select all" means those to which nobody has scrolled, too', async () => {
+  class Numbers extends ListBaseStore<{ id: number }> {
+    override pageSize = 2;
+    async executeRequest({ pageNo, pageSize }: ListParams) {
+      const rows = [1, 2, 3, 4, 5].map((id) => ({ id }));
+      return { data: { rows: rows.slice((pageNo - 1) * pageSize, pageNo * pageSize), total: 5 } };
+    }
+  }
+  Object.assign(stores, { commonStore: {}, userStore: {} });
+  const list = new Numbers();
+  await list.reload();
+  const ticked = new Ticked<{ id: number }>(({ id }) => id);
+  ticked.toggleAll(list.dataSource);
+  const Bar = observer(() => (
+    <TickedBar ticked={ticked} rows={list.dataSource} list={list} action="Go" onPress={vi.fn()} />
+  ));
+  const page = render(<Bar />);
+  const pressAll = async () => {
+    await act(async () => fireEvent.click(page.getByRole('checkbox', { name: t('selectAll') })));
+    return ticked.keys;
+  };
+  expect(await pressAll()).toEqual(['1', '2', '3', '4', '5']);
+  expect(await pressAll()).toEqual([]);
 });

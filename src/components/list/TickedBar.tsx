@@ -4,14 +4,19 @@ import { StyleSheet, View } from 'react-native';
 import { t } from '../../core/texts/i18n';
 import { CheckBoxText } from '../form/CheckBoxText';
 import { ConfirmButton } from '../form/ConfirmButton';
+import { showError } from '../popup/showError';
 import { Toast } from '../popup/Toast';
+import { withLoading } from '../popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import type { ListBaseStore } from './ListBaseStore';
 import { TickedCount } from './TickedCount';
 import type { TickedRows } from './TickedSheet';
 
 interface Props<Row> extends Pick<TickedRows<Row>, 'ticked' | 'loadRows'> {
   /** The loaded rows. */
   rows: readonly Row[];
+  /** Where they come page by page: "select all" means those of the other pages, too. */
+  list?: Pick<ListBaseStore<unknown, Row>, 'isNoMoreData' | 'loadAll'>;
   /** What can be ticked at once: the loaded rows, all that match, or either. */
   all?: 'none' | 'loaded' | 'matching' | 'either';
   /** How many match, as far as that is known. */
@@ -31,19 +36,27 @@ interface Props<Row> extends Pick<TickedRows<Row>, 'ticked' | 'loadRows'> {
 
 /** Below a list in which rows are ticked. It alone counts them: a tick draws no other row again. */
 export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
-  const { ticked, rows, all = 'loaded', total, renderItem, loadRows } = props;
+  const { ticked, rows, list, all = 'loaded', total, renderItem, loadRows } = props;
   const { allText = t('selectAll'), whyNot } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { isAllMatching, isEverything } = ticked;
   const isEither = all === 'either';
   const tight = isEither && styles.tight;
 
+  const unfinished = list && !list.isNoMoreData ? list : undefined;
+  const hasAll = !isAllMatching && !unfinished && ticked.hasAll(rows);
+
   const refusals = () => rows.flatMap((row) => whyNot?.(row) ?? []);
 
-  function toggleAll() {
-    const [refusal] = ticked.hasAll(rows) ? [] : refusals();
-    ticked.toggleAll(rows);
-    if (refusal) Toast.show(refusal);
+  async function toggleAll() {
+    const [refusal] = hasAll ? [] : refusals();
+    try {
+      const all = unfinished ? await withLoading(() => unfinished.loadAll()) : rows;
+      ticked.setAll(all, !hasAll);
+      if (refusal) Toast.show(refusal);
+    } catch (error) {
+      showError(error);
+    }
   }
 
   function act() {
@@ -61,7 +74,7 @@ export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
           <CheckBoxText
             style={tight}
             text={isEither ? t('allLoaded') : allText}
-            value={!isAllMatching && ticked.hasAll(rows)}
+            value={hasAll}
             onValueChange={toggleAll}
           />
         ) : null}

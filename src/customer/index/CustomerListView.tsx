@@ -178,6 +178,7 @@ export const CustomerListView = observer(function CustomerListView(props: Props)
         <TickedBar
           ticked={store.ticked}
           rows={store.dataSource}
+          list={store}
           action={t('batchOperations')}
           onPress={startBatch}
           renderItem={({ item }) => <TickedCustomer ticked={store.ticked} customer={item} />}

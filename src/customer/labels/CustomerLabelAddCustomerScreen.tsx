@@ -86,6 +86,7 @@ const Footer = observer(function Footer(props: {
     <TickedBar
       ticked={store.ticked}
       rows={store.dataSource}
+      list={store}
       action={t('confirm')}
       onPress={onConfirm}
       renderItem={({ item }) => <Candidate store={store} customer={item} />}

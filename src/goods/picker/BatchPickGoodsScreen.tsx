@@ -45,6 +45,7 @@ export const BatchPickGoodsScreen = observer(function BatchPickGoodsScreen(
         <TickedBar
           ticked={ticked}
           rows={store.dataSource}
+          list={store}
           action={t('confirm')}
           onPress={leave}
           loadRows={() => store.tickedGoods()}
