@@ -10,6 +10,14 @@ export class BalanceRefundStore extends RechargeStore {
     super.setAmount(-Math.abs(numberOf(value)), account);
   }
 
+  override giftMoneyChange(text: string) {
+    super.giftMoneyChange(String(-Math.abs(numberOf(text))));
+  }
+
+  override giftScoreChange(text: string) {
+    super.giftScoreChange(String(-Math.abs(numberOf(text))));
+  }
+
   override get submitBtnTitle() {
     return `${t('refundBalance')} ${moneyText(Math.abs(this.totalMoney))}`;
   }

@@ -95,6 +95,23 @@ test('money that goes back to a customer leaves his balance, with a minus or wit
   }
 });
 
+test('gift money and points that are typed beside a refund are taken back, with a minus or without', async () => {
+  const recharge = await openRecharge();
+  pay(recharge, { 现金: 100 });
+  recharge.giftMoneyChange('30');
+  recharge.giftScoreChange('50');
+  await recharge.submit();
+  for (const sign of ['', '-']) {
+    const refund = new BalanceRefundStore(customer);
+    await refund.load();
+    pay(refund, { 现金: 50 });
+    refund.giftMoneyChange(`${sign}15`);
+    refund.giftScoreChange(`${sign}25`);
+    await refund.submit();
+  }
+  expect(figures(2, customer)).toEqual({ balance: 0, gift: 0, score: 0 });
+});
+
 test('money that is taken in the morning, on a page that stood open overnight, is of that day', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-22T21:00:00') });
   const store = await openRecharge();
