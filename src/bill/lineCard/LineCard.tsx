@@ -69,6 +69,11 @@ export const LineCard = observer(function LineCard(props: Props) {
               <Text style={styles.variant} numberOfLines={1}>
                 {variantText(colorName, sizeName, code)}
               </Text>
+              {item.rem ? (
+                <Text style={styles.rem} numberOfLines={1}>
+                  {item.rem}
+                </Text>
+              ) : null}
             </TouchableOpacity>
             <View style={styles.entries}>
               {isGift || !seesPrice(billStore, item.goodsItem) ? null : (
@@ -130,6 +135,7 @@ function getStyles(theme: Theme) {
     titleLine: { flexDirection: 'row', alignItems: 'center', gap: 4 },
     name: { ...text.value, flexShrink: 1, fontWeight: '500' },
     variant: text.note,
+    rem: { ...text.caption, color: colors.qk_orangeColor },
     entries: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     space: { flex: 1 },
     num: { width: 56 },

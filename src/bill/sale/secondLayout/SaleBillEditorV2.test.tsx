@@ -1,9 +1,12 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { CustomerQuery } from '../../../db/CustomerQuery';
+import { GoodsSvc } from '../../../db/GoodsSvc';
 import { renderPages } from '../../../navigation/renderPages';
 import { LocalSettingStore } from '../../../settings/device/LocalSettingStore';
+import { BillDetailItem } from '../../editor/BillDetailItem';
+import { LineCard } from '../../lineCard/LineCard';
 import { openTestShop } from '../../testShop';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { SalePage } from '../SalePage';
@@ -40,4 +43,13 @@ test("on a device that prefers this page, each customer's bill begins with its g
     await choose(next);
     expect(screen.queryByText('扫描条码或选择货品')).not.toBeNull();
   }
+});
+
+test('what is to be altered on a piece stands on its line', async () => {
+  const [shirt] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  const item = new BillDetailItem(shirt, { num: 1, rem: '袖口收紧' });
+  const nothing = async () => undefined;
+  const changes = { onNumChange: nothing, onPriceChange: nothing, onDelete: nothing };
+  render(<LineCard item={item} isGift={false} billStore={store} {...changes} />);
+  expect(screen.queryByText('袖口收紧')).not.toBeNull();
 });
