@@ -2,6 +2,7 @@ import dayjs from 'dayjs';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { couponLimitOf } from '../../bill/paying/coupons/couponLimitOf';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
@@ -25,6 +26,7 @@ import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { divide, times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { nameFault } from '../../core/texts/nameFault';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -69,6 +71,13 @@ const LENGTHS: Partial<Record<CouponFormRow['key'], number>> = {
 
 /** So much off any sale may be a slip of the finger. */
 const MUCH = 500;
+
+/** A shop can say how many coupons pay for one sale; a discount is used alone. */
+function whatAddsUp(isMoneyOff: boolean) {
+  if (!isMoneyOff) return 'discountCouponAlone';
+  const limit = stores.commonStore.businessParams.sales_bill_coupon_num_limit;
+  return couponLimitOf(limit, 1) < 0 ? 'couponsAddUp' : 'couponsAddUpLimited';
+}
 
 /** A new kind of coupon, from nothing or from a copy. */
 export const CouponsEditorScreen = observer(function CouponsEditorScreen(
@@ -293,7 +302,7 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
           {store.content.map((section) => (
             <View key={section[0].key}>{section.map(renderRow)}</View>
           ))}
-          <NoteLink text={t(isMoneyOff ? 'couponsAddUp' : 'discountCouponAlone')} />
+          <NoteLink text={t(whatAddsUp(isMoneyOff), { setting: t('couponUsageLimit') })} />
         </FormScroll>
         <FormFooter text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>

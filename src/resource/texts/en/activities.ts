@@ -45,6 +45,8 @@ export default {
   addDiscountGoods: 'Add goods',
   copyFilterRuleDescription: "Some goods no longer exist and weren't copied",
   couponsAddUp: 'Several can be used on one sale, together with promotions',
+  couponsAddUpLimited:
+    'How many can be used on one sale is said by “%{setting}”. Can be used together with promotions',
   discountCouponAlone: 'Used without other coupons, but together with promotions',
   activitiesAddUp: 'Adds up with members’ discounts, other promotions and coupons',
   activitiesAddUpAlone:

@@ -44,6 +44,8 @@ export default {
   addDiscountGoods: 'Añadir artículos',
   copyFilterRuleDescription: 'Algunos artículos ya no existen y no se copiaron',
   couponsAddUp: 'Se pueden usar varios en una venta, también junto con promociones',
+  couponsAddUpLimited:
+    '«%{setting}» indica cuántos caben en una venta. Se pueden usar junto con promociones',
   discountCouponAlone: 'No se combina con otros cupones, pero sí con promociones',
   activitiesAddUp: 'Se suma a descuentos de socio, otras promociones y cupones',
   activitiesAddUpAlone: 'Se suma a otras promociones y cupones, pero no a descuentos de socio',

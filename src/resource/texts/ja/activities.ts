@@ -44,6 +44,8 @@ export default {
   addDiscountGoods: '商品を追加',
   copyFilterRuleDescription: '存在しない商品はコピーされませんでした',
   couponsAddUp: '1回の会計で複数枚使え、キャンペーンとも併用できます',
+  couponsAddUpLimited:
+    '1回の会計で使える枚数は「%{setting}」のとおりです。キャンペーンとも併用できます',
   discountCouponAlone: '他のクーポンとは併用できません。キャンペーンとは併用できます',
   activitiesAddUp: '会員割引、他のキャンペーン、クーポンと併用できます',
   activitiesAddUpAlone: '他のキャンペーン、クーポンと併用できます。会員割引とは併用できません',

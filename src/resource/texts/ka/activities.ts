@@ -42,6 +42,8 @@ export default {
   addDiscountGoods: 'საქონლის დამატება',
   copyFilterRuleDescription: 'ზოგი საქონელი აღარ არსებობს და არ დაკოპირდა',
   couponsAddUp: 'ერთ გაყიდვაზე რამდენიმე გამოიყენება, აქციებთან ერთადაც',
+  couponsAddUpLimited:
+    'რამდენი გამოიყენება ერთ გაყიდვაზე, წერია აქ: „%{setting}“. აქციებთან ერთადაც მოქმედებს',
   discountCouponAlone: 'სხვა კუპონებთან ერთად არ მოქმედებს, აქციებთან ერთად მოქმედებს',
   activitiesAddUp: 'მოქმედებს წევრის ფასდაკლებასთან, სხვა აქციებსა და კუპონებთან ერთად',
   activitiesAddUpAlone:

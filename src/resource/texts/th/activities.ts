@@ -40,6 +40,7 @@ export default {
   addDiscountGoods: 'เพิ่มสินค้า',
   copyFilterRuleDescription: 'สินค้าบางรายการไม่มีแล้วจึงไม่ถูกคัดลอก',
   couponsAddUp: 'ใช้ได้หลายใบต่อบิล และใช้ร่วมกับโปรโมชันได้',
+  couponsAddUpLimited: 'จำนวนใบต่อบิลเป็นไปตาม “%{setting}” และใช้ร่วมกับโปรโมชันได้',
   discountCouponAlone: 'ใช้ร่วมกับคูปองอื่นไม่ได้ แต่ใช้ร่วมกับโปรโมชันได้',
   activitiesAddUp: 'ใช้ร่วมกับส่วนลดสมาชิก โปรโมชันอื่น และคูปองได้',
   activitiesAddUpAlone: 'ใช้ร่วมกับโปรโมชันอื่นและคูปองได้ แต่ไม่รวมส่วนลดสมาชิก',

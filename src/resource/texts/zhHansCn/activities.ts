@@ -40,6 +40,7 @@ export default {
   addDiscountGoods: '添加货品',
   copyFilterRuleDescription: '部分货品已不存在，没有复制',
   couponsAddUp: '一单可用多张，也可与活动同享',
+  couponsAddUpLimited: '一单可用几张见“%{setting}”，也可与活动同享',
   discountCouponAlone: '折扣券不能与其他券同用，可与活动同享',
   activitiesAddUp: '可与会员折扣、其他活动和优惠券同享',
   activitiesAddUpAlone: '可与其他活动和优惠券同享，不与会员折扣同享',

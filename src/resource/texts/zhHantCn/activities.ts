@@ -40,6 +40,7 @@ export default {
   addDiscountGoods: '新增商品',
   copyFilterRuleDescription: '部分商品已不存在，沒有複製',
   couponsAddUp: '一單可用多張，也可與活動同享',
+  couponsAddUpLimited: '一單可用幾張見「%{setting}」，也可與活動同享',
   discountCouponAlone: '折扣券不能與其他券同用，可與活動同享',
   activitiesAddUp: '可與會員折扣、其他活動和優惠券同享',
   activitiesAddUpAlone: '可與其他活動和優惠券同享，不與會員折扣同享',
