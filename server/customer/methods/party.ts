@@ -44,18 +44,16 @@ const balanceAndScore: HandlerOf<'vx-acct-get-balanceAndScore', 'due'> = (
   if (Number(traderKind) === 1) {
     const balance = total('balance', get('sc_org_supp', id, session).id);
     const orderRestMoney = openDeposits(id);
-    if (maySee(Generals.providerBalance, session)) {
-      const openOrders = mayRead('purchaseOrder', session)
-        ? ordersAt(id, session).filter((one) =>
-            isInSight(get('purchaseOrder', one.id, session) as Bill, session),
-          )
-        : [];
-      return { balance, realBalance: balance, orderRestMoney, openOrders };
-    }
-    if (!due) return {};
+    const seesMoney = maySee(Generals.providerBalance, session);
+    const orders = mayRead('purchaseOrder', session) ? ordersAt(id, session) : [];
+    const openOrders = orders
+      .filter((one) => isInSight(get('purchaseOrder', one.id, session) as Bill, session))
+      .map((one) => (seesMoney ? one : { ...one, money: 0 }));
+    if (seesMoney) return { balance, realBalance: balance, orderRestMoney, openOrders };
+    if (!due) return { openOrders };
     // What he has got already isn't paid again, also by who isn't told how much that is.
     const paid = Math.max(0, Math.min(amount(due), sum([balance, -orderRestMoney])));
-    return { balance: paid, realBalance: paid };
+    return { balance: paid, realBalance: paid, openOrders };
   }
   const known = get('sc_user_cust', id, session);
   const all = balancesOf(id, session, editedBill);

@@ -137,3 +137,12 @@ test('who may not see what a supplier has got is told as much of it as pays the 
     receiver.ask('vx-acct-get-balanceAndScore', { traderKind: 1, traderId, due }).balance;
   expect([told(), told(50), told(500)]).toEqual([undefined, 50, 60]);
 });
+
+test('who takes goods in hears of their order, without what was paid for it', () => {
+  const { val: traderId } = boss.ask('vx-mdm-saveSupplier', { name: '婚纱厂' });
+  const { val: id } = boss.ask('vx-rofa-savePurchaseOrder', bought(1, 60, { compId: traderId }));
+  const asked = { traderKind: 1, traderId };
+  const ordersFor = (who: typeof boss) => who.ask('vx-acct-get-balanceAndScore', asked).openOrders;
+  expect(ordersFor(boss)).toMatchObject([{ id, money: 60 }]);
+  expect(ordersFor(logIn('13800000009'))).toMatchObject([{ id, money: 0 }]);
+});
