@@ -126,22 +126,22 @@ test('the price that nobody has typed follows from the cost that a purchase brin
   expect(pricesOf(jacket)).toEqual([40, 80, 72]);
 });
 
-test('goods that nobody gave a supplier are of the one who brought them first', () => {
+test('goods that nobody gave a supplier are of the one who brought them last', () => {
   const [sku] = newGoods(0);
   const supplier = () => get('dres_style', Number(sku.tenantSpuId), { unitId: 1 }).suppId;
   const [, { id: second }, { id: third }] = boss.ask('vx-mdm-fetchSupplierList', {}).rows;
   const first = buy(sku, 75);
   expect(supplier()).toBe(compId);
   const next = buy(sku, 75, { compId: second });
+  expect(supplier()).toBe(second);
+  cancel(next);
   expect(supplier()).toBe(compId);
-  // The first one was somebody else's.
+  // They were somebody else's.
   const { val: id, ver } = first;
   buy(sku, 75, { id, ver, compId: third });
   expect(supplier()).toBe(third);
-  cancel(first);
-  expect(supplier()).toBe(second);
   // What somebody has said himself stays.
-  boss.ask('vx-dres-saveGoods', { id: sku.tenantSpuId, spuExtraDto: { orgSuppId: third } });
-  cancel(next);
-  expect(supplier()).toBe(third);
+  boss.ask('vx-dres-saveGoods', { id: sku.tenantSpuId, spuExtraDto: { orgSuppId: second } });
+  cancel(buy(sku, 75));
+  expect(supplier()).toBe(second);
 });

@@ -3,10 +3,8 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { times } from '../../src/core/numbers/DecimalMath';
 import type { Form } from '../core/people/session';
 import { total } from '../core/records/ledger';
-import { dateText, update } from '../core/records/record';
+import { dateText } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
-
-const OWNER = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
 let boss: ReturnType<typeof logIn>;
 let keeper: ReturnType<typeof logIn>;
@@ -152,8 +150,6 @@ test('goods of which nobody said whose they are come from who brought them last'
   });
   const [sku, other] = [8, 7].map((sizeId) => ({ tenantSpuId, colorId: 1, sizeId }));
   for (const supplier of [0, 1]) buy(sku, [supplier, 5, 30]);
-  // As long-standing shops have them.
-  update('dres_style', tenantSpuId, { suppId: 0 }, OWNER);
   const before = suppliers.map((id) => total('balance', id));
   keeper.ask('vx-rofa-savePurchaseBillBatch', {
     hashKey: randomUUID(),

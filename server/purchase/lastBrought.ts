@@ -87,7 +87,7 @@ function broughtPieces(
 }
 
 /** Who brought a style last, in whichever size. */
-const lastBringer = (styleId: unknown, { unitId }: Session) =>
+export const lastBringer = (styleId: unknown, { unitId }: Session) =>
   value(
     `SELECT compId FROM line WHERE tenantSpuId = ? AND kind = 'purchase' AND flag = 1 AND unitId = ?
      AND num > 0 AND compId > 0 ORDER BY proDate DESC, bill DESC LIMIT 1`,

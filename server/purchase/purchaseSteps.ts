@@ -39,7 +39,7 @@ import { lineKey } from '../stock/openGoods';
 import { billsBackOf, boughtLineOf, checkPiecesLeft } from './boughtLine';
 import { emptyCosts, fillCosts, filledBy, noteNewGoods } from './fillCosts';
 import { backPrice } from './lastBrought';
-import { forgetSupplier, nameNextSupplier, nameSupplier } from './nameSupplier';
+import { nameSupplier } from './nameSupplier';
 import { countForOrder } from './ownOrder';
 import { pricedSince } from './pricedSince';
 import { reopenReceipt } from './receipts';
@@ -332,7 +332,7 @@ addSteps('purchase', {
     // What goes back tells no cost.
     const boughtNow = lines.filter(({ num }) => amount(num) > 0);
     if (purchase.partnerBillId) noteNewGoods(purchase, boughtNow, session);
-    nameSupplier(purchase, boughtNow, session);
+    nameSupplier([...boughtNow, ...formerLines], session);
     tellOfDifference(purchase, session, old);
     const ordered = find('purchaseOrder', purchase.relBillId, session) as Bill | undefined;
     if (ordered) emptyCosts(ordered, session, boughtNow);
@@ -348,13 +348,12 @@ addSteps('purchase', {
   undo(purchase, { isCancelled }, session) {
     const filled = filledBy(purchase);
     emptyCosts(purchase, session);
-    const nameless = forgetSupplier(purchase, session);
     if (!isCancelled) {
       if (filled.length) annotate('purchase', purchase.id, { costsFilled: [] }, session);
       return;
     }
     fillCosts(purchase, filled, session);
-    nameNextSupplier(nameless, session);
+    nameSupplier(linesOf(purchase.id), session);
     const order = orderOf(purchase);
     if (order) noteDelivery('purchaseOrder', order, session);
     else countForOrder(purchase, session);

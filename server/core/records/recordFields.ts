@@ -50,7 +50,7 @@ export const recordFields = {
   dres_shop_sku:
     'colorId discount inShops purPrice sizeId stdprice1 stdprice2 stdprice3 stdprice4 stdprice5 tenantSpuId',
   dres_style:
-    'arrivalTime barCode brandId chainSpuId classId code codepy colorIds corrections coverUrl discount docId execStdId firstKey gbCode gradeId imgTxt inShops inspecterId invWarnMax invWarnMin isMallSpu isPublic liningId marketDate name originId otherOrigins priceBySku purPrice rem safetyCatId saleCycle saleEndDate season servClass servFlag sizeIds special spuGroups spuProps stdprice1 stdprice2 stdprice3 stdprice4 stdprice5 stoppedInVer styleId suppId suppSpuId tagPrice tenantSpuId unit videoId videoUrl year',
+    'arrivalTime barCode brandId broughtBy chainSpuId classId code codepy colorIds corrections coverUrl discount docId execStdId firstKey gbCode gradeId imgTxt inShops inspecterId invWarnMax invWarnMin isMallSpu isPublic liningId marketDate name originId otherOrigins priceBySku purPrice rem safetyCatId saleCycle saleEndDate season servClass servFlag sizeIds special spuGroups spuProps stdprice1 stdprice2 stdprice3 stdprice4 stdprice5 stoppedInVer styleId suppId suppSpuId tagPrice tenantSpuId unit videoId videoUrl year',
   dres_style_class: 'calcPriceConfig hasChild level name namePy parentId rem showOrder stoppedWith',
   dres_style_detail: 'barcode colorId inShops invWarningLower invWarningUpper sizeId tenantSpuId',
   expense:
@@ -97,7 +97,7 @@ export const recordFields = {
   printTemplate:
     'checkCode clientDeviceNo code connectTypeId hideUsers params printChannelId printCount printerTypeId scene',
   purchase:
-    'backNum billNo chainUniCode compId costsFilled depositUsed distBillVer due favorMoney form giftPaid grouponPaid hashKey kind laterMoney matchKey otherCost ownerId ownerIds partnerBillId partnerBillNo payMoney prepaid printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid suppliedGoods totalMoney totalNum usedScore verified',
+    'backNum billNo chainUniCode compId costsFilled depositUsed distBillVer due favorMoney form giftPaid grouponPaid hashKey kind laterMoney matchKey otherCost ownerId ownerIds partnerBillId partnerBillNo payMoney prepaid printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   purchaseOrder:
     'backNum billNo compId deliverNum depositUsed diffNum doneFlag due favorMoney form giftPaid grouponPaid hashKey kind laterMoney otherCost ownerId ownerIds partnerBillId payMoney prepaid printFlag proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   receiptDone: 'billId billVer goodsMoney newStyles purBillId sent',
