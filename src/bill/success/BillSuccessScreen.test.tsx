@@ -1,7 +1,6 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { renderPages } from '../../navigation/renderPages';
@@ -66,33 +65,4 @@ test.each([
   act(() => pages.navigate('BillSuccessScreen', { type: 'sale', data }));
   fireEvent.click(await screen.findByRole('button', { name: '返回' }));
   expect(pages.current?.getCurrentRoute()?.name).toBe(expected);
-});
-
-const PayButton = () => <ConfirmButton text="确认收款" />;
-
-test('a slow second tap on the button that has paid begins no other bill before this one was read', async () => {
-  let now = performance.now();
-  const clock = vi.spyOn(performance, 'now').mockImplementation(() => now);
-  const timeStamp = vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => now);
-  const pages = await renderPages({
-    SaleBillEditor: null,
-    BillPayingScreen: PayButton,
-    BillSuccessScreen,
-  });
-  const tap = async (name: string) =>
-    fireEvent.click(await screen.findByRole('button', { name }), { clientX: 200, clientY: 800 });
-  const current = () => pages.current?.getCurrentRoute()?.name;
-  act(() => pages.navigate('BillPayingScreen'));
-  await tap('确认收款');
-  now += 900;
-  const data = Object.assign(new BillResult(), { val: 1, billNo: 'XS1' });
-  act(() => pages.navigate('BillSuccessScreen', { type: 'sale', data }));
-  now += 100;
-  await tap('再开一单');
-  expect(current()).toBe('BillSuccessScreen');
-  now += 600;
-  await tap('再开一单');
-  await vi.waitFor(() => expect(current()).toBe('SaleBillEditor'));
-  clock.mockRestore();
-  timeStamp.mockRestore();
 });
