@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { View } from 'react-native';
+import type { SaleFormPayWay } from '../bill/saleForm';
 import { FormEditorCell } from '../components/form/FormEditorCell';
 import { t } from '../core/texts/i18n';
 import { moneyText } from '../core/texts/moneyText';
@@ -11,9 +12,10 @@ import { OrderDepositStore } from './OrderDepositStore';
 
 /** A customer pays more of what he has ordered. */
 export const OrderDepositScreen = observer(function OrderDepositScreen(
-  props: ScreenProps<{ orderId: number }>,
+  props: ScreenProps<{ orderId: number; payways?: SaleFormPayWay[] }>,
 ) {
-  const [store] = useState(() => new OrderDepositStore(props.route.params.orderId));
+  const { orderId, payways } = props.route.params;
+  const [store] = useState(() => new OrderDepositStore(orderId, payways));
   const { billNo = '', payMoney = 0, unpaid = 0 } = store.order ?? {};
   const row = (title: string, value: string) => (
     <FormEditorCell title={title} value={value} readOnly showSeparator />

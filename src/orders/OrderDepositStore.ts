@@ -1,5 +1,6 @@
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
+import type { SaleFormPayWay } from '../bill/saleForm';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
 import { t } from '../core/texts/i18n';
@@ -16,7 +17,11 @@ export class OrderDepositStore extends CustomerPayStore {
   override readonly isForBill = true;
   order?: OrderMain = undefined;
 
-  constructor(readonly orderId: number) {
+  constructor(
+    readonly orderId: number,
+    /** What was entered before somebody said that it is for this order. */
+    private readonly entered: readonly SaleFormPayWay[] = [],
+  ) {
     super();
     makeObservable(this, { order: observableRef });
   }
@@ -24,6 +29,11 @@ export class OrderDepositStore extends CustomerPayStore {
   override async load() {
     await this.readOrder();
     await super.load();
+    if (this.totalMoney) return;
+    for (const { accountId, money } of this.entered) {
+      const item = this.shownAccounts.find(({ account }) => account.id === accountId);
+      if (item) this.setAmount(money, item.account);
+    }
   }
 
   /** Somebody else may have taken money for it meanwhile. */

@@ -73,6 +73,16 @@ test('what an order still costs stands in the list, until it is paid', async () 
   expect(await missing()).toBeUndefined();
 });
 
+test('money that was entered before its order was chosen is there with the order', async () => {
+  const id = place();
+  const before = await open(id, 300);
+  const store = new OrderDepositStore(id, before.handOver());
+  expect(before.isTouched).toBe(false);
+  await store.load();
+  await settlePayment(store);
+  expect(paidOf(id)).toBe(300);
+});
+
 test('money for an order whose answer got lost is there once, and who corrected it or came back hears of it', async () => {
   const id = place();
   const pay = async (money: number) => {

@@ -153,7 +153,9 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
             {store.kind === 'receipt' && !isPartyFixed ? (
               <UnpaidOrders
                 figures={store.balanceInfo}
-                onSelect={(orderId) => navigation.replace('OrderDepositScreen', { orderId })}
+                onSelect={(orderId) =>
+                  navigation.replace('OrderDepositScreen', { orderId, payways: store.handOver() })
+                }
               />
             ) : null}
             {store.isInAdvance ? children : null}

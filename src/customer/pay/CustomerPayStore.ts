@@ -128,6 +128,7 @@ export abstract class CustomerPayStore {
       setAmount: action,
       moveMoney: action,
       tapAmount: action,
+      handOver: action,
     });
   }
 
@@ -195,6 +196,12 @@ export abstract class CustomerPayStore {
 
   get paywaysItems(): SaleFormPayWay[] {
     return this.accounts.payways;
+  }
+
+  /** What was entered, for another page that goes on with it. */
+  handOver() {
+    this.isTouched = false;
+    return this.paywaysItems;
   }
 
   /** The same for people: "现金:100,微信:50", "Cash ¥100.00, WeChat ¥50.00". */
