@@ -48,6 +48,18 @@ test.each<[string, SavedBillType, object, string]>([
     '充值成功|单据编号 CZ1|客户 何芳|支付方式 现金 50|余额 本金¥50.00/赠送¥5.00|营业日期 ',
   ],
   [
+    'gift money that is taken back alone',
+    'recharge',
+    {
+      billNo: 'CZ2',
+      customer: '何芳',
+      totalMoney: 0,
+      totalSum: -5,
+      balance: '本金¥0.00/赠送¥0.00',
+    },
+    '退款成功|单据编号 CZ2|客户 何芳|支付方式 |余额 本金¥0.00/赠送¥0.00|营业日期 ',
+  ],
+  [
     'a supplier who gets a part of what the shop owes him',
     'pay',
     { billNo: 'FK1', customer: '锦绣服饰', payway: '现金 100', owed: 5.9, date: '2026-12-22' },
