@@ -1,4 +1,4 @@
-import { plus } from '../../core/numbers/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { GIFTS, isOwn, LATER, PURSE, type Said, WAITING, type Way } from '../payment/paymentOf';
 
@@ -9,7 +9,7 @@ interface FormerChoice {
     /** The account that he chose for what he typed nowhere. */
     restOn?: number;
   };
-  /** How much stored money pays at most; null where its switch decides. */
+  /** How much stored money pays at most of what was due beside accounts; null where its switch decides. */
   stored?: {
     typed: [type: BillCustomPayModelType, amount: number | null, beside?: number][];
     isPrincipalOn: boolean;
@@ -17,6 +17,7 @@ interface FormerChoice {
   };
   /** Nothing else was to pay. */
   isAllStored?: boolean;
+  due?: number;
 }
 
 /** What somebody has said of a payment, to be taken up when he comes back to it. */
@@ -40,7 +41,7 @@ const TYPES = {
 export function asFormer(
   said: readonly Said[],
   moneyOn: (way: Way) => number,
-): Required<FormerChoice> {
+): Required<Omit<FormerChoice, 'due'>> {
   const rest = said.find(({ takes }) => takes === 'rest');
   const ways = new Set(said.flatMap((one) => (isOwn(one) || one === rest ? [] : one.way)));
   const own = said.some(isOwn) ? ([PURSE, GIFTS] as const) : [];
@@ -58,15 +59,19 @@ export function asFormer(
   };
 }
 
-export function saidOf({ said, accounts, stored, isAllStored }: Partial<PaymentChoice>): Said[] {
+export function saidOf(choice: Partial<PaymentChoice>): Said[] {
+  const { said, accounts, stored, isAllStored, due } = choice;
   if (said) return [...said];
   const wayOf = (id: number): Way => ({ 0: WAITING, [-1]: LATER })[id] ?? id;
   const { typed = [], restOn } = accounts ?? {};
   const { typed: own = [], isPrincipalOn, isGiftOn } = stored ?? {};
-  const amounts = own.map(([type, money]): Said => {
+  const amounts = own.map(([type, most, beside = 0]): Said => {
     const isPurse = type === BillCustomPayModelType.balancePay;
     const way = isPurse ? PURSE : GIFTS;
-    if (money !== null) return { way, money };
+    if (most !== null) {
+      const left = due && beside ? Math.max(0, minus(due, beside)) : most;
+      return { way, money: Math.min(most, left) };
+    }
     return (isPurse ? isPrincipalOn : isGiftOn) ? { way, takes: 'most' } : { way, money: 0 };
   });
   const isOpen = isAllStored && plus(0, ...amounts.map(({ money = 0 }) => money)) > 0;
