@@ -143,7 +143,7 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
       </View>
       <Touchable
         style={styles.sumLine}
-        hitSlop={{ top: 10, left: 20, right: 20, bottom: 10 }}
+        hitSlop={{ left: 20, right: 20, bottom: 20 }}
         accessibilityRole="button"
         disabled={inFavor}
         onPress={() => navigation.navigate('FavorPreviewView', { store, onPay })}
