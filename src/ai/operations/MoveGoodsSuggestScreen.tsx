@@ -56,6 +56,10 @@ export const MoveGoodsSuggestScreen = observer(function MoveGoodsSuggestScreen({
         <TickedBar
           ticked={store.ticked}
           rows={store.moves}
+          list={{
+            isNoMoreData: store.isNoMoreData,
+            loadAll: () => store.loadAll().then(() => store.moves),
+          }}
           action={t('generateTransfer')}
           onPress={send}
         />

@@ -75,6 +75,7 @@ export const OAMarketGoodsScreen = observer(function OAMarketGoodsScreen({
           <TickedBar
             ticked={store.ticked}
             rows={store.dataSource}
+            list={store}
             renderItem={renderRow}
             action={t('createActivity')}
             onPress={choose}

@@ -71,6 +71,7 @@ export const ReplenishmentSpuOrBackSpuScreen = observer(function ReplenishmentSp
         <TickedBar
           ticked={purchase.ticked}
           rows={store.dataSource}
+          list={store}
           renderItem={renderRow}
           whyNot={(row) => (purchase.hasSupplier(row) ? undefined : t(missingSupplier))}
           action={t(isReturn ? 'generateReturnBill' : 'genReplenishmentOrder')}

@@ -67,6 +67,7 @@ export const AskGoodsSuggestScreen = observer(function AskGoodsSuggestScreen({
         <TickedBar
           ticked={store.ticked}
           rows={store.dataSource}
+          list={store}
           renderItem={({ item }) => <AskGoodsSuggestCell store={store} row={item} />}
           action={t('addToAsk')}
           onPress={add}

@@ -46,12 +46,12 @@ export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
   const unfinished = list && !list.isNoMoreData ? list : undefined;
   const hasAll = !isAllMatching && !unfinished && ticked.hasAll(rows);
 
-  const refusals = () => rows.flatMap((row) => whyNot?.(row) ?? []);
+  const refusals = (asked = rows) => asked.flatMap((row) => whyNot?.(row) ?? []);
 
   async function toggleAll() {
-    const [refusal] = hasAll ? [] : refusals();
     try {
       const all = unfinished ? await withLoading(() => unfinished.loadAll()) : rows;
+      const [refusal] = hasAll ? [] : refusals(all);
       ticked.setAll(all, !hasAll);
       if (refusal) Toast.show(refusal);
     } catch (error) {
