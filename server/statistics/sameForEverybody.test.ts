@@ -101,29 +101,39 @@ function placesOf(shopId: number): Record<string, Place[]> {
   };
 }
 
+/** Without the right to read about the staff they have one's own figures alone. */
+const OF_STAFF = [
+  'vx-rofa-fetchStatisticsStaffPerformanceData',
+  'vx-rofa-fetchRechargeRankingData',
+];
+
 /** What each page that the person may open says; nothing where it keeps the figure to itself. */
-function told(at: Worker, places: Place[]) {
+function told(at: Worker, places: Place[], seesStaff: boolean) {
   const found = places.flatMap(([method, form, figure]) => {
     const { code, data } = at.post(method, undefined, form);
-    const num = code === 0 ? figure(data) : undefined;
+    const isTold = code === 0 && (seesStaff || !OF_STAFF.includes(method));
+    const num = isTold ? figure(data) : undefined;
     return num === undefined ? [] : [[method, roundMoney(num)] as const];
   });
   return Object.fromEntries(found);
 }
 
 test.each([
-  ['the owner', undefined, FIRST],
-  ['the manager', '13800000002', SECOND],
-  ['a clerk', '13800000003', FIRST],
-])('%s reads the same number on every page, of one shop and of all', (_who, account, shopId) => {
-  const at = workIn(shopId, account);
-  for (const shop of [shopId, ALL]) {
-    for (const [name, places] of Object.entries(placesOf(shop))) {
-      const numbers = told(at, places);
-      const [first] = Object.values(numbers);
-      const same = Object.fromEntries(Object.keys(numbers).map((method) => [method, first]));
-      expect.soft([shop, name, numbers]).toEqual([shop, name, same]);
-      if (!account) expect(Object.keys(numbers)).toHaveLength(places.length);
+  ['the owner', undefined, FIRST, true],
+  ['the manager', '13800000002', SECOND, true],
+  ['a clerk', '13800000003', FIRST, false],
+])(
+  '%s reads the same number on every page, of one shop and of all',
+  (_who, account, shopId, seesStaff) => {
+    const at = workIn(shopId, account);
+    for (const shop of [shopId, ALL]) {
+      for (const [name, places] of Object.entries(placesOf(shop))) {
+        const numbers = told(at, places, seesStaff);
+        const [first] = Object.values(numbers);
+        const same = Object.fromEntries(Object.keys(numbers).map((method) => [method, first]));
+        expect.soft([shop, name, numbers]).toEqual([shop, name, same]);
+        if (!account) expect(Object.keys(numbers)).toHaveLength(places.length);
+      }
     }
-  }
-});
+  },
+);
