@@ -94,18 +94,26 @@ export class ColorSizeEditStore {
   async save() {
     const { name, bizCode, orderCode, parentId, originalItem, list } = this;
     const siblings = list.listOriginal.find(({ codeValue }) => codeValue === parentId)?.color ?? [];
-    const last = Math.max(0, ...siblings.map(({ showOrder }) => showOrder));
     const typeId = entryTypeOf(list.kind);
     const form: SpecForm = {
       typeId,
       codeName: name.trim(),
       bizCode,
       parentCode: parentId,
-      showOrder: orderCode ? Number(orderCode) : last + 1,
+      showOrder: orderCode ? Number(orderCode) : await this.makeRoom(siblings),
     };
     const id = originalItem?.key;
     await list.save(id ? { id, ...(await this.overOthers(form, id)) } : form, this.saveKey);
     if (!id && !list.isEdit) list.chooseNamed(form);
+  }
+
+  /** A half size stands between its neighbours: the place before the next greater number, else the last. */
+  private async makeRoom(siblings: readonly SpecEntry[]) {
+    const number = Number.parseFloat(this.name);
+    const next = siblings.findIndex(({ codeName }) => Number.parseFloat(codeName) > number);
+    if (next < 0) return Math.max(0, ...siblings.map(({ showOrder }) => showOrder)) + 1;
+    await this.list.saveOrder(siblings, next);
+    return next + 1;
   }
 
   /** The device may have an older entry than the server: what others changed of it stays. */

@@ -236,8 +236,12 @@ export class ColorSizeStore {
     this.setIsSorting(false);
   }
 
-  async saveOrder(items: readonly { key: number }[]) {
-    const jsonParam = items.map(({ key: id }, index) => ({ id, showOrder: index + 1 }));
+  /** Leaves a place free before the item at `gap`. */
+  async saveOrder(items: readonly { key: number }[], gap = items.length) {
+    const jsonParam = items.map(({ key: id }, index) => ({
+      id,
+      showOrder: index < gap ? index + 1 : index + 2,
+    }));
     await GoodsCategoryApi.savePropsOrder({ jsonParam });
     this.sync();
   }

@@ -100,6 +100,25 @@ test('a new size is stored once, stands last in its group and reaches the picker
   await vi.waitFor(() => expect(names(store.orderedSelects)).toEqual(['4XL']));
 });
 
+test('a new size with a number stands before the next greater one, wherever sizes are shown', async () => {
+  const store = await openStore('size');
+  await store.saveGroup('女鞋', 50);
+  await vi.waitFor(() => expect(groupNamed(store, '女鞋')).toBeDefined());
+  const { codeValue } = groupNamed(store, '女鞋');
+  for (const name of ['36', '37', '38', '37.5', '36.5', '35', '均码', '39']) {
+    const form = new ColorSizeEditStore(store, codeValue);
+    form.checkName(name);
+    await form.save();
+    await store.sync();
+  }
+  const inOrder = ['35', '36', '36.5', '37', '37.5', '38', '均码', '39'];
+  expect(names(groupNamed(store, '女鞋').color)).toEqual(inOrder);
+  const isOwn = ({ parentCode }: { parentCode: number }) => parentCode === codeValue;
+  expect(names((await DictSvc.getAllSizeItemsWithCache()).filter(isOwn))).toEqual(inOrder);
+  const { rows } = ask('vx-config-list-dict', { typeId: DictType.size, parentCode: codeValue });
+  expect(names(rows)).toEqual(inOrder);
+});
+
 test('two people change a colour at once, and both changes stay', async () => {
   const store = await openStore();
   const { codeValue, color } = groupNamed(store, '常用色');
