@@ -1,7 +1,8 @@
 import { type Ref, useLayoutEffect, useRef, useState } from 'react';
 import { TextInput, type TextInputProps } from 'react-native';
 import { MOST_AMOUNT } from '../../core/numbers/mostAmount';
-import { hasDecimalComma } from '../../core/texts/figureMarks';
+import { stores } from '../../core/stores';
+import { hasDecimalComma, hasPointedThousands } from '../../core/texts/figureMarks';
 import { shortFigure } from '../../core/texts/figureText';
 import { i18n, t } from '../../core/texts/i18n';
 import { focusedInput } from '../../platform/focusedInput';
@@ -86,6 +87,7 @@ export function NumberInput(props: NumberInputProps) {
       isWhole,
       canBeNegative,
       hasDecimalComma: hasDecimalComma(i18n.locale),
+      hasPointedThousands: hasPointedThousands(stores.commonStore.moneyUnitData?.abbr),
     };
     const { start, end, letters } = replaced(shown, text);
     if (letters <= 1 && CALCULATION.test(text.normalize('NFKC'))) {

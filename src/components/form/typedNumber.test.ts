@@ -3,6 +3,7 @@ import { type NumberKind, typedNumber } from './typedNumber';
 
 const below: NumberKind = { canBeNegative: true };
 const comma: NumberKind = { hasDecimalComma: true };
+const pointed: NumberKind = { hasPointedThousands: true };
 
 test.each<[string, string | undefined, NumberKind?]>([
   ['', ''],
@@ -22,6 +23,12 @@ test.each<[string, string | undefined, NumberKind?]>([
   ['1.250', '1250', comma],
   ['1.250,50', '1250.50', comma],
   ['1 250,5', '1250.5', comma],
+  ['1.250', '1250', pointed],
+  ['1,250', '1250', pointed],
+  ['1.299,90', '1299.90', pointed],
+  ['1,299.90', '1299.90', pointed],
+  ['12.50', '12.50', pointed],
+  ['0.125', '0.125', pointed],
   ['-', '-', below],
   ['\u22125', '-5', below],
   ['-5.75', '-5', { isWhole: true, canBeNegative: true }],

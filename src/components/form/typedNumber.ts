@@ -1,3 +1,4 @@
+const POINTED_THOUSAND = /^-?[1-9]\d{0,2}\.\d{3}$/;
 const GROUPED = /^(-?[1-9]\d{0,2})((?:,\d{3})+|(?:\.\d{3}){2,}|\.\d{3}(?=[.,]))(?!\d)([.,]\d*)?$/;
 
 export interface NumberKind {
@@ -5,6 +6,8 @@ export interface NumberKind {
   canBeNegative?: boolean;
   /** Whoever types has commas before decimals, and points between thousands. */
   hasDecimalComma?: boolean;
+  /** Where the shop is, 1.250 is more than a thousand, also for who reads 1,250.00 here. */
+  hasPointedThousands?: boolean;
 }
 
 /**
@@ -19,9 +22,11 @@ export function typedNumber(text: string, kind: NumberKind = {}): string | undef
     .replace('。', '.')
     .replaceAll('、', ',')
     .replace('\u2212', '-');
-  const marked = kind.hasDecimalComma
-    ? signs.replace(/[.,]/g, (mark) => (mark === ',' ? '.' : ','))
-    : signs;
+  const isPointed = kind.hasPointedThousands && POINTED_THOUSAND.test(signs);
+  const marked =
+    kind.hasDecimalComma || isPointed
+      ? signs.replace(/[.,]/g, (mark) => (mark === ',' ? '.' : ','))
+      : signs;
   const [, first, groups = '', rest = ''] = GROUPED.exec(marked) ?? [];
   const plain = first ? first + groups.replace(/\D/g, '') + rest : marked;
   const number = plain.replace(',', '.').replace(/^(-?)\.(?=\d)/, '$10.');

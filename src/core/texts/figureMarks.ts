@@ -1,6 +1,13 @@
 /** Such languages have blanks between thousands, too. */
 export const hasDecimalComma = (language: string) => ['es', 'ru', 'ka'].includes(language);
 
+/** Whose people write a thousand as 1.000, whatever language the application has. */
+const POINTED = 'ARS AZN BAM BOB BRL CLP COP DKK IDR ISK MKD PYG RON RSD TRY UYU VES VND'.split(
+  ' ',
+);
+
+export const hasPointedThousands = (currency = 'CNY') => POINTED.includes(currency);
+
 /** A figure such as "1,688.40" with the marks of a language: "1 688,40". */
 export const withMarksOf = (language: string, figure: string) =>
   hasDecimalComma(language)
