@@ -277,8 +277,17 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   private get prices() {
     const entered = this.item.detailItems.filter(({ num }) => num > 0);
     const lines = entered.length ? entered : this.pricedLines;
+    const own = lines.map(({ realPrice }) => realPrice);
+    const { exchangePrice } = this;
+    // Those that are taken beside the exchange cost what they do without it.
+    const hasMore = plus(0, ...[...this.linesOnBill, ...entered].map(({ num }) => num)) > 0;
+    const prices = exchangePrice === undefined ? own : [exchangePrice, ...(hasMore ? own : [])];
     const { priceScale } = stores.commonStore;
-    return [...new Set(lines.map(({ realPrice }) => round(realPrice, priceScale)))];
+    return [...new Set(prices.map((price) => round(price, priceScale)))];
+  }
+
+  private get exchangePrice() {
+    return this.sale?.prices.exchangePrice(this.item.goodsItem);
   }
 
   /** The lowest and the highest, where no single one is that of all pieces until somebody types it. */
@@ -291,7 +300,8 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   /** What each entered piece costs. */
   get shownPrice() {
     const isEntered = this.item.detailItems.some(({ num }) => num > 0);
-    return isEntered && !this.isPriceTyped ? this.prices[0] : this.realPrice;
+    const hasOwn = isEntered || this.exchangePrice !== undefined;
+    return hasOwn && !this.isPriceTyped ? this.prices[0] : this.realPrice;
   }
 
   /** A price that is typed alone is meant for the pieces on the bill. */

@@ -4,7 +4,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DbSyncCore } from '../../db/DbSyncCore';
-import type { GoodsItem } from '../../db/GoodsItem';
+import { GoodsItem } from '../../db/GoodsItem';
 import { changedLines } from '../changedLines';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { DraftNotes } from '../editor/LoadedBill';
@@ -439,6 +439,15 @@ export class SalePrices {
     const isOwn = ({ goodsItem }: { goodsItem: GoodsItem }) => goodsItem.spuID === spuID;
     const own = this.bill.detailItems.filter(isOwn);
     return !priceBySku && plus(0, ...own.map(({ num }) => num)) < 0 && this.returned.some(isOwn);
+  }
+
+  /** What one more of a style costs while it is taken for one that comes back. */
+  exchangePrice(goodsItem: GoodsItem) {
+    const back = byStyle(this.returned).get(goodsItem.spuID);
+    if (!back?.listed || !this.exchangesNext(goodsItem)) return undefined;
+    const exchanged = { share: 1, rate: back.paid / back.listed };
+    const { bill } = this;
+    return bill.realPriceOf(GoodsItem.copy(goodsItem, { exchanged }), bill.getPrice(goodsItem));
   }
 
   /** Gives a line its first price. */

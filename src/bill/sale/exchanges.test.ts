@@ -13,6 +13,7 @@ import { BillDetailItem } from '../editor/BillDetailItem';
 import { BillModel } from '../editor/BillModel';
 import type { LoadedBill } from '../editor/LoadedBill';
 import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
+import { GroupGoodsSelectionStore } from '../grid/GroupGoodsSelectionStore';
 import { RoundMode } from '../RoundMode';
 import { answerWith, ask, openTestShop, removeAll, setParameters } from '../testShop';
 import type { SaleEditorStore } from './SaleEditorStore';
@@ -268,6 +269,24 @@ test('one more costs what came back until as many are taken for it, or the shop 
   await beginFor(id);
   await add(small, -1);
   expect(isExchange()).toBe(false);
+});
+
+test('the price that is shown for another size is the one that it gets on the bill', async () => {
+  await beginFor(await buySmall());
+  await add(small, -1);
+  const grid = new GroupGoodsSelectionStore(store.newStyle(large), store);
+  const shown = () => grid.differentPrices ?? grid.shownPrice;
+  expect(shown()).toBe(95);
+  const enter = (num: number) => {
+    const line = store.goodsDetailItem(large);
+    grid.item.details.set(large.key, BillDetailItem.copy(line, { num }));
+  };
+  enter(1);
+  expect(shown()).toBe(95);
+  enter(2);
+  expect(shown()).toBe('95–100');
+  grid.updateRealPrice(100);
+  expect(shown()).toBe(100);
 });
 
 test('however many colours and sizes come back, each piece more reads what their customer has bought once', async () => {
