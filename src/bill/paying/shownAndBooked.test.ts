@@ -229,6 +229,20 @@ test('a changed sale says of gift money what it books, also when the shop would 
   expect([said, changesSince(before).gift]).toEqual([16, -16]);
 });
 
+test('gift money in one purse with the principal pays a changed sale once', async () => {
+  ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: PayMode.MergePay });
+  await open({ gift: 20 });
+  const before = books();
+  page.fillStoredMoney(page.customPayModels[0]);
+  const first = await page.onPayingConfirm();
+  await edit(first?.data.val);
+  await openPage();
+  page.fillStoredMoney(page.customPayModels[0]);
+  expect(store.storedMoney).toBe(20);
+  await page.onPayingConfirm();
+  expect(changesSince(before)).toEqual({ gift: -20, 现金: 60, score: 60 });
+});
+
 // --- A cashier who presses whatever there is, and pays at once
 
 const ROUNDS = 40;

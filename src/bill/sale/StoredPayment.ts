@@ -200,10 +200,11 @@ export class StoredPayment {
   get has() {
     const { bill, rule, principalPay, giftPay } = this;
     if (bill.isReturn || bill.isOrder) return undefined;
-    const gifts = rule ? this.usable(giftPay) : (this.savedMoney(storedGiftPay) ?? 0);
-    const purse = rule
-      ? this.usable(principalPay)
-      : minus(plus(principalPay.balance, giftPay.balance), gifts);
+    const saved = this.savedMoney(storedGiftPay) ?? 0;
+    const gifts = rule ? this.usable(giftPay) : saved;
+    // A changed sale says nothing of whose money in the one purse had paid it.
+    const both = Math.max(this.purse, plus(this.savedMoney(balancePay) ?? 0, saved));
+    const purse = rule ? this.usable(principalPay) : minus(both, gifts);
     return {
       [PURSE]: this.balancePayVisible ? purse : 0,
       [GIFTS]: this.storedGiftPayVisible ? gifts : 0,
