@@ -4,6 +4,7 @@ import { keyboard } from '../../platform/keyboard';
 import { Alert, type AlertOptions } from './Alert';
 import type { AlertButton } from './AlertContainer';
 import type { ModalHandle } from './ModalContainer';
+import { PopupHost } from './PopupHost';
 
 export type { AlertButton } from './AlertContainer';
 
@@ -33,8 +34,9 @@ interface Said {
 let last: Said = { message: '', scope: '', time: Number.NEGATIVE_INFINITY };
 
 /** The clock on the wall can be set back; this one can't. */
-const isRepeated = (message: string, scope: string) =>
-  performance.now() - last.time < REPETITION_MS && last.message === message && last.scope === scope;
+const isRecent = () => performance.now() - last.time < REPETITION_MS;
+
+const isLast = (message: string, scope: string) => last.message === message && last.scope === scope;
 
 /** Words change at their end. */
 const stemOf = (word: string) => word.slice(0, 5).toLowerCase();
@@ -60,7 +62,7 @@ function withCaptions(buttons: AlertButton[], question: string): AlertButton[] {
 export const AppAlert = {
   /** The page says it in its own place: a dialogue that says the same in this moment is a repetition. */
   noteSaid(message: string) {
-    if (isRepeated(message, '')) last.dialogue?.close();
+    if (isRecent() && isLast(message, '')) last.dialogue?.close();
     last = { message, scope: '', time: performance.now() };
   },
 
@@ -80,7 +82,9 @@ export const AppAlert = {
     }
     shownMessage ??= '';
 
-    const isRepetition = isRepeated(shownMessage, dedupeScope);
+    // Who scans the same label three times has read of it once.
+    const isStillSaid = buttons.length < 2 && PopupHost.isOpen(last.dialogue);
+    const isRepetition = (isRecent() || isStillSaid) && isLast(shownMessage, dedupeScope);
     if (!isRepetition) {
       last = { message: shownMessage, scope: dedupeScope, time: performance.now() };
     }

@@ -105,4 +105,6 @@ function withBackableModal<P extends object>(Component: ComponentType<P>) {
 /** How many are open, and how many have been shown so far. */
 const count = () => ({ open: openPopups.length, shown });
 
-export const PopupHost = { show, hide, count, withBackableModal, ModalContainer };
+const isOpen = (popup?: ModalHandle) => openPopups.some((other) => other === popup);
+
+export const PopupHost = { show, hide, count, isOpen, withBackableModal, ModalContainer };

@@ -18,6 +18,7 @@ interface ShownToast extends ToastOptions {
 const DEFAULT_SECONDS = 2;
 
 let current: ShownToast | undefined;
+let endMention = () => {};
 
 function draw({ type, text, mask, isAtTop }: ToastOptions, isLeaving = false) {
   return (
@@ -66,8 +67,14 @@ export const Toast = {
       Toast.show(text);
       return;
     }
-    current.text = text;
-    current.layer.update(draw(current));
+    endMention();
+    // What is asked meanwhile lies over the spinner, and would hide a word on it.
+    const layer = overlay.create(draw({ type: 'text', text, isAtTop: true }), { isOnTop: true });
+    const timer = setTimeout(() => endMention(), DEFAULT_SECONDS * 1000);
+    endMention = () => {
+      clearTimeout(timer);
+      layer.destroy();
+    };
   },
 
   /** Over the page's title, where what it speaks of stays to be seen. */

@@ -176,6 +176,18 @@ test('what the page says in its own place isn’t said by a dialogue as well', a
   expect(screen.queryByTestId('message')).not.toBeNull();
 });
 
+test('a message that still stands there isn’t said once more, and is when it was read', async () => {
+  const say = () => act(() => AppAlert.alert('没有找到该条码的货品'));
+  await say();
+  await pass(3000);
+  await say();
+  expect(screen.queryAllByTestId('message')).toHaveLength(1);
+  press(t('confirm'));
+  await pass(1000);
+  await say();
+  expect(screen.queryAllByTestId('message')).toHaveLength(1);
+});
+
 describe('a question to the user', () => {
   test('is answered by its buttons, and refused without a text when it cannot be asked', async () => {
     const first = userAlert({ message: '确定删除吗？' });
@@ -338,6 +350,10 @@ describe('a toast', () => {
     });
     await act(() => SmartScannerSvc.dispatch('6900000009017'));
     expect(shows(t('codeNotTaken'))).toBe(true);
+    // A question that is asked in the course of it hides the spinner, and not the word.
+    expect(screen.getByText(t('codeNotTaken')).closest('[role=status]')).not.toBe(
+      screen.getByRole('progressbar').closest('[role=status]'),
+    );
     await pass(5000);
     expect(screen.queryByRole('progressbar')).not.toBeNull();
     await act(async () => end());
