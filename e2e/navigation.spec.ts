@@ -72,7 +72,7 @@ test('a long press on the back arrow asks and goes home', async ({ page }) => {
   await button(page, '取消').click();
   await expect(remark(page)).toHaveValue('周五取货');
   await button(page, '返回').click({ delay: 800 });
-  await page.getByRole('button', { name: '返回', exact: true }).last().click();
+  await button(page, '返回首页').click();
   await expect(title(page, '首页')).toBeVisible();
 });
 

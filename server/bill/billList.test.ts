@@ -401,6 +401,13 @@ test('who may not look at other shops can’t open their bills either, nor see w
     expect([method, msg]).toEqual([method, '您不能查看其他门店的单据，请找老板']);
   }
   expect(who.ask('vx-rofa-getBillFull', { id: own, isPend: 1 }).pendId).toBe(own);
+  const done = insert(
+    'pend',
+    { billKind: 'sale', shopId, billNo: 'GD1', flag: -1, doneBy: 1 },
+    session,
+  );
+  const { msg: sold } = who.post('vx-rofa-deletePendBill', { id: done.id });
+  expect(sold).toBe('挂单GD1已完成，不能删除');
   const waiting = ({ ask }: typeof who) =>
     new Set(ask('vx-trade-pendBill-findPendSimpleBill').rows.map((pend: Form) => pend.shopId));
   expect(waiting(who)).toEqual(new Set([shopId]));

@@ -264,6 +264,7 @@ export const ENGLISH: Record<string, string> = {
   您没有查看供应商的权限: 'You may not see suppliers',
   '本机服务器上只有您自己的店，没有连锁总部和批发商可以连接。进货请直接开采购单':
     'Your own shops are alone on this server: there is no head office and no wholesaler to be linked with. Enter what you buy as a purchase',
+  '挂单{}已完成，不能删除': 'Suspended bill {} is finished and can’t be deleted',
   '同事的单据，请找店长': "A colleague's bill: please ask the manager",
   '您不能查看其他门店的单据，请找老板': "You may not see other shops' bills. Please ask the owner",
   您没有查看其它门店客户数据的权限: 'You may not see customers of other shops',

@@ -888,6 +888,7 @@ export default {
   您没有查看供应商的权限: 'No puede ver proveedores',
   '本机服务器上只有您自己的店，没有连锁总部和批发商可以连接。进货请直接开采购单':
     'En este servidor solo están sus propias tiendas: no hay central ni mayorista con quien conectarse. Registre lo que compre como compra',
+  '挂单{}已完成，不能删除': 'El ticket en espera {} ya está terminado y no se puede eliminar',
   '同事的单据，请找店长': 'El documento es de un compañero: pregunte al encargado',
   '您不能查看其他门店的单据，请找老板':
     'No puede ver documentos de otras tiendas. Pregunte al propietario',

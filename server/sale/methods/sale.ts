@@ -24,7 +24,7 @@ import type { Fields, NamedRecords } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { isChosen } from '../../core/forms/isChosen';
 import { allow, everybody, isEdit, type Right } from '../../core/people/rights';
-import type { Handler, Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
 import { amount, sum } from '../../core/records/amounts';
 import { caption } from '../../core/records/captions';
@@ -97,6 +97,7 @@ const deletePend: Handler<NamedRecords & Fields<'ver'>> = (form, session) => {
   const pend = find('pend', form.id, session);
   const isNewer = pend?.flag === 1 && form.ver && Number(form.ver) !== pend.ver;
   if (isNewer) refuseOutdated(`挂单${pend.billNo}`);
+  if (pend?.doneBy) refuse(`挂单${pend.billNo}已完成，不能删除`);
   return flag('pend', -1)(form, session);
 };
 
