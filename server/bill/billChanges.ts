@@ -4,6 +4,7 @@ import type { Fields } from '../core/forms/form';
 import type { Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
 import { insert } from '../core/records/record';
+import { tellSellers } from './tellSellers';
 
 /** What lists of changes call the kinds of bills. */
 const MODELS: Partial<Record<BillKind, string>> = {
@@ -131,6 +132,7 @@ export function noteEdit(kind: BillKind, old: State, now: State, session: Sessio
   if (!Object.keys(main).length && !lists.some(({ length }) => length)) return;
   const change = { model, modelId: now.bill.id, typeId: CHANGE.edit, main, payways, details };
   insert('billChange', change, session);
+  if (kind === 'sale') tellSellers(old.bill, now.bill, session);
 }
 
 type Counted = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId' | 'num' | 'rem'>;

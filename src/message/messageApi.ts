@@ -53,6 +53,7 @@ export const MESSAGE_CENTRE_TAGS = [
   'goodsRestored',
   'goodsUnpriced',
   'purchaseUncosted',
+  'sellerChanged',
 ];
 
 /** What a message is about; each kind says some of it. */
