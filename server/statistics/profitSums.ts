@@ -1,13 +1,13 @@
 import { Generals } from '../../src/core/rights/Generals';
 import { searchFor } from '../../src/core/texts/searchable';
+import { partsOf } from '../bill/sharedSale';
 import type { Fields } from '../core/forms/form';
 import { maySee } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
-import { spread } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
 import { rows, value } from '../core/records/db';
 import { conditionsIn, gather, orderIn } from '../core/records/ranking';
-import { page, roundMoney } from '../core/records/record';
+import { page } from '../core/records/record';
 import { bound, boundDays, IN_SCOPE, SALES_IN_SCOPE, scopeOf } from '../core/records/reportScope';
 import { say } from '../core/texts/say';
 import { allStyles, propertyFilter, searchedWords } from '../goods/styleFilter';
@@ -70,19 +70,9 @@ const byProperty = (field: 'suppId' | 'brandId') => (form: AskedProfit, session:
 
 /** What several people sold together is shared, so that all of them come to what was sold. */
 function bySeller(form: AskedProfit, session: Session) {
-  const shared = soldBy('ownerIds', form, session).flatMap(({ id, ...sums }) => {
-    const owners = String(id).split(',').map(Number);
-    const parts = FIGURES.map((name) =>
-      spread(
-        roundMoney(sums[name]),
-        owners.map(() => 1),
-      ),
-    );
-    return owners.map((owner, index) => {
-      const own = FIGURES.map((name, place) => [name, parts[place][index]]);
-      return { id: owner, ...Object.fromEntries(own) } as Sums;
-    });
-  });
+  const shared = soldBy('ownerIds', form, session).flatMap(({ id, ...sums }) =>
+    partsOf(String(id).split(',').map(Number), sums, false),
+  );
   return gather(shared, ({ id }) => id);
 }
 

@@ -17,6 +17,7 @@ import { withChildren } from '../../goods/styleFilter';
 import { actOfLine } from '../../marketing/promotions';
 import { checkReading, hidesSums, isGiven, madeBy, orTookBack, ownShopIfNeeded } from '../billList';
 import { detailRows } from '../saleBill';
+import { countsWhole, partsOf } from '../sharedSale';
 import { LINE_WORTH } from '../sold';
 
 type Kind = 'sale' | 'purchase';
@@ -224,6 +225,19 @@ const billLines =
     return linesOf(kind, form, session);
   };
 
+/** What of a line counts for one of those who sold it. */
+function partOf(
+  ownerId: number,
+  { ownerIds, num, actualMoney = 0 }: { ownerIds: string; num: number; actualMoney?: number },
+  isWhole: boolean,
+) {
+  const owners = String(ownerIds || ownerId)
+    .split(',')
+    .map(Number);
+  const own = partsOf(owners, { num, actualMoney }, isWhole).find(({ id }) => id === ownerId);
+  return own && { num: own.num, actualMoney: own.actualMoney };
+}
+
 /** What somebody sold, for the page about him. */
 const salesOfStaff: HandlerOf<'vx-mdm-getSalesBillList', 'shopId'> = (
   { ownerId, proDateGte, proDateLte, ...form },
@@ -237,8 +251,10 @@ const salesOfStaff: HandlerOf<'vx-mdm-getSalesBillList', 'shopId'> = (
   const { pageNo, pageSize } = form;
   const sold = { ...asked, pageNo, pageSize, orderBy: 'proDate desc' };
   const { rows: lines, total } = linesOf('sale', sold, session);
+  const isWhole = countsWhole(session);
   const withPicture = lines.map(({ vxDocCaptions, ...line }) => ({
     ...line,
+    ...partOf(asked.ownerId, line, isWhole),
     vxDocCaptions: { fileId: vxDocCaptions?.docId },
   }));
   return { rows: withPicture, total };

@@ -674,15 +674,18 @@ test('two people share a sale, or each has the whole of it', () => {
     const asked = { ...day, ownerIds: `${one},${other}` };
     const { rows: people, sum } = boss.ask('vx-rofa-fetchStatisticsStaffPerformanceData', asked);
     const of = (id: number) => people.find((row: Form) => row.id === id)?.performance ?? 0;
-    return { one: of(one), other: of(other), sum: sum.performance };
+    const days = { proDateGte: proDate, proDateLte: proDate };
+    const page = boss.ask('vx-mdm-getSalesBillList', { ...days, ownerId: other }).rows;
+    const own = page.map(({ num, actualMoney }: Form) => [num, actualMoney]);
+    return { one: of(one), other: of(other), sum: sum.performance, own };
   };
-  expect(figures()).toEqual({ one: 0, other: 0, sum: 0 });
+  expect(figures()).toEqual({ one: 0, other: 0, sum: 0, own: [] });
   sell({ main: { proDate, ownerId: one, ownerIds: `${one},${other}` } });
-  expect(figures()).toEqual({ one: 50, other: 50, sum: 100 });
+  expect(figures()).toEqual({ one: 50, other: 50, sum: 100, own: [[0.5, 50]] });
   const unit = { ownerKind: '7', domainKind: 'business', ownerId: 1 };
   const data = [{ ...unit, code: 'seller_achieve_stat_full_bill', val: '1' }];
   boss.ask('vx-config-saveSystemParam', { ownerKind: '7', data });
-  expect(figures()).toEqual({ one: 100, other: 100, sum: 100 });
+  expect(figures()).toEqual({ one: 100, other: 100, sum: 100, own: [[1, 100]] });
 });
 
 test('a deposit counts for who delivers the order, though it pays as the customer’s own money', () => {

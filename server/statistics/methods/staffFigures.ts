@@ -1,5 +1,6 @@
 import { round } from '../../../src/core/numbers/DecimalMath';
 import { Features } from '../../../src/core/rights/Features';
+import { countsWhole, partsOf } from '../../bill/sharedSale';
 import { IS_PURCHASE } from '../../bill/sold';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
@@ -7,7 +8,7 @@ import { countsGifts, shopParam } from '../../core/params';
 import { seesOwnSalesOnly } from '../../core/people/limits';
 import { allow, anyOf, may } from '../../core/people/rights';
 import type { Session } from '../../core/people/session';
-import { spread, sum } from '../../core/records/amounts';
+import { sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { checkConditions, gather, perBill, ranked, rounded } from '../../core/records/ranking';
@@ -61,23 +62,6 @@ function shownTo(form: Fields<'ownerIds'>, session: Session) {
   const seesAll = seesColleagues(session);
   return (id: number) =>
     (!asked.length || asked.includes(id)) && (seesAll || id === session.userId);
-}
-
-/** Gives each of several people his part, or the whole to each of them. Nobody made half a bill. */
-function partsOf(owners: number[], sums: Figures, isWhole: boolean): Figures[] {
-  const names = Object.keys(sums);
-  const shares = names.map((name) =>
-    isWhole || name === 'billNum'
-      ? owners.map(() => sums[name])
-      : spread(
-          roundMoney(sums[name]),
-          owners.map(() => 1),
-        ),
-  );
-  return owners.map((id, index) => ({
-    id,
-    ...Object.fromEntries(names.map((name, place) => [name, shares[place][index]])),
-  }));
 }
 
 interface Shared {
@@ -167,7 +151,7 @@ function soldByStaff(form: Fields<'ownerIds'>, session: Session, scope: Scope) {
       billNum: purchases.get(ownerIds) ?? 0,
     },
   }));
-  const isWhole = isOn('seller_achieve_stat_full_bill', session);
+  const isWhole = countsWhole(session);
   return { shared, isWhole, ...rankPeople(shared, isWhole, shownTo(form, session)) };
 }
 
@@ -230,7 +214,7 @@ const rechargesByStaff: HandlerOf<'vx-rofa-fetchRechargeRankingData', 'ownerIds'
       .map(Number),
     sums,
   }));
-  const isWhole = isOn('seller_achieve_stat_full_bill', session);
+  const isWhole = countsWhole(session);
   const { people, sum: whole } = rankPeople(shared, isWhole, shownTo(form, session));
   const all = people.map(rounded);
   const { rows: shown, total } = ranked(all, form, 'rechargeMoney desc');
