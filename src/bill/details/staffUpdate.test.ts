@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { dateText } from '../../../server/core/records/record';
+import { dateText, update } from '../../../server/core/records/record';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { ask, openTestShop, setParameters } from '../testShop';
@@ -87,4 +87,20 @@ test('a sale that can’t be edited is given to those who made it, and stays as 
   choose(FORMER);
   await expect(page.save()).rejects.toThrow();
   expect(soldBy(FORMER)).toBe(false);
+});
+
+test('who has left is taken off a sale that others share with her', async () => {
+  await setParameters({ achie_avg_model: '1' });
+  const { ver } = ask('vx-rofa-getBillFull', { id, isPend: 0 }).main;
+  ask('vx-rofa-salesbill-changeSellers', { id, ver, ownerIds: `${SELLER},${HELPER}` });
+  const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  update('hr_staff', HELPER, { flag: 0 }, boss);
+  await DbSyncSvc.execTasks(['hr_staff'], true);
+  const { page } = await openPage();
+  const former = page.picker.staffsList.find((one) => one.id === HELPER);
+  expect(former?.userName).toBeTruthy();
+  if (former) page.toggle(former);
+  await page.save();
+  expect([SELLER, HELPER].map(soldBy)).toEqual([true, false]);
+  await setParameters({ achie_avg_model: '0' });
 });

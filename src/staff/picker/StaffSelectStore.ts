@@ -37,8 +37,11 @@ export class StaffSelectStore {
     if (user) this.historyStaffs = [new StaffItem({ id: user.userId, name: user.userName })];
   }
 
+  /** Who is chosen stands there too when he works here no more: only so he can be taken off. */
   get staffsList() {
-    return this.staffs.slice();
+    const offered = new Set(this.staffs.map(({ id }) => id));
+    const others = this.searchToken ? [] : this.selectedStaff.filter(({ id }) => !offered.has(id));
+    return [...others, ...this.staffs];
   }
 
   get staffDes() {
