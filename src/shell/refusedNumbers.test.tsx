@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../bill/testShop';
+import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { CustomerEditRow } from '../customer/edit/CustomerEditRow';
 import { CustomerEditStore } from '../customer/edit/CustomerEditStore';
@@ -30,9 +31,14 @@ const metrics = {
 beforeAll(() => openTestShop());
 afterEach(cleanup);
 
-function staffForm() {
+function staffForm(navigate?: () => void) {
   const staff = { id: 1, userName: '何叶', mobile: '13912345678' };
-  const navigation = { addListener: () => ignore, isFocused: () => true, getState: ignore };
+  const navigation = {
+    addListener: () => ignore,
+    isFocused: () => true,
+    getState: ignore,
+    navigate,
+  };
   const route = {
     key: 'a',
     name: 'a',
@@ -61,7 +67,7 @@ function partyForm(page: CustomerPageConfig | SupplierPageConfig) {
 }
 
 test.each<[string, () => ReactNode]>([
-  ['staff', staffForm],
+  ['staff', () => staffForm()],
   ['a customer', customerForm],
   ["a customer's page", () => partyForm(new CustomerPageConfig(PartyPageMode.add))],
   ["a supplier's page", () => partyForm(new SupplierPageConfig(PartyPageMode.add))],
@@ -79,3 +85,14 @@ test.each<[string, () => ReactNode]>([
     page.getByText(t('inputLegalPhoneNum'));
   },
 );
+
+test('whoever lends a colleague to another shop is led from her form to where she may log in', async () => {
+  const navigate = vi.fn();
+  const open = () =>
+    render(<SafeAreaProvider initialMetrics={metrics}>{staffForm(navigate)}</SafeAreaProvider>);
+  expect(open().queryByText(t('worksElsewhereToo'))).toBeNull();
+  cleanup();
+  await stores.shopManageStore.loadAllShops();
+  fireEvent.click(open().getByText(t('worksElsewhereToo')));
+  expect(navigate).toHaveBeenCalledWith('AuthorizationManageScreen');
+});

@@ -154,6 +154,13 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
               onPress={chooseShop}
             />
           ) : null}
+          {mode === 'edit' && stores.shopManageStore.hasMultipleShop ? (
+            <ListViewTextArrowCell
+              title={t('worksElsewhereToo')}
+              value={t('loginAuthorization')}
+              tapHandler={() => navigation.navigate('AuthorizationManageScreen')}
+            />
+          ) : null}
           {contacts.isAvailable ? (
             <ListViewTextArrowCell title={t('addressBookImport')} tapHandler={importContact} />
           ) : null}

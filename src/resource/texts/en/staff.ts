@@ -163,4 +163,5 @@ export default {
   shopArea: 'Floor space',
   annualRent: 'Yearly rent',
   shopPhotos: 'Photos',
+  worksElsewhereToo: 'Works in other shops too',
 };

@@ -163,4 +163,5 @@ export default {
   shopArea: 'Superficie',
   annualRent: 'Alquiler anual',
   shopPhotos: 'Fotos',
+  worksElsewhereToo: 'Trabaja también en otras tiendas',
 };

@@ -163,4 +163,5 @@ export default {
   shopArea: '店舗面積',
   annualRent: '年間賃料',
   shopPhotos: '店舗写真',
+  worksElsewhereToo: '他の店舗でも勤務',
 };

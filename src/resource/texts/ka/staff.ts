@@ -163,4 +163,5 @@ export default {
   shopArea: 'ფართობი',
   annualRent: 'წლიური ქირა',
   shopPhotos: 'ფოტოები',
+  worksElsewhereToo: 'მუშაობს სხვა მაღაზიებშიც',
 };

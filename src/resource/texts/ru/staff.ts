@@ -163,4 +163,5 @@ export default {
   shopArea: 'Площадь',
   annualRent: 'Аренда в год',
   shopPhotos: 'Фотографии',
+  worksElsewhereToo: 'Работает и в других магазинах',
 };

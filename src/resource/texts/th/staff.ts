@@ -161,4 +161,5 @@ export default {
   shopArea: 'พื้นที่ร้าน',
   annualRent: 'ค่าเช่าต่อปี',
   shopPhotos: 'รูปร้าน',
+  worksElsewhereToo: 'ทำงานที่ร้านอื่นด้วย',
 };

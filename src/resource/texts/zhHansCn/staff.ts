@@ -162,4 +162,5 @@ export default {
   shopArea: '门店面积',
   annualRent: '年租金',
   shopPhotos: '门店照片',
+  worksElsewhereToo: '在其他门店上班',
 };

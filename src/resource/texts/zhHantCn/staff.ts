@@ -162,4 +162,5 @@ export default {
   shopArea: '門市面積',
   annualRent: '年租金',
   shopPhotos: '門市照片',
+  worksElsewhereToo: '在其他門市上班',
 };
