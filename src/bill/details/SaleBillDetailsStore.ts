@@ -384,7 +384,8 @@ export class SaleBillDetailsStore {
     if (Number(main.returnFlag) > 0) return t('notEditedSinceReturn');
     if (main.verifyBillNo || Number(main.verifiedBy) > 0) return t('notEditedSinceSettled');
     if (this.billItem?.billGroupon) return t('notEditedWithVoucher');
-    return this.containOnlinePay ? t('notEditedOnline') : '';
+    if (!this.containOnlinePay) return '';
+    return t(this.payways.some(isPaidOnline) ? 'notEditedOnline' : 'cancelToPayOtherwise');
   }
 
   get footerOptions(): BillDetailsFooterOption[] {

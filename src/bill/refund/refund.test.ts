@@ -135,6 +135,18 @@ test('the page of a sale that a voucher paid says why it can’t be edited', asy
   expect(page.editObstacle).toBe('团购券付款的单据不能修改');
 });
 
+test('the page of a sale that no phone has paid yet says how its customer pays otherwise', async () => {
+  const accountId = stores.accountsStore.onlinePayAccount?.id ?? 0;
+  const phone = { typeId: 16384, accountId, money: 300, payFlag: 0, tallyType: 2 };
+  const id = sell([3], [phone]);
+  const page = new SaleBillDetailsStore(id);
+  await page.load();
+  expect(page.editObstacle).toBe(t('cancelToPayOtherwise'));
+  payByScan(ask, id);
+  await page.load();
+  expect(page.editObstacle).toBe(t('notEditedOnline'));
+});
+
 test.each<[string, () => object[], number, number, string[]]>([
   ['cash', () => [way(1, 200)], 0, 0, ['退还现金 ¥200.00']],
   ['WeChat', () => [way(256, 200, '微信')], 200, 100, ['退还微信 ¥200.00']],
