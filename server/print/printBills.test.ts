@@ -557,6 +557,12 @@ test.each([
   expect(titleOf(sell(owed))).toContain(note);
 });
 
+test('a paper as a picture speaks as the shop’s printer does, whoever sends it', () => {
+  const form = { id: sell() };
+  const { val } = boss.ask('vx-printer-salesBillPrintPreview', form, { language: 'en' });
+  expect(val.replace(/<[^>]+>/g, '')).toContain('销售单');
+});
+
 test('a paper as a picture has Georgian letters, too', () => {
   const form = { id: sell(), printLanguage: 'EN' };
   const { val } = boss.ask('vx-printer-salesBillPrintPreview', form, { language: 'ka' });

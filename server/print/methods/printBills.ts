@@ -2,6 +2,7 @@ import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { BillType } from '../../../src/bill/BillType';
 import { dayIn } from '../../../src/core/texts/dayIn';
 import { withCurrencyOf, withMarksOf } from '../../../src/core/texts/figureMarks';
+import { templateFrom } from '../../../src/print/PrintTemplate';
 import { paperPictures } from '../../../src/print/paper/drawing';
 import { markupOf } from '../../../src/print/paper/markup';
 import { printBillTypeOf } from '../../../src/print/printSettings';
@@ -275,10 +276,18 @@ const soldAs = ({ id }: Fields<'id'>, session: Session): Source =>
 const sourceOf = (form: Fields<'id'>, session: Session) =>
   find('order', form.id, session) ? SOURCES.order : soldAs(form, session);
 
-/** A sale or a sale order as a picture. */
+/** In which language the shop's own receipts come out. */
+function receiptLanguage(session: Session) {
+  const asked = { shopId: session.shopId, scene: SceneType.bill, flag: 1 };
+  const [template] = records('printTemplate', asked, session);
+  return template && templateFrom(template).printLanguage;
+}
+
+/** A sale or a sale order as a picture: what its customer would get on paper. */
 const preview: Handler<AskedPaper> = (form, session) => {
   const printer = printerOf(form, session);
-  const language = picturedLanguage(form.printLanguage, printer.model?.printLanguage);
+  const own = printer.model?.printLanguage ?? receiptLanguage(session);
+  const language = picturedLanguage(form.printLanguage, own);
   const markup = draw(sourceOf(form, session), form, session, { ...printer, language });
   const [picture] = paperPictures(markup);
   return { val: picture };
