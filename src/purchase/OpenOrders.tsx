@@ -1,5 +1,6 @@
 import { type NavigationProp, type ParamListBase, useNavigation } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
+import { FirstNotes } from '../components/form/FirstNotes';
 import { NoteLink } from '../components/form/NoteLink';
 import { t } from '../core/texts/i18n';
 import { moneyText } from '../core/texts/moneyText';
@@ -10,15 +11,19 @@ export const OpenOrders = observer(function OpenOrders({ store }: { store: Purch
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
   const { customer, isOrder, type } = store;
   if (isOrder || type === 'edit') return null;
-  return customer?.openOrders?.map(({ id, billNo, money }) => (
-    <NoteLink
-      key={id}
-      text={
-        money
-          ? t('awaitedOrderPaid', { billNo, money: moneyText(money) })
-          : t('awaitedOrder', { billNo })
-      }
-      onPress={() => navigation.navigate('PurchaseOrderDetailsScreen', { key: id })}
-    />
-  ));
+  return (
+    <FirstNotes key={customer?.id}>
+      {customer?.openOrders?.map(({ id, billNo, money }) => (
+        <NoteLink
+          key={id}
+          text={
+            money
+              ? t('awaitedOrderPaid', { billNo, money: moneyText(money) })
+              : t('awaitedOrder', { billNo })
+          }
+          onPress={() => navigation.navigate('PurchaseOrderDetailsScreen', { key: id })}
+        />
+      ))}
+    </FirstNotes>
+  );
 });

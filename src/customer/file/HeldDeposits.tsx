@@ -1,5 +1,6 @@
 import { type NavigationProp, type ParamListBase, useNavigation } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
+import { FirstNotes } from '../../components/form/FirstNotes';
 import { NoteLink } from '../../components/form/NoteLink';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { Generals } from '../../core/rights/Generals';
@@ -23,13 +24,15 @@ export const HeldDeposits = observer(function HeldDeposits({ figures }: Props) {
   const others = minus(Number(orderRestMoney) || 0, named);
   return (
     <>
-      {deposits.map(({ id, billNo, money }) => (
-        <NoteLink
-          key={id}
-          text={t('depositOfOrder', { money: moneyText(money), billNo })}
-          onPress={() => navigation.navigate('OrderDetailsScreen', { key: id })}
-        />
-      ))}
+      <FirstNotes>
+        {deposits.map(({ id, billNo, money }) => (
+          <NoteLink
+            key={id}
+            text={t('depositOfOrder', { money: moneyText(money), billNo })}
+            onPress={() => navigation.navigate('OrderDetailsScreen', { key: id })}
+          />
+        ))}
+      </FirstNotes>
       {others > 0 ? (
         <NoteLink
           text={captioned(t('balance'), t('depositsInBalance', { money: moneyText(others) }))}

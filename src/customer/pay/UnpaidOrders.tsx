@@ -1,3 +1,4 @@
+import { FirstNotes } from '../../components/form/FirstNotes';
 import { NoteLink } from '../../components/form/NoteLink';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -13,11 +14,15 @@ interface Props {
 /** Money that is meant for an order is paid there: else it would be asked for again with the goods. */
 export function UnpaidOrders({ figures, onSelect }: Props) {
   if (!PermissionSvc.hasPermission(Features.sale.add)) return null;
-  return figures?.unpaidOrders?.map(({ id, billNo, money }) => (
-    <NoteLink
-      key={id}
-      text={t('orderStillToPay', { billNo, money: moneyText(money) })}
-      onPress={() => onSelect(id)}
-    />
-  ));
+  return (
+    <FirstNotes>
+      {figures?.unpaidOrders?.map(({ id, billNo, money }) => (
+        <NoteLink
+          key={id}
+          text={t('orderStillToPay', { billNo, money: moneyText(money) })}
+          onPress={() => onSelect(id)}
+        />
+      ))}
+    </FirstNotes>
+  );
 }

@@ -1,6 +1,7 @@
 import { type NavigationProp, type ParamListBase, useNavigation } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
+import { FirstNotes } from '../../components/form/FirstNotes';
 import { NoteLink } from '../../components/form/NoteLink';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
@@ -23,11 +24,15 @@ export const UsableTimesCards = observer(function UsableTimesCards({ custId }: {
     return EventBus.on(CHANGES, read);
   }, [store]);
 
-  return store.dataSource.map((cardItem) => (
-    <NoteLink
-      key={cardItem.id}
-      text={t('usableTimesCard', { title: cardItem.title, num: cardItem.remainTimes })}
-      onPress={() => navigation.navigate('UseTimesCardScreen', { cardItem })}
-    />
-  ));
+  return (
+    <FirstNotes>
+      {store.dataSource.map((cardItem) => (
+        <NoteLink
+          key={cardItem.id}
+          text={t('usableTimesCard', { title: cardItem.title, num: cardItem.remainTimes })}
+          onPress={() => navigation.navigate('UseTimesCardScreen', { cardItem })}
+        />
+      ))}
+    </FirstNotes>
+  );
 });

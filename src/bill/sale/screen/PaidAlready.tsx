@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { Fragment } from 'react';
 import { HeldDeposits } from '../../../customer/file/HeldDeposits';
 import { UsableTimesCards } from '../../../customer/timesCards/UsableTimesCards';
 import { usesTimesCards } from '../../../customer/timesCards/usesTimesCards';
@@ -9,9 +10,9 @@ export const PaidAlready = observer(function PaidAlready({ store }: { store: Sal
   const { customer, isOrder, type } = store;
   if (!customer || isOrder || type === 'edit') return null;
   return (
-    <>
+    <Fragment key={customer.id}>
       <HeldDeposits figures={customer} />
-      {usesTimesCards() ? <UsableTimesCards key={customer.id} custId={customer.id} /> : null}
-    </>
+      {usesTimesCards() ? <UsableTimesCards custId={customer.id} /> : null}
+    </Fragment>
   );
 });
