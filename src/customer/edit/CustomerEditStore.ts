@@ -5,7 +5,7 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
-import { DateUtl, type DateValue, shopNow } from '../../core/numbers/DateUtl';
+import { DateUtl, type DateValue } from '../../core/numbers/DateUtl';
 import { divide, times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -34,6 +34,7 @@ import {
   splitProperties,
 } from '../file/customerProperties';
 import { isDiscountGoverned } from '../isDiscountGoverned';
+import { likelyBirthday } from '../likelyBirthday';
 import { genderText } from '../page/CustomerPageConfig';
 import { CHOICES, type Choice } from '../page/partyChoices';
 import { rechargeRight } from '../rechargeRight';
@@ -392,7 +393,7 @@ export class CustomerEditStore {
   /** The day with which the picker opens. */
   get birthDate() {
     const birthday = this.propsData.get('birthday')?.serVal;
-    return birthday ? new Date(`${birthday}T00:00:00`) : shopNow();
+    return birthday ? new Date(`${birthday}T00:00:00`) : likelyBirthday();
   }
 
   async optionsOf({ key }: FormItem): Promise<string[]> {

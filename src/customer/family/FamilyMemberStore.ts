@@ -3,7 +3,7 @@ import { type LunarDate, lunarCalendar } from '../../components/picker/lunarCale
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { loadInBackground } from '../../core/loading/loadAgain';
-import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -19,6 +19,7 @@ import {
   lunarDateText,
   shownProperties,
 } from '../file/customerProperties';
+import { likelyBirthday } from '../likelyBirthday';
 import { genderText } from '../page/CustomerPageConfig';
 import type { FamilyListStore, FamilyMember } from './FamilyMember';
 
@@ -94,7 +95,7 @@ export class FamilyMemberStore {
   get birthDate() {
     const { birthLunarFlag, birthMd, birthday } = this.form.record;
     if (Number(birthLunarFlag) !== 1 || !birthMd)
-      return birthday ? new Date(`${DateUtl.dateStr(birthday)}T00:00:00`) : shopNow();
+      return birthday ? new Date(`${DateUtl.dateStr(birthday)}T00:00:00`) : likelyBirthday();
     const [year, month, day] = birthMd.split('-').map(Number);
     return lunarCalendar.toSolar([year, month, day]);
   }

@@ -38,6 +38,7 @@ async function saved(store: FamilyMemberStore) {
 test('a new member has the birthday of the calendar that was chosen last', async () => {
   const store = await open();
   expect(store.fault).toBe('请输入名称');
+  expect(store.birthDate.getFullYear()).toBe(new Date().getFullYear() - 35);
   store.form.change({ name: '小宝', relation: '女儿' });
   store.chooseGender(1);
   store.updateBirthday(new Date(2016, 5, 1));

@@ -13,6 +13,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
+import { likelyBirthday } from '../likelyBirthday';
 import { OpeningBalanceCell } from '../OpeningBalanceCell';
 import type { ConfigItem } from './ConfigItem';
 import { CustomerPageConfig, lunarParts } from './CustomerPageConfig';
@@ -113,7 +114,8 @@ const BirthdayRow = observer(function BirthdayRow(props: {
   const shown = lunar ? lunarCalendar.text(lunar) : DateUtl.dateText(item.value);
   const title = t(item.isLunar ? 'lunarCalendarBir' : 'solarCalendarBir');
   if (isReadOnly) return <FormEditorCell readOnly title={title} value={shown} />;
-  const solar = lunar ? lunarCalendar.toSolar(lunar) : DateUtl.dateFromStr(item.value || shopNow());
+  const entered = item.value ? DateUtl.dateFromStr(item.value) : likelyBirthday();
+  const solar = lunar ? lunarCalendar.toSolar(lunar) : entered;
   return (
     <DatePicker
       containLunar
