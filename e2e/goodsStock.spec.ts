@@ -20,7 +20,7 @@ test('a miscounted size is put right from the list of goods, which says who did 
   // The rows of the page behind have the same names.
   await expect(text(page, '编辑货品')).toBeVisible();
   await expect(button(page, '保存')).toBeEnabled();
-  await text(page, '库存变动').click();
+  await text(page, '现有库存').click();
 
   const size = page.getByRole('textbox', { name: / M$/ }).filter({ visible: true }).first();
   const before = Number(await size.inputValue());

@@ -19,7 +19,7 @@ export default {
   firstSelSpcName: '请先选择%{specName1}和%{specName2}',
   firstSelSpcNameThenSetInvWarn: '请先选择%{specName1}和%{specName2}，再设置库存预警',
   gbCode: '国标码',
-  stockToCorrect: '库存变动',
+  stockToCorrect: '现有库存',
   goodsDetail: '货品资料',
   goodsEdit: '编辑货品',
   goodsGroup: '货品组',

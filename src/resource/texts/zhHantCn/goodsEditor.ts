@@ -20,7 +20,7 @@ export default {
   firstSelSpcName: '請先選擇%{specName1}和%{specName2}',
   firstSelSpcNameThenSetInvWarn: '請先選擇%{specName1}和%{specName2}，再設定庫存預警',
   gbCode: '國標碼',
-  stockToCorrect: '庫存異動',
+  stockToCorrect: '現有庫存',
   goodsDetail: '商品資料',
   goodsEdit: '編輯商品',
   goodsGroup: '商品組',
