@@ -190,6 +190,7 @@ export class SaleBillDetailsStore {
       isCurrShopDocuments: this.isCurrShopBill,
       payways: bill.payways,
       balance: bill.fin?.balance,
+      prepaid: main.prepaid,
       logisNo: main.logisNo,
       containOnlinePay: this.containOnlinePay,
       onlinePayFlag: online?.payFlag,

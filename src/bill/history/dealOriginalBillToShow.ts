@@ -135,6 +135,7 @@ export function dealOriginalBillToShow(
     hasBilledCash: Boolean(main.hasBilledCash),
     payways: main.payways,
     balance: main.balance,
+    prepaid: main.prepaid,
     logisNo: main.logisNo,
     matchedTokens: matchedTokens?.length ? matchedTokens : [searchToken].filter(Boolean),
   };

@@ -42,6 +42,12 @@ test.each<[string, PaidBill, boolean, string[]]>([
     false,
     ['退还微信 ¥990.00', '请自己转给顾客 ¥990.00'],
   ],
+  [
+    'goods that were fetched of an order',
+    { payways: [paid('现金', 20)], prepaid: 100 },
+    false,
+    ['退还现金 ¥20.00', '定金 ¥100.00 恢复，可再用于订单'],
+  ],
   ['a refund', { payways: [paid('现金', -50)], balance: 0 }, false, ['收回现金 ¥50.00']],
   ['a purchase', { payways: [paid('现金', 70)], balance: 5 }, true, ['收回现金 ¥70.00']],
   [

@@ -11,6 +11,8 @@ export interface PaidBill {
   /** Paid less due. */
   balance?: number;
   compId?: number;
+  /** What the deposit of its order paid. */
+  prepaid?: number;
   /** The parcel that was ordered for its goods. */
   logisNo?: string;
 }
@@ -31,6 +33,10 @@ export function moneyToSend(bill: PaidBill, isPurchase = false) {
   return money > 0 ? [t('sendMoneyBack', { money: moneyText(money) })] : [];
 }
 
+/** What its order has again once it is cancelled, so that nobody pays it out. */
+export const depositBack = ({ prepaid }: PaidBill) =>
+  prepaid ? [t('depositBackAtOrder', { money: moneyText(prepaid) })] : [];
+
 /**
  * Asks before a bill is cancelled, and says which money has to change hands again, and that the carrier
  * still comes for its parcel. For a purchase the shop had paid.
@@ -42,5 +48,6 @@ export function cancelQuestion(question: TextKey, bill: PaidBill, isPurchase = f
     return t(isGiven ? 'givesMoneyBack' : 'getsMoneyBack', { way: payWayName(way), money });
   });
   const parcel = bill.logisNo ? [t('parcelStaysOrdered', { no: bill.logisNo })] : [];
-  return [t(question), ...lines, ...moneyToSend(bill, isPurchase), ...parcel].join('\n');
+  const sent = moneyToSend(bill, isPurchase);
+  return [t(question), ...lines, ...depositBack(bill), ...sent, ...parcel].join('\n');
 }

@@ -17,7 +17,7 @@ import { OnlinePayType } from '../payment/OnlinePayType';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { awaitsTopUp, stopAwaiting } from './awaitsTopUp';
 import { BillCancellationModal } from './BillCancellationModal';
-import { cancelQuestion, moneyToSend, type PaidBill } from './cancelQuestion';
+import { cancelQuestion, depositBack, moneyToSend, type PaidBill } from './cancelQuestion';
 import { isOwnUnpaid } from './mayCancelBill';
 import { SecurityCodePrompt } from './SecurityCodePrompt';
 import { withConsent } from './withConsent';
@@ -176,7 +176,8 @@ async function cancel(
   if (reply.code) throw new Error(reply.msg);
   stopAwaiting(id);
   const isPurchase = billType === BillType.PURCHASE;
-  Toast.show([t('billCancelled'), ...moneyToSend(bill, isPurchase)].join('\n'));
+  const told = [...depositBack(bill), ...moneyToSend(bill, isPurchase)];
+  Toast.show([t('billCancelled'), ...told].join('\n'));
 }
 
 /** The cancellation stands, whether or not the lists can be loaded again: they say themselves what they lack. */

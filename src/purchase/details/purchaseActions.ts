@@ -88,8 +88,16 @@ export function purchaseActions(
   function cancel() {
     const { main, payways } = store.bill ?? {};
     if (!main) return undefined;
-    const { id: key, ver, billNo, compId } = main;
-    const bill = { key, ver, billNo, compId, payways, isCurrShopDocuments: store.isCurrShopBill };
+    const { id: key, ver, billNo, compId, prepaid } = main;
+    const bill = {
+      key,
+      ver,
+      billNo,
+      compId,
+      prepaid,
+      payways,
+      isCurrShopDocuments: store.isCurrShopBill,
+    };
     return cancelSavedBill(BillType.PURCHASE, bill, () => store.updateBillItem().catch(showError));
   }
 

@@ -2,6 +2,7 @@ export default {
   cancelOrderAutoRefund: 'The customer gets the online payment back by itself. Cancel the bill?',
   isSureCancelBill: 'Cancel this bill?',
   givesMoneyBack: 'Give back: %{money} (%{way})',
+  depositBackAtOrder: 'Deposit free for the order again: %{money}',
   parcelStaysOrdered: 'Parcel %{no} stays ordered',
   getsMoneyBack: 'Take back: %{money} (%{way})',
   sureToCancel: 'Cancel the bill',

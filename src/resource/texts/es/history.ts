@@ -3,6 +3,7 @@ export default {
     'El pago online se devolverá automáticamente al cliente. ¿Anular el documento?',
   isSureCancelBill: '¿Anular este documento?',
   givesMoneyBack: 'Devolver: %{money} (%{way})',
+  depositBackAtOrder: 'Anticipo disponible de nuevo para el pedido: %{money}',
   parcelStaysOrdered: 'El paquete %{no} sigue pedido',
   getsMoneyBack: 'Recuperar: %{money} (%{way})',
   sureToCancel: 'Anular',

@@ -2,6 +2,7 @@ export default {
   cancelOrderAutoRefund: '取り消すと、オンライン決済分は自動で返金されます。よろしいですか？',
   isSureCancelBill: 'この伝票を取り消しますか？',
   givesMoneyBack: '返金：%{way} %{money}',
+  depositBackAtOrder: '内金 %{money} は再び注文に使えます',
   parcelStaysOrdered: '宅配便 %{no} は取り消されません',
   getsMoneyBack: '回収：%{way} %{money}',
   sureToCancel: '取り消す',

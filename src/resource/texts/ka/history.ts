@@ -2,6 +2,7 @@ export default {
   cancelOrderAutoRefund: 'ონლაინ გადახდა კლიენტს ავტომატურად დაუბრუნდება. გაუქმდეს ჩეკი?',
   isSureCancelBill: 'გაუქმდეს ეს ჩეკი?',
   givesMoneyBack: 'დასაბრუნებელია: %{money} (%{way})',
+  depositBackAtOrder: 'ავანსი ისევ შეკვეთისთვისაა: %{money}',
   parcelStaysOrdered: 'ამანათი %{no} შეკვეთილი რჩება',
   getsMoneyBack: 'უკან მისაღებია: %{money} (%{way})',
   sureToCancel: 'გაუქმება',

@@ -2,6 +2,7 @@ export default {
   cancelOrderAutoRefund: 'Онлайн-оплата автоматически вернётся клиенту. Аннулировать чек?',
   isSureCancelBill: 'Аннулировать этот чек?',
   givesMoneyBack: 'Вернуть: %{money} (%{way})',
+  depositBackAtOrder: 'Предоплата снова доступна для заказа: %{money}',
   parcelStaysOrdered: 'Заказ на отправку %{no} останется',
   getsMoneyBack: 'Получить назад: %{money} (%{way})',
   sureToCancel: 'Аннулировать',

@@ -2,6 +2,7 @@ export default {
   cancelOrderAutoRefund: 'เงินที่ชำระออนไลน์จะคืนให้ลูกค้าอัตโนมัติ ยืนยันยกเลิกบิลหรือไม่',
   isSureCancelBill: 'ยกเลิกบิลนี้หรือไม่',
   givesMoneyBack: 'คืนเงิน: %{way} %{money}',
+  depositBackAtOrder: 'เงินมัดจำ %{money} ใช้กับคำสั่งซื้อได้อีกครั้ง',
   parcelStaysOrdered: 'พัสดุ %{no} จะไม่ถูกยกเลิก',
   getsMoneyBack: 'รับเงินคืน: %{way} %{money}',
   sureToCancel: 'ยืนยันยกเลิก',

@@ -2,6 +2,7 @@ export default {
   cancelOrderAutoRefund: '作废后，在线支付的款项会自动退给顾客。确定作废吗？',
   isSureCancelBill: '确定作废该单据吗？',
   givesMoneyBack: '退还%{way} %{money}',
+  depositBackAtOrder: '定金 %{money} 恢复，可再用于订单',
   parcelStaysOrdered: '快递 %{no} 不会随单据取消',
   getsMoneyBack: '收回%{way} %{money}',
   sureToCancel: '确定作废',

@@ -2,6 +2,7 @@ export default {
   cancelOrderAutoRefund: '作廢後，線上付款的款項會自動退給顧客。確定作廢嗎？',
   isSureCancelBill: '確定作廢該單據嗎？',
   givesMoneyBack: '退還%{way} %{money}',
+  depositBackAtOrder: '訂金 %{money} 恢復，可再用於訂單',
   parcelStaysOrdered: '快遞 %{no} 不會隨單據取消',
   getsMoneyBack: '收回%{way} %{money}',
   sureToCancel: '確定作廢',
