@@ -106,11 +106,7 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
         )}
       />
       <View style={styles.footer}>
-        <CheckBoxText
-          text={t('selectAll')}
-          value={isSelectedAll}
-          onValueChange={() => store.ticked.toggleAll(validDetails)}
-        />
+        <CheckBoxText text={t('selectAll')} value={isSelectedAll} onValueChange={store.toggleAll} />
         {returning ? null : (
           <NewbieTaskWrapper
             taskStepKey="createSalesBackBillClickReturnRefund"

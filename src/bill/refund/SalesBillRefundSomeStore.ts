@@ -45,6 +45,13 @@ export class SalesBillRefundSomeStore {
     return this.ticked.hasAll(this.validDetails);
   }
 
+  /** All that can still go back, or nothing: then a tick means one piece again. */
+  toggleAll() {
+    const isOn = !this.isSelectedAll;
+    for (const line of this.validDetails) this.refundItems.set(line.id, isOn ? leftOf(line) : 1);
+    this.ticked.setAll(this.validDetails, isOn);
+  }
+
   get totalNum() {
     return plus(0, ...this.refundNums.values());
   }

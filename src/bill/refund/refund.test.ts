@@ -82,6 +82,19 @@ function sell(
   return ask('vx-rofa-saveBill', { isPend: 0, details, payways, fin, ...more, main }).val;
 }
 
+test('“select all” brings back all that hasn’t come back yet, and nothing when it is tapped again', () => {
+  const record = load(sell([3, 5], [way(1, 800)]));
+  const [line] = record.details ?? [];
+  Object.assign(line, { returnNum: 1 });
+  const store = new SalesBillRefundSomeStore(record);
+  store.toggleAll();
+  expect([...store.refundNums.values()]).toEqual([2, 5]);
+  store.toggleAll();
+  expect(store.totalNum).toBe(0);
+  store.ticked.toggle(line);
+  expect(store.totalNum).toBe(1);
+});
+
 test('a whole sale goes back as it was paid, less the change', async () => {
   const before = balanceOf('现金');
   const id = sell([1, 1], [way(1, 220)]);
