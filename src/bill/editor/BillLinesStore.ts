@@ -367,15 +367,21 @@ export abstract class BillLinesStore {
     return !line.num;
   }
 
-  /** Whose price one more piece has: that of the same goods, or of other sizes where paper has one price for them. */
+  /**
+   * Whose price one more piece has: that of the same goods, or of other sizes where paper has one price
+   * for them. Who types what a style costs to buy means all that he adds of it from then on.
+   */
   agreedFor(goodsItem: GoodsItem) {
     const { spuID, priceBySku } = goodsItem;
     const isAgreed = (line?: BillDetailItem) =>
       line?.isTaken && line.realPrice && !line.goodsItem.exchanged;
     const same = this.lineFor(goodsItem, 1);
     if (isAgreed(same)) return same;
-    if (!this.hasOnePricePerStyle || priceBySku) return undefined;
-    return this.SPUDetails.get(String(spuID))?.detailItems.find(isAgreed);
+    if (priceBySku) return undefined;
+    const lines = this.SPUDetails.get(String(spuID))?.detailItems ?? [];
+    if (this.hasOnePricePerStyle) return lines.find(isAgreed);
+    const isBought = billKind(this.billType).party === 'provider';
+    return isBought ? lines.findLast((line) => line.isTyped && isAgreed(line)) : undefined;
   }
 
   /** Puts a line on the bill that somebody has just picked. */

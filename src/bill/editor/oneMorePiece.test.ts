@@ -263,3 +263,23 @@ test.each(Object.entries(WAYS).filter(([way]) => way !== 'entered by colour and 
     await setParameters({ sales_print_sizehead: '0' });
   },
 );
+
+test.each(Object.entries(WAYS))(
+  'another size that is %s for a purchase costs what was typed for the style',
+  async (_way, add) => {
+    purchase.reset();
+    const [colorID] = shirt.colorIDs.split(',').map(Number);
+    const [one, other] = shirt.sizeIDs
+      .split(',')
+      .map((sizeID) => GoodsItem.copy(shirt, { colorID, sizeID: Number(sizeID) }));
+    await purchase.addDetailItem(one);
+    const typed = BillDetailItem.copy(purchase.detailItems[0], {});
+    typed.agreePrice(TYPED);
+    purchase.updateDetailItem(typed);
+    await add(purchase, other);
+    expect(linesOf(purchase)).toEqual([
+      [1, TYPED],
+      [1, TYPED],
+    ]);
+  },
+);
