@@ -24,7 +24,7 @@ export class SmartScannerAddGoodsSvc {
   private handler?: Add;
   private takeOther?: TakeOther;
   /** One code at a time, in their order: what is on the bill counts when the next is checked. */
-  private last = Promise.resolve();
+  private last: Promise<unknown> = Promise.resolve();
   private refusedAt = Number.NEGATIVE_INFINITY;
   /** They are named once they are seen on the bill, unless another code has its answer by then. */
   private added?: GoodsItem;
@@ -36,10 +36,13 @@ export class SmartScannerAddGoodsSvc {
     this.key = SmartScannerSvc.addObserver(this.read, pageKey);
   }
 
-  /** Also for codes that were scanned on a page over the bill. */
-  read = (code: string) => {
+  /** Also for codes that were scanned on a page over the bill. Tells whether `takeOther` knew the code. */
+  read = async (code: string) => {
     const { handler } = this;
-    if (handler) this.last = this.last.then(() => this.add(code, handler));
+    if (!handler) return false;
+    const added = this.last.then(() => this.add(code, handler));
+    this.last = added;
+    return added;
   };
 
   /** Does something to the bill when all goods scanned so far are on it. Later codes wait. */
@@ -63,11 +66,12 @@ export class SmartScannerAddGoodsSvc {
       const goodsItem = await findScannedGoods(code);
       if (!goodsItem) {
         this.added = undefined;
-        if ((await openScannedBill(code)) || (await this.takeOther?.(code))) return;
+        if (await openScannedBill(code)) return false;
+        if (await this.takeOther?.(code)) return true;
         OperationSounds.playAddMatFailureSound();
         Toast.dismiss();
         AppAlert.alert(t('noMatchResult'), scannedGoods.notFound(code));
-        return;
+        return false;
       }
       await handler(goodsItem);
       // A refusal stays to be read while the next goods go onto the bill.
@@ -78,10 +82,11 @@ export class SmartScannerAddGoodsSvc {
       OperationSounds.playAddMatSuccessSound();
     } catch (error) {
       const { message } = error as Error;
-      if (!message || isCancel(error)) return;
+      if (!message || isCancel(error)) return false;
       this.refusedAt = performance.now();
       this.added = undefined;
       Toast.mention(message);
     }
+    return false;
   }
 }

@@ -26,6 +26,7 @@ import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { useScannedCodes } from '../../devices/useScannedCodes';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -45,6 +46,8 @@ interface Params {
   type: string;
   /** Gets nobody when the user chose the first row. */
   itemSelectedHandler?: (item?: CustomerItem) => unknown;
+  /** Gets what is scanned here, and tells whether somebody was chosen by his card. */
+  readCode?: (code: string) => Promise<boolean>;
   /** Asks before a membership card is bound to the choice. */
   isBindVipCard?: boolean;
   /** Marks suppliers who are shops of this system. */
@@ -78,6 +81,14 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
     store.getSearchHistory();
     return () => EventBus.off(event, load);
   }, [store]);
+
+  const { readCode } = params;
+  useScannedCodes(
+    readCode &&
+      (async (code) => {
+        if ((await readCode(code)) && navigation.isFocused()) navigation.goBack();
+      }),
+  );
 
   function finish(item: CustomerItem) {
     const result = params.itemSelectedHandler?.(item.id ? item : undefined);

@@ -5,9 +5,16 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { RoleParamKeys } from '../../../core/parameters/RoleParamKeys';
 import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
+import CustomerSelectionScreen from '../../../customer/picker/CustomerSelectionScreen';
+import { GoodsSvc } from '../../../db/GoodsSvc';
+import { SmartScannerAddGoodsSvc } from '../../../devices/SmartScannerAddGoodsSvc';
+import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
+import { renderPages } from '../../../navigation/renderPages';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { ask, openTestShop } from '../../testShop';
 import { SaleEditorStore } from '../SaleEditorStore';
 import { CustomerCell } from './CustomerCell';
+import { takeScannedCard } from './chooseCustomer';
 import type { SaleEditor } from './SaleEditor';
 
 beforeAll(() => openTestShop());
@@ -25,6 +32,29 @@ async function openWithCustomer() {
   render(<CustomerCell editor={{ store } as SaleEditor} />);
   return store;
 }
+
+const open = {} as SaleEditor;
+const Sale = ({ navigation }: ScreenProps) => <CustomerCell editor={{ ...open, navigation }} />;
+
+test('among the customers a scanned card chooses its holder, and a scanned piece is sold', async () => {
+  ask('vx-mdm-saveCustomer', { userName: '刷卡的人', mobile: '13911112222' });
+  const [{ barcode }] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1, getBarcode: true });
+  const store = new SaleEditorStore();
+  const add = vi.fn(async () => undefined);
+  const scannerSvc = new SmartScannerAddGoodsSvc();
+  scannerSvc.start(add, 'bill', (code) => takeScannedCard(store, code));
+  scannerSvc.stop();
+  Object.assign(open, { store, scannerSvc });
+  const pages = await renderPages({ Sale, CustomerSelection: CustomerSelectionScreen });
+  fireEvent.click(screen.getByText('选择客户'));
+  await waitFor(() => expect(pages.getCurrentRouteName()).toBe('CustomerSelection'));
+  SmartScannerSvc.dispatch(String(barcode));
+  await waitFor(() => expect(add).toHaveBeenCalled());
+  expect(pages.getCurrentRouteName()).toBe('CustomerSelection');
+  SmartScannerSvc.dispatch('13911112222');
+  await waitFor(() => expect(pages.getCurrentRouteName()).toBe('Sale'));
+  expect(store.customer?.name).toBe('刷卡的人');
+});
 
 test('who may not choose a customer takes one off whose card was scanned', async () => {
   runInAction(() => {

@@ -32,6 +32,8 @@ export const CustomerCell = observer(function CustomerCell({ editor }: { editor:
       itemSelectedHandler: (chosen?: BillCustomer) => {
         chooseCustomer(store, chosen);
       },
+      // The next piece is scanned there as well as a card.
+      readCode: editor.scannerSvc.read,
     });
   }
 
