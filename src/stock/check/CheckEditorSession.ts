@@ -27,6 +27,8 @@ import type { CheckBillEditorStore, CountedPlan } from './CheckBillEditorStore';
 
 export interface CheckEditorParams extends BillEditorParams {
   plan?: CountedPlan;
+  /** Was scanned on the plan's page. */
+  code?: string;
 }
 
 const MOST_NAMED = 8;
@@ -133,7 +135,20 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore, 
     });
   };
 
+  protected override goOn(params: CheckEditorParams) {
+    super.goOn(params);
+    this.readFirst();
+  }
+
+  /** Once: the next count under the plan begins without it. */
+  private readFirst() {
+    const { code, ...params } = this.params;
+    this.params = params;
+    if (code) this.scannerSvc.read(code);
+  }
+
   protected override async opened(isPicking: boolean) {
+    this.readFirst();
     if (!isPicking) return;
     await when(() => this.knowsChecked);
     if (this.navigation.isFocused()) this.openGoodsPicker();

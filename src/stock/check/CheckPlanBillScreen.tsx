@@ -56,7 +56,10 @@ export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
 
   function edit() {
     if (!bill || !plan || !isOwnPlan(plan)) return;
-    openCheckEditor(navigation, plan, editableCheck(bill), async () => editableCheck(await load()));
+    openCheckEditor(navigation, plan, {
+      bill: editableCheck(bill),
+      readAnew: async () => editableCheck(await load()),
+    });
   }
 
   async function remove() {

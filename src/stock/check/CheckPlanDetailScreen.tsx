@@ -19,6 +19,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { captioned, listed } from '../../core/texts/punctuation';
+import { useScannedCodes } from '../../devices/useScannedCodes';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
@@ -62,9 +63,19 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
     });
   }, [store]);
 
-  function count() {
+  function count(code?: string) {
     if (!isOwnPlan(store)) return;
-    openCheckEditor(navigation, store);
+    openCheckEditor(navigation, store, { code });
+  }
+
+  /** Who begins a count by scanning may be faster than the plan is read. */
+  async function countScanned(code: string) {
+    try {
+      if (!store.checkBasicInfo.flag) await withLoading(() => store.reload());
+      if (navigation.isFocused()) count(code);
+    } catch (error) {
+      showError(error);
+    }
   }
 
   async function remove({ id }: CheckBill) {
@@ -75,6 +86,7 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
   }
 
   const mayCount = PermissionSvc.hasPermission(Features.check.add);
+  useScannedCodes(mayCount && (isOpen || !checkBasicInfo.flag) ? countScanned : undefined);
   const mayDelete = isOpen && mayCount;
   const actions = planActions(checkBasicInfo.flag).filter(mayTake);
   return (
@@ -100,7 +112,9 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
             />
           )}
         />
-        {isOpen && mayCount ? <FormFooter text={t('addCheckPlanBill')} onPress={count} /> : null}
+        {isOpen && mayCount ? (
+          <FormFooter text={t('addCheckPlanBill')} onPress={() => count()} />
+        ) : null}
         {checkBasicInfo.flag && (!isOpen || actions.length) ? (
           <View style={[styles.bar, { paddingBottom: bottom }]}>
             <View style={styles.sums}>{isOpen ? null : <CheckPlanSums store={store} />}</View>

@@ -41,17 +41,25 @@ export function editableCheck(bill: LoadedCheck) {
   return model;
 }
 
+interface CheckToOpen {
+  /** A saved count. */
+  bill?: BillModel;
+  readAnew?: () => Promise<BillModel>;
+  /** The first piece of a new one. */
+  code?: string;
+}
+
 /** Opens the editor for a new count under a plan, or for a saved one. */
 export function openCheckEditor(
   navigation: ScreenProps['navigation'],
   { planID: id, checkBasicInfo, scope, clearsUncounted }: CheckPlanDetailStore,
-  bill?: BillModel,
-  readAnew?: () => Promise<BillModel>,
+  { bill, readAnew, code }: CheckToOpen = {},
 ) {
   const { billNo = '', movedSpuIds } = checkBasicInfo;
   const plan: CountedPlan = { id, billNo, scope, movedSpuIds, clearsUncounted };
   navigation.navigate('CheckBillEditor', {
     plan,
+    code,
     ...(bill ? { type: 'edit', data: bill, readAnew } : { type: 'add' }),
   });
 }
