@@ -20,6 +20,7 @@ import type { Session } from '../core/people/session';
 import { industryOf } from '../core/places/industry';
 import { amount, sum } from '../core/records/amounts';
 import { records, roundMoney } from '../core/records/record';
+import { specOrder } from '../goods/specOrder';
 import type { Sku } from '../stock/openGoods';
 import { isWord, type Say } from './printWords';
 
@@ -122,6 +123,7 @@ export function chosenColumns({ billType, settings }: GoodsStyle, session: Sessi
 /** Colours and sizes by name, without those that say nothing: goods of one colour, of one size. */
 function specNames(session: Session) {
   const entries = records('sc_dict', { typeId: [DictType.color, DictType.size].join() }, session);
+  const order = specOrder(session);
   const known = new Map(entries.map((entry) => [`${entry.typeId} ${entry.codeValue}`, entry]));
   const nameOf = (typeId: number, code: unknown) => {
     const entry = known.get(`${typeId} ${code}`);
@@ -131,7 +133,7 @@ function specNames(session: Session) {
     color: ({ colorId }: Sku) => nameOf(DictType.color, colorId),
     size: ({ sizeId }: Sku) => nameOf(DictType.size, sizeId),
     sizeGroup: ({ sizeId }: Sku) => known.get(`${DictType.size} ${sizeId}`)?.parentCode,
-    sizePlace: ({ sizeId }: Sku) => Number(known.get(`${DictType.size} ${sizeId}`)?.showOrder) || 0,
+    bySize: ({ sizeId }: Sku, other: Sku) => order({ sizeId }, { sizeId: other.sizeId }),
   };
 }
 
@@ -298,8 +300,8 @@ function sizeTable(
   { width, say }: GoodsStyle,
   withHead: boolean,
 ) {
-  const sizes = groupBy(lines, (own) => own.sizeId).sort(
-    ([one], [other]) => specs.sizePlace(one) - specs.sizePlace(other),
+  const sizes = groupBy(lines, (own) => own.sizeId).sort(([one], [other]) =>
+    specs.bySize(one, other),
   );
   const colors = groupBy(lines, (own) => own.colorId);
   const names = colors.map(([own]) => specs.color(own) || '-');

@@ -9,6 +9,7 @@ import { insertAll, row, rows, run, value } from '../core/records/db';
 import { groupedBy } from '../core/records/groupedBy';
 import { type Moved, post, stockFlows } from '../core/records/ledger';
 import { daysAgo, find, get, pageOf, type Rec, roundMoney, timeText } from '../core/records/record';
+import { specOrder } from '../goods/specOrder';
 import { allStyles, type Style } from '../goods/styleFilter';
 import { skuTitle, styleOf } from '../goods/styles';
 import { lineKey, type Sku } from './openGoods';
@@ -298,9 +299,9 @@ export function checkedSkus(
   styleIds?: number[],
 ) {
   const [sql, ...values] = compared(plan, session, styleIds);
-  return rows<CheckedSku>(
-    `SELECT * FROM (${sql}) WHERE ${CONDITIONS[shown]} ORDER BY tenantSpuId, colorId, sizeId`,
-    ...values,
+  const order = specOrder(session);
+  return rows<CheckedSku>(`SELECT * FROM (${sql}) WHERE ${CONDITIONS[shown]}`, ...values).sort(
+    (a, b) => a.tenantSpuId - b.tenantSpuId || order(a, b),
   );
 }
 

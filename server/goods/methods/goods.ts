@@ -9,6 +9,7 @@ import { rows } from '../../core/records/db';
 import { find, idsIn, records } from '../../core/records/record';
 import { seesTrade } from '../seesTrade';
 import { shareStyle } from '../sharedStyle';
+import { specOrder } from '../specOrder';
 
 interface StockFigures extends SkuId {
   invId: number;
@@ -53,6 +54,8 @@ const stockSheet: Handler<Fields<'tenantSpuId' | 'id' | 'shopId'>> = (form, sess
     shopId,
     shopId,
   );
+  const order = specOrder(session);
+  found.sort((a, b) => a.invId - b.invId || order(a, b));
   const seen = found.map(({ salesNum, backNum, purNum, ...stock }) => ({
     ...stock,
     ...(seesTrade(stock.invId, session) && { salesNum, backNum, purNum }),

@@ -17,6 +17,7 @@ import { rows } from '../../core/records/db';
 import { once } from '../../core/records/once';
 import { annotate, get, roundMoney } from '../../core/records/record';
 import { followRecharges } from '../../customer/rechargeSteps';
+import { specOrder } from '../../goods/specOrder';
 import { styleOf } from '../../goods/styles';
 import { returnUsedCoupons, voidGivenCoupons, warnOfSpentGifts } from '../../marketing/promotions';
 import { withinTerms } from '../../sale/termRights';
@@ -154,11 +155,12 @@ const sumGoods: Handler<Forms['vx-rofa-sales-order-list'] & Fields<'ofStyle'>> =
        FROM line JOIN rec ON rec.id = line.bill
        WHERE line.bill IN (SELECT value FROM json_each(?))
          AND (? = 0 OR line.tenantSpuId = ?))
-     GROUP BY ${group} ORDER BY ${ofStyle ? '' : 'undeliverNum DESC, orderNum DESC,'} ${group}`,
+     GROUP BY ${group} ORDER BY undeliverNum DESC, orderNum DESC, tenantSpuId`,
     JSON.stringify(billIds('order', form, session)),
     Number(ofStyle) || 0,
     Number(ofStyle) || 0,
   );
+  if (ofStyle) found.sort(specOrder(session));
   const named = found.map((row) => {
     const style = styleOf(row.tenantSpuId, session);
     return { ...row, dresName: style?.name ?? '', dresCode: style?.code ?? '' };

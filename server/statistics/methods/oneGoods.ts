@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { SkuId } from '../../../src/goods/editor/GoodsDetail';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may } from '../../core/people/rights';
 import type { Handler, Session } from '../../core/people/session';
@@ -7,6 +8,7 @@ import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { ranked, rounded } from '../../core/records/ranking';
 import { pageOf, roundMoney } from '../../core/records/record';
+import { specOrder } from '../../goods/specOrder';
 import { openBy, openGoods, skuKey } from '../../stock/openGoods';
 import {
   type AskedStyle,
@@ -157,6 +159,10 @@ const whole =
     return { rows: withCaptions(found, session), total: found.length };
   };
 
+/** The same by colour and size. */
+const bySku = (read: (form: AskedStyle, session: Session) => Partial<SkuId>[]) =>
+  whole((form, session) => read(form, session).sort(specOrder(session)));
+
 const customers: HandlerOf<'vx-dres-loadGoodsStatisticalCust'> = (form, session) => {
   const { rows: shown, total } = ranked(customerRows(form, session), form, 'totalNum desc');
   return { rows: withCaptions(shown, session), total };
@@ -176,9 +182,9 @@ const { statisticalProfit, statisticalTransfer } = goods;
 
 export default {
   'vx-dres-loadGoodsStatisticalSum': totals,
-  'vx-dres-loadGoodsStatisticalInv': allow(stockRight, whole(stockRows)),
-  'vx-dres-loadGoodsStatisticalSale': allow(statisticalSale, whole(soldRows)),
-  'vx-dres-loadGoodsStatisticalPur': allow(statisticalPurchase, whole(boughtRows)),
+  'vx-dres-loadGoodsStatisticalInv': allow(stockRight, bySku(stockRows)),
+  'vx-dres-loadGoodsStatisticalSale': allow(statisticalSale, bySku(soldRows)),
+  'vx-dres-loadGoodsStatisticalPur': allow(statisticalPurchase, bySku(boughtRows)),
   'vx-dres-loadGoodsStatisticalCust': allow(statisticalCust, customers),
   'vx-dres-loadGoodsStatisticalProfit': allow(statisticalProfit, profits),
   'vx-dres-loadGoodsStatisticalMove': allow(statisticalTransfer, whole(moveRows)),

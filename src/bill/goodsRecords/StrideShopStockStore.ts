@@ -7,6 +7,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
 import type { GoodsItem } from '../../db/GoodsItem';
+import { specOrder } from '../../db/specOrder';
 import { GoodsApi, type StockSheetRow } from '../../goods/GoodsApi';
 import { hidesStock } from '../hidesStock';
 
@@ -104,11 +105,14 @@ export class StrideShopStockStore {
     const tab = this.tabs[this.activeItemIndex];
     if (!tab) return;
     const read = tab.key === CHAIN ? GoodsApi.fetchChainStock : GoodsApi.fetchStockSheet;
-    const { data } = await read({ wrapper: true, jsonParam: { tenantSpuId, shopId: 0 } });
+    const [{ data }, order] = await Promise.all([
+      read({ wrapper: true, jsonParam: { tenantSpuId, shopId: 0 } }),
+      specOrder(),
+    ]);
     if (!isNewest()) return;
-    const rows = (data?.rows ?? []).filter(
-      (row) => !colorID || (row.colorId === colorID && row.sizeId === sizeID),
-    );
+    const rows = (data?.rows ?? [])
+      .filter((row) => !colorID || (row.colorId === colorID && row.sizeId === sizeID))
+      .sort(order);
     runInAction(() => {
       const shops = byShop(rows, !colorID);
       this.shops = tab.key === STORE ? inOwnShops(shops) : shops;

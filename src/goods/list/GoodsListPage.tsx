@@ -176,11 +176,11 @@ const ListedGoods = observer(function ListedGoods(listed: ListedProps) {
 
   function openSheet() {
     endEditing();
-    const { id: key, name, code, docId, colorIds, sizeIds } = goods;
+    const { id: key, name, code, docId } = goods;
     const imageURL = getUrlFromAllByHeight.docURL(docId?.split(',')[0]);
     const price = salePriceText(goods);
     const isElsewhere = store.isOtherShop;
-    const shown = { key, name, code, colorIds, sizeIds, imageURL, price, isElsewhere };
+    const shown = { key, name, code, imageURL, price, isElsewhere };
     openStockSheet(sheet, shown, navigation);
   }
 

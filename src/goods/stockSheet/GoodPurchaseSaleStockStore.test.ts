@@ -33,6 +33,20 @@ test('the figures of all shops add up to those of the goods list', async () => {
   expect(ofShops).toBe(first.model.details[1]);
 });
 
+test('colours and sizes stand as in the shop’s lists, however the server sends them', async () => {
+  const titles = () => store.dataSource.map(({ model }) => model.colorSizeTitle);
+  await store.load();
+  const inOrder = titles();
+  const read = GoodsApi.fetchStockSheet;
+  vi.spyOn(GoodsApi, 'fetchStockSheet').mockImplementationOnce(async (params) => {
+    const reply = await read(params);
+    return { ...reply, data: { rows: reply.data.rows?.reverse() } };
+  });
+  await store.load();
+  expect(inOrder.length).toBeGreaterThan(2);
+  expect(titles()).toEqual(inOrder);
+});
+
 test('without the right to other shops only the own one is asked for', async () => {
   vi.spyOn(stores.userStore, 'isBoss').mockReturnValue(false);
   await store.load();

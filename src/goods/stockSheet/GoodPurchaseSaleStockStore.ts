@@ -3,6 +3,7 @@ import type { PictureSource } from '../../components/picture/ReportingImage';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { specOrder } from '../../db/specOrder';
 import { GoodsStockModifyStore } from '../editor/stock/GoodsStockModifyStore';
 import { GoodsApi, type StockSheetRow } from '../GoodsApi';
 import { FIGURES, GoodsInvModel, sumOf, sumOfShops } from './GoodsInvModel';
@@ -14,18 +15,8 @@ export interface SheetGoods {
   code: string;
   price?: string;
   imageURL?: PictureSource;
-  /** The code values of its colours and sizes in their order, joined by ",". */
-  colorIds?: string;
-  sizeIds?: string;
   /** It comes from a list of another shop's goods, whose stock isn't corrected from here. */
   isElsewhere?: boolean;
-}
-
-/** What the style no longer has comes last. */
-function placeIn(ids = '', id?: number) {
-  const all = ids.split(',');
-  const place = all.indexOf(String(id));
-  return place < 0 ? all.length : place;
 }
 
 /** In the order in which the keys first appear. */
@@ -41,7 +32,7 @@ function grouped<Item>(items: Item[], keyOf: (item: Item) => string) {
 /** What a style sold, what is left of it and where it went, by colour, size and shop. */
 export class GoodPurchaseSaleStockStore {
   goodItem?: SheetGoods = undefined;
-  /** By colour; colours and sizes stand in the order of the style. */
+  /** By colour. */
   invMap = new Map<string, GoodsInvModel[]>();
   isLoaded = false;
   /** The corrections of the stock are shown in place of the figures. */
@@ -92,9 +83,10 @@ export class GoodPurchaseSaleStockStore {
     const request = GoodsApi.fetchStockSheet({
       jsonParam: { tenantSpuId: this.goodItem?.key, shopId },
     });
-    return this.reads.apply(request, ({ data }) => {
-      if (shopId) this.setInvRows(data);
-      else this.setAllShopInvRows(data);
+    return this.reads.apply(Promise.all([request, specOrder()]), ([{ data }, order]) => {
+      const sorted = { rows: [...(data.rows ?? [])].sort(order) };
+      if (shopId) this.setInvRows(sorted);
+      else this.setAllShopInvRows(sorted);
       this.isLoaded = true;
     });
   }
@@ -112,13 +104,7 @@ export class GoodPurchaseSaleStockStore {
   }
 
   private show(models: GoodsInvModel[]) {
-    const { colorIds, sizeIds } = this.goodItem ?? {};
-    const sorted = [...models].sort(
-      ({ data: a }, { data: b }) =>
-        placeIn(colorIds, a.colorId) - placeIn(colorIds, b.colorId) ||
-        placeIn(sizeIds, a.sizeId) - placeIn(sizeIds, b.sizeId),
-    );
-    this.invMap = grouped(sorted, ({ data }) => String(data.colorId));
+    this.invMap = grouped(models, ({ data }) => String(data.colorId));
   }
 
   /** Colour by colour, each followed by its shops while they are open. */
