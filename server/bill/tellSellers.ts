@@ -13,8 +13,8 @@ export function tellSellers(old: Bill, now: Bill, session: Session) {
     caption('ownerIds', ids, session),
   );
   const message = {
-    title: '您的销售单改了店员',
-    content: `${by}把单据${now.billNo}（${now.totalMoney}元）的店员由${from}改为${to}`,
+    title: '您的销售单改了营业员',
+    content: `${by}把单据${now.billNo}（${now.totalMoney}元）的营业员由${from}改为${to}`,
     tagOne: 'sellerChanged',
     readFlag: 0,
   };

@@ -526,8 +526,8 @@ export default {
   库存低于下限: 'Stock bajo mínimo',
   请为货品定价: 'Ponga precio a estos artículos',
   '{}款入库货品还没有售价：{}': 'Modelos recibidos sin precio: {} ({})',
-  您的销售单改了店员: 'Su venta cambió de vendedor',
-  '{}把单据{}（{}元）的店员由{}改为{}': '{} cambió el vendedor de {} (¥{}): antes {}, ahora {}',
+  您的销售单改了营业员: 'Su venta cambió de vendedor',
+  '{}把单据{}（{}元）的营业员由{}改为{}': '{} cambió el vendedor de {} (¥{}): antes {}, ahora {}',
   请填写进价: 'Indique el precio de compra',
   '采购单{}有{}件货品没有进价，还没有计入应付货款':
     'Compra {}: unidades sin precio de compra: {}. Aún no figuran como deuda',

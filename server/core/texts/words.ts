@@ -557,8 +557,8 @@ export const WORDS: Record<string, string> = {
   库存低于下限: 'Stock is low',
   请为货品定价: 'Please price these goods',
   '{}款入库货品还没有售价：{}': '{} new {:style has|styles have} no price yet: {}',
-  您的销售单改了店员: 'Your sale was given to others',
-  '{}把单据{}（{}元）的店员由{}改为{}': '{} changed who sold {} (¥{}): it was {}, now {}',
+  您的销售单改了营业员: 'Your sale was given to others',
+  '{}把单据{}（{}元）的营业员由{}改为{}': '{} changed who sold {} (¥{}): it was {}, now {}',
   请填写进价: 'Please enter what these goods cost',
   '采购单{}有{}件货品没有进价，还没有计入应付货款':
     'Purchase {}: {} {:piece has|pieces have} no cost, so nothing is owed for them yet',
