@@ -7,7 +7,6 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
-import { captioned } from '../../core/texts/punctuation';
 import type { CustomerFigures } from '../CustomerFigures';
 
 interface Props {
@@ -33,11 +32,7 @@ export const HeldDeposits = observer(function HeldDeposits({ figures }: Props) {
           />
         ))}
       </FirstNotes>
-      {others > 0 ? (
-        <NoteLink
-          text={captioned(t('balance'), t('depositsInBalance', { money: moneyText(others) }))}
-        />
-      ) : null}
+      {others > 0 ? <NoteLink text={t('depositsOfOrders', { money: moneyText(others) })} /> : null}
     </>
   );
 });

@@ -35,6 +35,9 @@ test('a debt is asked whole: the deposit beside it pays for ordered goods', asyn
   const store = new CollectionStore(customer);
   await store.load();
   expect([store.totalMoney, partyBalance(store)]).toEqual([420, '欠款 ¥420.00']);
+  expect(partyBalance({ ...store, kind: 'recharge' })).toMatch(
+    /欠款 ¥420.00.*另有订单定金 ¥420.00/,
+  );
   await store.submit();
   expect(balance()).toBe(420);
 });

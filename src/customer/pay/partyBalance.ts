@@ -7,6 +7,7 @@ import { moneyText } from '../../core/texts/moneyText';
 import { bracketed } from '../../core/texts/punctuation';
 import { balanceInWords } from '../balanceFigure';
 import { customerMoneyInWords } from '../customerMoney';
+import { freeBalance } from '../heldMoney';
 import { TargetType } from '../TargetType';
 import type { CustomerPayStore } from './CustomerPayStore';
 
@@ -20,9 +21,9 @@ export function partyBalance({
   if (kind === 'pay') return balanceInWords(balance, TargetType.supplier);
   if (kind === 'receipt') return customerMoneyInWords(balanceInfo);
   const { keepsDebtApart } = stores.commonStore;
-  const own = keepsDebtApart ? storedBalance : balance;
+  const own = keepsDebtApart ? storedBalance : freeBalance(balanceInfo);
   const text = balanceFigures(own, giftBalance, giftBalance !== undefined);
   const deposits = keepsDebtApart ? 0 : Number(orderRestMoney) || 0;
   const isShown = deposits > 0 && PermissionSvc.hasGeneralPermission(Generals.customerBalance);
-  return isShown ? text + bracketed(t('depositsInBalance', { money: moneyText(deposits) })) : text;
+  return isShown ? text + bracketed(t('depositsOfOrders', { money: moneyText(deposits) })) : text;
 }

@@ -412,7 +412,7 @@ export default {
   giftsWouldStay: 'The customer still has the gift: %{gifts}. Does it come back, too?',
   returnGiftsToo: 'Return it too',
   leaveGifts: 'Leave the gift',
-  depositsInBalance: '%{money} of it for orders',
+  depositsOfOrders: 'Also %{money} in deposits of orders',
   depositOfOrder: 'Also %{money}, the deposit of order %{billNo}',
   depositsStay: '%{money} of the balance is the deposit of an order. Cancel or finish that first.',
   suspendBill: 'Suspend',

@@ -415,7 +415,7 @@ export default {
   giftsWouldStay: 'El cliente aún tiene el regalo: %{gifts}. ¿Se devuelve también?',
   returnGiftsToo: 'Devolver también',
   leaveGifts: 'Dejar el regalo',
-  depositsInBalance: '%{money} son anticipos de pedidos',
+  depositsOfOrders: 'Además, %{money} de anticipos de pedidos',
   depositOfOrder: 'Además, %{money} de anticipo del pedido %{billNo}',
   depositsStay: '%{money} del saldo son el anticipo de un pedido. Anúlelo o termínelo primero.',
   suspendBill: 'En espera',

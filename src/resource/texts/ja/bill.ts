@@ -406,7 +406,7 @@ export default {
   giftsWouldStay: 'プレゼントがお客様の手元に残ります：%{gifts}。一緒に返品しますか？',
   returnGiftsToo: '一緒に返品',
   leaveGifts: 'プレゼントは返品しない',
-  depositsInBalance: 'うち受注の内金 %{money}',
+  depositsOfOrders: '別に受注の内金 %{money} があります',
   depositOfOrder: '別に受注 %{billNo} の内金 %{money} があります',
   depositsStay: '残高のうち %{money} は受注の内金です。先に受注を取り消すか終了してください。',
   suspendBill: '保留',

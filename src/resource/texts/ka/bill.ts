@@ -402,7 +402,7 @@ export default {
   giftsWouldStay: 'საჩუქარი კლიენტს რჩება: %{gifts}. ისიც დაბრუნდეს?',
   returnGiftsToo: 'ისიც დაბრუნდეს',
   leaveGifts: 'საჩუქარი დარჩეს',
-  depositsInBalance: 'აქედან შეკვეთების ავანსი %{money}',
+  depositsOfOrders: 'ამის გარდა, %{money} — შეკვეთების ავანსი',
   depositOfOrder: 'ამის გარდა, %{money} — შეკვეთის ავანსი: %{billNo}',
   depositsStay: 'ნაშთიდან %{money} შეკვეთის ავანსია. ჯერ გააუქმეთ ან დაასრულეთ შეკვეთა.',
   suspendBill: 'გადადება',

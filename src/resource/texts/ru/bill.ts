@@ -407,7 +407,7 @@ export default {
   giftsWouldStay: 'У клиента остаётся подарок: %{gifts}. Вернуть и его?',
   returnGiftsToo: 'Вернуть и его',
   leaveGifts: 'Оставить подарок',
-  depositsInBalance: 'из них предоплата заказов %{money}',
+  depositsOfOrders: 'Кроме того, %{money} — предоплата заказов',
   depositOfOrder: 'Кроме того, %{money} — предоплата заказа %{billNo}',
   depositsStay: '%{money} на балансе — предоплата заказа. Сначала аннулируйте или завершите его.',
   suspendBill: 'Отложить',

@@ -389,7 +389,7 @@ export default {
   giftsWouldStay: 'ของแถมยังอยู่กับลูกค้า: %{gifts} คืนด้วยไหม',
   returnGiftsToo: 'คืนด้วย',
   leaveGifts: 'ไม่คืนของแถม',
-  depositsInBalance: 'เป็นเงินมัดจำใบสั่งจอง %{money}',
+  depositsOfOrders: 'และเงินมัดจำใบสั่งจองอีก %{money}',
   depositOfOrder: 'และเงินมัดจำใบสั่งจอง %{billNo} อีก %{money}',
   depositsStay: 'ยอดคงเหลือ %{money} เป็นเงินมัดจำ โปรดยกเลิกหรือปิดใบสั่งจองก่อน',
   suspendBill: 'พักบิล',

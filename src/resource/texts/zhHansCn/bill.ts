@@ -391,7 +391,7 @@ export default {
   giftsWouldStay: '赠品还在顾客那里：%{gifts}。一起退回吗？',
   returnGiftsToo: '一起退回',
   leaveGifts: '赠品不退',
-  depositsInBalance: '其中订单定金 %{money}',
+  depositsOfOrders: '另有订单定金 %{money}',
   depositOfOrder: '另有订单%{billNo}的定金 %{money}',
   depositsStay: '余额中有 %{money} 是订单定金，请先作废或结束订单。',
   suspendBill: '挂单',

@@ -390,7 +390,7 @@ export default {
   giftsWouldStay: '贈品還在顧客那裡：%{gifts}。一起退回嗎？',
   returnGiftsToo: '一起退回',
   leaveGifts: '贈品不退',
-  depositsInBalance: '其中訂單訂金 %{money}',
+  depositsOfOrders: '另有訂單訂金 %{money}',
   depositOfOrder: '另有訂單%{billNo}的訂金 %{money}',
   depositsStay: '餘額中有 %{money} 是訂單訂金，請先作廢或結束訂單。',
   suspendBill: '暫存',
