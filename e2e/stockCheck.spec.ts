@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { total } from '../server/core/records/ledger';
 import { type Rec, records } from '../server/core/records/record';
 import { login } from './login';
-import { scanFirst } from './scan';
+import { scan } from './scan';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -25,8 +25,8 @@ test('what is scanned in a quick check becomes the stock', async ({ page, server
   await button(page, '快捷功能').click();
   await button(page, '盘点').click();
   await button(page, '快速盘点').click();
-  await button(page, '新增盘点单').click();
-  await scanFirst(page, shirt.barcode, shirt.barcode, shirt.barcode);
+  await button(page, '新增盘点单').waitFor();
+  await scan(page, shirt.barcode, shirt.barcode, shirt.barcode);
   await shown(page, '盘点数3件').waitFor();
   await button(page, '保存').click();
   await button(page, '完成').click();

@@ -27,8 +27,8 @@ import type { CheckBillEditorStore, CountedPlan } from './CheckBillEditorStore';
 
 export interface CheckEditorParams extends BillEditorParams {
   plan?: CountedPlan;
-  /** Was scanned on the plan's page. */
-  code?: string;
+  /** Were scanned on the plan's page, and are taken out once they are counted. */
+  codes?: string[];
 }
 
 const MOST_NAMED = 8;
@@ -140,11 +140,8 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore, 
     this.readFirst();
   }
 
-  /** Once: the next count under the plan begins without it. */
   private readFirst() {
-    const { code, ...params } = this.params;
-    this.params = params;
-    if (code) this.scannerSvc.read(code);
+    for (const code of this.params.codes?.splice(0) ?? []) this.scannerSvc.read(code);
   }
 
   protected override async opened(isPicking: boolean) {

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
@@ -51,6 +51,7 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
   const [store] = useState(route.params.store);
   const { planID, checkBasicInfo } = store;
   const isOpen = checkBasicInfo.flag === PlanState.open;
+  const scanned = useRef<string[]>([]);
   useCheckUpdates(() => store.reload());
   useEffect(() => {
     return EventBus.on(EventTypes.APPLY_COUNT, ({ planId }) => {
@@ -63,20 +64,33 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
     });
   }, [store]);
 
-  function count(code?: string) {
+  function count(codes?: string[]) {
     if (!isOwnPlan(store)) return;
-    openCheckEditor(navigation, store, { code });
+    openCheckEditor(navigation, store, { codes });
   }
 
-  /** Who begins a count by scanning may be faster than the plan is read. */
+  /** Who begins a count by scanning may be faster than the plan is read, and than the editor opens. */
   async function countScanned(code: string) {
+    scanned.current.push(code);
+    if (scanned.current.length > 1) return;
     try {
       if (!store.checkBasicInfo.flag) await withLoading(() => store.reload());
-      if (navigation.isFocused()) count(code);
+      if (navigation.isFocused()) count(scanned.current);
     } catch (error) {
       showError(error);
     }
+    // Nothing has opened that would take them.
+    if (navigation.isFocused()) scanned.current = [];
   }
+
+  // Nor will it, once this page is in use again.
+  useEffect(
+    () =>
+      navigation.addListener('focus', () => {
+        scanned.current = [];
+      }),
+    [navigation],
+  );
 
   async function remove({ id }: CheckBill) {
     if (!isOwnPlan(store)) return;

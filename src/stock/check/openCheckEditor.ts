@@ -45,21 +45,21 @@ interface CheckToOpen {
   /** A saved count. */
   bill?: BillModel;
   readAnew?: () => Promise<BillModel>;
-  /** The first piece of a new one. */
-  code?: string;
+  /** The first pieces of a new one. */
+  codes?: string[];
 }
 
 /** Opens the editor for a new count under a plan, or for a saved one. */
 export function openCheckEditor(
   navigation: ScreenProps['navigation'],
   { planID: id, checkBasicInfo, scope, clearsUncounted }: CheckPlanDetailStore,
-  { bill, readAnew, code }: CheckToOpen = {},
+  { bill, readAnew, codes }: CheckToOpen = {},
 ) {
   const { billNo = '', movedSpuIds } = checkBasicInfo;
   const plan: CountedPlan = { id, billNo, scope, movedSpuIds, clearsUncounted };
   navigation.navigate('CheckBillEditor', {
     plan,
-    code,
+    codes,
     ...(bill ? { type: 'edit', data: bill, readAnew } : { type: 'add' }),
   });
 }

@@ -13,7 +13,7 @@ import { CheckPlanDetailStore } from './CheckPlanDetailStore';
 
 beforeAll(openTestShop);
 
-test('what is scanned on the page of a plan begins a count with that piece', async () => {
+test('what is scanned on the page of a plan begins a count, however fast it is', async () => {
   const counter = new CheckBillEditorStore();
   stores.checkEditorStore = counter;
   const { val } = ask('vx-rofa-saveCheckPlan', { checkType: 5 });
@@ -24,9 +24,11 @@ test('what is scanned on the page of a plan begins a count with that piece', asy
   );
   const store = new CheckPlanDetailStore(val);
   act(() => pages.navigate('CheckPlanDetailScreen', { store }));
-  act(() => SmartScannerSvc.dispatch(String(shirt.barcode)));
-  await waitFor(() => expect(counter.totalNum).toBe(1), { timeout: 20_000 });
+  act(() => {
+    for (let num = 0; num < 3; num += 1) SmartScannerSvc.dispatch(String(shirt.barcode));
+  });
+  await waitFor(() => expect(counter.totalNum).toBe(3), { timeout: 20_000 });
   expect(pages.current?.getCurrentRoute()?.name).toBe('CheckBillEditor');
   act(() => SmartScannerSvc.dispatch(String(shirt.barcode)));
-  await waitFor(() => expect(counter.totalNum).toBe(2), { timeout: 20_000 });
+  await waitFor(() => expect(counter.totalNum).toBe(4), { timeout: 20_000 });
 });
