@@ -3,11 +3,14 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { observable } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { Toast } from '../../components/popup/Toast';
+import { CommonStore } from '../../core/CommonStore';
+import { stores } from '../../core/stores';
 import { PageSizeDialog } from './PageSizeDialog';
 
 const toast = vi.spyOn(Toast, 'show').mockReturnValue();
 
 test('the size that was typed is there again the next time', () => {
+  stores.commonStore = new CommonStore();
   const typed = observable({ width: '', high: '' });
   const onConfirm = vi.fn();
   const open = () => render(<PageSizeDialog typed={typed} onConfirm={onConfirm} />);
