@@ -19,8 +19,3 @@ export interface StoredPayRule {
   storeValuePayMoneyRoundMode: number;
   payPriority: number;
 }
-
-/** The two kinds of money that the shop keeps for a customer. */
-export const PayWays = { StoreValue: 1, Gift: 2 } as const;
-
-export type PayWays = (typeof PayWays)[keyof typeof PayWays];

@@ -204,8 +204,8 @@ function shown() {
   said.waiting = accounts.unplaced;
   if (isSale()) {
     const { storedPayment, scorePayment, vouchers } = sale;
-    said.purse = plus(storedPayment.balancePayMoney, openRest);
-    said.gifts = storedPayment.storedGiftPayMoney;
+    said.purse = plus(storedPayment.moneyOf(BillCustomPayModelType.balancePay), openRest);
+    said.gifts = storedPayment.moneyOf(BillCustomPayModelType.storedGiftPay);
     said.points = scorePayment.scoreDeductionMoney;
     said.voucher = vouchers.money;
   }

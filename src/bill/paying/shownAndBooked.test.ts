@@ -14,15 +14,13 @@ import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillType } from '../BillType';
 import { BillModel } from '../editor/BillModel';
 import { PayModeUtl } from '../payment/PayModeUtl';
-import type { CustomPayModel } from '../payment/payItems';
-import { PayMode, PayPriority, PayType, PayWays } from '../StoredPayRules';
+import { PayMode, PayPriority, PayType } from '../StoredPayRules';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { ask, openTestShop, setParameters } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
 import { switchScoreDeduction } from './points/deductScore';
 import { PayEntry } from './sheet/PayEntry';
 import { spendableMoney } from './stored/spendableMoney';
-import { switchStoredPay } from './stored/switchStoredPay';
 
 const ACCOUNTS = ['现金', '微信', '支付宝', '银行卡'];
 const OF_CUSTOMER = ['balance', 'stored', 'gift', 'score'] as const satisfies Counted[];
@@ -224,7 +222,7 @@ test('a changed sale says of gift money what it books, also when the shop would 
   await edit(first?.data.val);
   await store.addDetailItem(shirt);
   await openPage();
-  const said = store.storedPayment.realStoredGiftPayMoney;
+  const said = store.storedPayment.deductionOf(BillCustomPayModelType.storedGiftPay);
   await page.onPayingConfirm();
   expect([said, changesSince(before).gift]).toEqual([16, -16]);
 });
@@ -252,8 +250,6 @@ let entry: PayEntry;
 
 const typedModels = () =>
   page.customPayModels.filter(({ payMode }) => PayModeUtl.isCustomAmount(payMode));
-const payWayOf = ({ type }: CustomPayModel) =>
-  type === BillCustomPayModelType.balancePay ? PayWays.StoreValue : PayWays.Gift;
 const money = () => pick([0, 5, 10, 30, 50, 80, 100, 33.33]);
 
 /** What changes the amount due, and what says how it is paid. */
@@ -272,7 +268,7 @@ const changes: Record<string, () => void> = {
 const choices: Record<string, () => void> = {
   storedSwitch() {
     const [model] = page.customPayModels.filter(({ payMode }) => PayModeUtl.isDeduction(payMode));
-    if (model) switchStoredPay(store, payWayOf(model), chance(0.7));
+    if (model) store.storedPayment.turn(model.type, chance(0.7));
   },
   typeOnPage: () => page.setAmount(account(pick(ACCOUNTS)), money()),
   tap: () => page.moveTo(account(pick(ACCOUNTS))),

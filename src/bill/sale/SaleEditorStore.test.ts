@@ -1219,7 +1219,10 @@ test.each([
     await store.promotions.match();
     await startPaying();
     if (stored) store.storedPayment.payRest(BillCustomPayModelType.balancePay);
-    const taken = () => [store.storedPayment.balancePayMoney, store.accounts.total];
+    const taken = () => [
+      store.storedPayment.moneyOf(BillCustomPayModelType.balancePay),
+      store.accounts.total,
+    ];
     expect([store.totalMoney, taken()]).toEqual([170, paid]);
     endActivity(id);
     await expect(store.save()).rejects.toThrow(/已结束\n.*已从¥170.00变为¥200.00/);

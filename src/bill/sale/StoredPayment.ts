@@ -18,6 +18,7 @@ import { maxStoredPay, type StoredPay, usableStoredPay } from './storedPay';
 
 const { balancePay, storedGiftPay } = BillCustomPayModelType;
 
+const TYPES = [balancePay, storedGiftPay];
 const wayOf = (type: BillCustomPayModelType) => (type === balancePay ? PURSE : GIFTS);
 
 const storedIn = (payways: readonly BillFullPayWay[], type: BillCustomPayModelType) =>
@@ -34,23 +35,23 @@ export const askForRule = () =>
 export class StoredPayment {
   /** Unknown until it is read: gift money can't pay then. */
   rechargePayMode?: Partial<StoredPayRule> = undefined;
-  private firstUsable = { principal: 0, gift: 0 };
+  private firstDeductions: ReadonlyMap<BillCustomPayModelType, number> = new Map();
 
   constructor(private readonly bill: SaleEditorStore) {
-    makeAutoObservable<this, 'bill' | 'firstUsable'>(this, {
+    makeAutoObservable<this, 'bill' | 'firstDeductions'>(this, {
       bill: false,
       rechargePayMode: observableRef,
-      firstUsable: observableRef,
+      firstDeductions: observableRef,
     });
   }
 
-  get balancePayVisible() {
+  private get balancePayVisible() {
     const { isReturn, isOrder, buyer } = this.bill;
     if (isReturn || isOrder) return false;
     return Boolean(this.savedMoney(balancePay)) || (!buyer.repaidMoney && this.purse > 0);
   }
 
-  get storedGiftPayVisible() {
+  private get storedGiftPayVisible() {
     const { isReturn, isOrder, customer } = this.bill;
     if (isReturn || isOrder) return false;
     if (this.savedMoney(storedGiftPay)) return true;
@@ -63,60 +64,24 @@ export class StoredPayment {
     return this.rule ? principal : plus(principal, this.gift);
   }
 
-  get maxStoredValuePayMoney() {
-    return maxStoredPay(this.principalPay, this.due);
-  }
-
-  get maxStoredGiftPayMoney() {
-    return maxStoredPay(this.giftPay, this.due);
-  }
-
-  /** Whether the switch of a deduction is on. */
-  get enableStoredValuePay() {
-    return this.isOn(PURSE);
-  }
-
-  get enableStoredGiftPay() {
-    return this.isOn(GIFTS);
-  }
-
-  private isOn(way: Way) {
+  /** Whether it pays, or would as soon as something is due. */
+  isOn(type: BillCustomPayModelType) {
+    const way = wayOf(type);
     const said = this.bill.accounts.said.find((one) => one.way === way);
     return said ? Boolean(said.money || said.takes) : this.first.includes(way);
   }
 
   /** What a deduction takes, or would take. */
-  get realStoredValuePayMoney() {
-    if (this.enableStoredValuePay) return this.balancePayMoney;
-    return usableStoredPay(
-      this.principalPay,
-      this.due,
-      minus(this.due.due, this.storedGiftPayMoney),
-    );
-  }
-
-  get realStoredGiftPayMoney() {
-    if (this.enableStoredGiftPay) return this.storedGiftPayMoney;
-    return usableStoredPay(this.giftPay, this.due, minus(this.due.due, this.balancePayMoney));
+  deductionOf(type: BillCustomPayModelType) {
+    if (this.isOn(type)) return this.moneyOf(type);
+    const other = this.moneyOf(type === balancePay ? storedGiftPay : balancePay);
+    return usableStoredPay(this.payOf(type), this.due, minus(this.due.due, other));
   }
 
   /** The amount due has changed a deduction since the payment began. */
-  get showStoredValuePayMoneyChangedTip() {
-    const isDeduction = PayModeUtl.isDeduction(this.rule?.storeValuePayMode);
-    return isDeduction && this.realStoredValuePayMoney !== this.firstUsable.principal;
-  }
-
-  get showStoredGiftPayMoneyChangedTip() {
-    const isDeduction = PayModeUtl.isDeduction(this.rule?.giftPayMode);
-    return isDeduction && this.realStoredGiftPayMoney !== this.firstUsable.gift;
-  }
-
-  get balancePayMoney() {
-    return this.moneyOf(balancePay);
-  }
-
-  get storedGiftPayMoney() {
-    return this.moneyOf(storedGiftPay);
+  hasChanged(type: BillCustomPayModelType) {
+    const isDeduction = PayModeUtl.isDeduction(this.payOf(type).payMode);
+    return isDeduction && this.deductionOf(type) !== this.firstDeductions.get(type);
   }
 
   moneyOf(type: BillCustomPayModelType) {
@@ -124,9 +89,12 @@ export class StoredPayment {
   }
 
   get payways(): SaleFormPayWay[] {
-    return [balancePay, storedGiftPay]
-      .map((typeId) => ({ typeId, money: this.moneyOf(typeId), payFlag: 1, tallyType: 1 }))
-      .filter(({ money }) => money > 0);
+    return TYPES.map((typeId) => ({
+      typeId,
+      money: this.moneyOf(typeId),
+      payFlag: 1,
+      tallyType: 1,
+    })).filter(({ money }) => money > 0);
   }
 
   /** Money of the customer may only go with a code that he got. Not every server tells to how much he has agreed. */
@@ -169,10 +137,7 @@ export class StoredPayment {
     }
     runInAction(() => {
       this.rechargePayMode = reply.data ?? {};
-      this.firstUsable = {
-        principal: this.realStoredValuePayMoney,
-        gift: this.realStoredGiftPayMoney,
-      };
+      this.firstDeductions = new Map(TYPES.map((type) => [type, this.deductionOf(type)]));
     });
   }
 
@@ -185,10 +150,15 @@ export class StoredPayment {
   payRest(type: BillCustomPayModelType) {
     const { accounts } = this.bill;
     const way = wayOf(type);
-    const { payMode } = type === balancePay ? this.principalPay : this.giftPay;
     accounts.tap(way);
     // A share of the sale is never all of it for good.
-    if (PayModeUtl.isDeduction(payMode)) accounts.takeMost(way);
+    if (PayModeUtl.isDeduction(this.payOf(type).payMode)) accounts.takeMost(way);
+  }
+
+  /** The switch of a deduction: nothing happens where that couldn't pay. */
+  turn(type: BillCustomPayModelType, isOn: boolean) {
+    if (!isOn) this.pay(type, 0);
+    else if (maxStoredPay(this.payOf(type), this.due)) this.payRest(type);
   }
 
   /** In one purse with his debts, his money pays what is left open. */
@@ -198,20 +168,21 @@ export class StoredPayment {
 
   /** What each kind of it can pay. One purse may hold both. */
   get has() {
-    const { bill, rule, principalPay, giftPay } = this;
+    const { bill, rule } = this;
     if (bill.isReturn || bill.isOrder) return undefined;
     const saved = this.savedMoney(storedGiftPay) ?? 0;
-    const gifts = rule ? this.usable(giftPay) : saved;
+    const gifts = rule ? this.usable(storedGiftPay) : saved;
     // A changed sale says nothing of whose money in the one purse had paid it.
     const both = Math.max(this.purse, plus(this.savedMoney(balancePay) ?? 0, saved));
-    const purse = rule ? this.usable(principalPay) : minus(both, gifts);
+    const purse = rule ? this.usable(balancePay) : minus(both, gifts);
     return {
       [PURSE]: this.balancePayVisible ? purse : 0,
       [GIFTS]: this.storedGiftPayVisible ? gifts : 0,
     };
   }
 
-  private usable(pay: StoredPay) {
+  private usable(type: BillCustomPayModelType) {
+    const pay = this.payOf(type);
     return PayModeUtl.isDeduction(pay.payMode) ? usableStoredPay(pay, this.due) : pay.balance;
   }
 
@@ -233,7 +204,7 @@ export class StoredPayment {
     // He may have paid since what that left open.
     if (main && main.unpaidMoney === undefined && openThen(bill) > 0) return 0;
     return PayModeUtl.isDeduction(rule?.storeValuePayMode)
-      ? this.usable(this.principalPay)
+      ? this.usable(balancePay)
       : bill.buyer.principal;
   }
 
@@ -247,13 +218,13 @@ export class StoredPayment {
 
   /** So that he agrees to it and reads it on the bill. */
   payOpenRest() {
-    const { openRest, balancePayMoney } = this;
-    if (openRest) this.pay(balancePay, plus(balancePayMoney, openRest));
+    const { openRest } = this;
+    if (openRest) this.pay(balancePay, plus(this.moneyOf(balancePay), openRest));
   }
 
   /** The sale went out so. */
   repeat(payways: readonly SaleFormPayWay[]) {
-    for (const type of [balancePay, storedGiftPay]) this.pay(type, storedIn(payways, type));
+    for (const type of TYPES) this.pay(type, storedIn(payways, type));
   }
 
   /** The shop's rule where both kinds of money have one of their own. */
@@ -273,23 +244,22 @@ export class StoredPayment {
     return { due, priceScale: stores.commonStore.priceScale };
   }
 
-  private get principalPay(): StoredPay {
-    const { rule } = this;
-    return {
-      payMode: rule?.storeValuePayMode,
-      payValue: Number(rule?.storeValuePayValue) || 0,
-      roundMode: rule?.storeValuePayMoneyRoundMode ?? 0,
-      balance: Math.max(this.bill.buyer.principal, this.savedMoney(balancePay) ?? 0),
-    };
-  }
-
-  private get giftPay(): StoredPay {
-    const { rule } = this;
+  private payOf(type: BillCustomPayModelType): StoredPay {
+    const { rule, bill } = this;
+    const saved = this.savedMoney(type) ?? 0;
+    if (type === balancePay) {
+      return {
+        payMode: rule?.storeValuePayMode,
+        payValue: Number(rule?.storeValuePayValue) || 0,
+        roundMode: rule?.storeValuePayMoneyRoundMode ?? 0,
+        balance: Math.max(bill.buyer.principal, saved),
+      };
+    }
     return {
       payMode: rule?.giftPayMode,
       payValue: Number(rule?.giftPayValue) || 0,
       roundMode: rule?.giftPayMoneyRoundMode ?? 0,
-      balance: Math.max(this.gift, this.savedMoney(storedGiftPay) ?? 0),
+      balance: Math.max(this.gift, saved),
     };
   }
 

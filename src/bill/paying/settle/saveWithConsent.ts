@@ -9,6 +9,7 @@ import type { KZError } from '../../../net/KZError';
 import type { ServerResponse } from '../../../net/NetClient';
 import { NetErrorType } from '../../../net/NetErrorType';
 import { netStatus } from '../../../platform/netStatus';
+import { BillCustomPayModelType } from '../../BillCustomPayModelType';
 import { BillApiSvc, type SaveReply } from '../../editor/BillApiSvc';
 import type { CoreBillEditorStore } from '../../editor/CoreBillEditorStore';
 import { fateOf } from '../../editor/SentBill';
@@ -109,10 +110,11 @@ async function saveAnswering(store: CoreBillEditorStore, verifyCode?: string): P
 }
 
 /** What the customer agrees to with his code. */
-function consentText({ balancePayMoney, storedGiftPayMoney }: StoredPayment) {
-  const principal = captioned(t('payBalance'), moneyText(balancePayMoney), ':');
-  if (!storedGiftPayMoney) return principal;
-  return `${principal}/${captioned(t('giftDeduction'), moneyText(storedGiftPayMoney), ':')}`;
+function consentText(payment: StoredPayment) {
+  const gift = payment.moneyOf(BillCustomPayModelType.storedGiftPay);
+  const own = moneyText(payment.moneyOf(BillCustomPayModelType.balancePay));
+  const principal = captioned(t('payBalance'), own, ':');
+  return gift ? `${principal}/${captioned(t('giftDeduction'), moneyText(gift), ':')}` : principal;
 }
 
 async function saveWithCode(store: CoreBillEditorStore, code: string) {

@@ -19,7 +19,6 @@ import { ScanPayGuard } from '../../payment/ScanPayGuard';
 import { AccountIconTypeForChanId } from '../accounts/AccountIconTypeForChanId';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
 import { giveChange } from '../change/giveChange';
-import { isSaleBill } from '../isSaleBill';
 import { Locked } from '../PayBar';
 import { NumberKeyboard } from './NumberKeyboard';
 import { PadField } from './PadField';
@@ -46,6 +45,9 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const field = useRef<TextInput>(null);
   const { cash } = entry;
+  const typedModels = page.customPayModels.filter(({ payMode }) =>
+    PayModeUtl.isCustomAmount(payMode),
+  );
   const step = NewbieTaskManager.shared().dueOf(
     'createSalesBillSelPayMethod',
     'createSalesBillInputPayAmount',
@@ -69,13 +71,17 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
               onChoose={choose}
             />
           ))}
-          {page.customPayModels.map((model) => (
-            <CustomPaymentItem
+          {typedModels.map((model) => (
+            <PaymentCell
               key={model.type}
-              page={page}
-              payModel={model}
-              isSelected={entry.isCurrent(model)}
-              onChoose={choose}
+              iconType={
+                model.type === BillCustomPayModelType.storedGiftPay
+                  ? AccountIconType.StoredBonus
+                  : AccountIconType.Stored
+              }
+              title={model.title}
+              isCurrent={entry.isCurrent(model)}
+              onPress={() => choose(model)}
             />
           ))}
         </View>
@@ -122,13 +128,14 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
   );
 });
 
-interface CellProps<Payment> {
-  onChoose: (payment: Payment) => void;
+interface CellProps {
+  item: PayItem;
+  isCurrent: boolean;
+  isFirst: boolean;
+  onChoose: (item: PayItem) => void;
 }
 
-const AccountCell = observer(function AccountCell(
-  props: CellProps<PayItem> & { item: PayItem; isCurrent: boolean; isFirst: boolean },
-) {
+const AccountCell = observer(function AccountCell(props: CellProps) {
   const { item, isCurrent, isFirst, onChoose } = props;
   const { account } = item;
   const isClosed = stores.commonStore.scanPayClosed && ScanPayGuard.isScanPayAccount(account);
@@ -140,33 +147,6 @@ const AccountCell = observer(function AccountCell(
       isClosed={isClosed}
       taskStepKey={isFirst ? 'createSalesBillSelPayMethod' : undefined}
       onPress={() => onChoose(item)}
-    />
-  );
-});
-
-interface CustomProps extends CellProps<CustomPayModel> {
-  page: BillPayingScreenStore;
-  payModel: CustomPayModel;
-  isSelected: boolean;
-}
-
-/** Money that the shop keeps for the customer, where the cashier types how much of it pays. */
-const CustomPaymentItem = observer(function CustomPaymentItem(props: CustomProps) {
-  const { page, payModel, isSelected, onChoose } = props;
-  const { bill } = page;
-  const { type, payMode, title } = payModel;
-  const { balancePay, storedGiftPay } = BillCustomPayModelType;
-  if (!isSaleBill(bill) || !PayModeUtl.isCustomAmount(payMode)) return null;
-  const { balancePayVisible, storedGiftPayVisible } = bill.storedPayment;
-  const isVisible =
-    (type === balancePay && balancePayVisible) || (type === storedGiftPay && storedGiftPayVisible);
-  if (!isVisible) return null;
-  return (
-    <PaymentCell
-      iconType={type === storedGiftPay ? AccountIconType.StoredBonus : AccountIconType.Stored}
-      title={title}
-      isCurrent={isSelected}
-      onPress={() => onChoose(payModel)}
     />
   );
 });

@@ -5,8 +5,8 @@ import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { BillCustomPayModelType } from '../../BillCustomPayModelType';
 import { PayModeUtl } from '../../payment/PayModeUtl';
-import { PayWays } from '../../StoredPayRules';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
 import { GiftCouponsRow } from '../coupons/GiftCouponsRow';
@@ -15,8 +15,6 @@ import { Locked, PayBar } from '../PayBar';
 import { PayingSummary } from '../PayingSummary';
 import { Repayment } from '../Repayment';
 import { SalePayingStore } from '../SalePayingStore';
-import { getStoreKeys } from '../stored/getStoreKeys';
-import { switchStoredPay } from '../stored/switchStoredPay';
 import { PaymentChips } from './PaymentChips';
 import { SalePayTools } from './SalePayTools';
 import { StoredDeductionSwitch } from './StoredDeductionSwitch';
@@ -56,18 +54,17 @@ export const SalePayPreviewView = observer(function SalePayPreviewView(props: Pr
 /** The customer's money that pays by the shop's rule, not by a typed amount. */
 const StoredDeductions = observer(function StoredDeductions({ bill }: { bill: SaleEditorStore }) {
   const { storedPayment } = bill;
-  return [PayWays.StoreValue, PayWays.Gift].map((payWay) => {
-    const keys = getStoreKeys(payWay);
-    const model = storedPayment.models.find(({ type }) => type === keys.modelType);
+  const { balancePay, storedGiftPay } = BillCustomPayModelType;
+  return [balancePay, storedGiftPay].map((type) => {
+    const model = storedPayment.models.find((one) => one.type === type);
     if (!model || !PayModeUtl.isDeduction(model.payMode)) return null;
     return (
       <StoredDeductionSwitch
-        key={payWay}
+        key={type}
         title={model.title}
-        money={storedPayment[keys.real]}
-        enable={storedPayment[keys.isOn]}
-        maxMoney={storedPayment[keys.max]}
-        onToggle={(isOn) => switchStoredPay(bill, payWay, isOn)}
+        money={storedPayment.deductionOf(type)}
+        enable={storedPayment.isOn(type)}
+        onToggle={(isOn) => storedPayment.turn(type, isOn)}
       />
     );
   });

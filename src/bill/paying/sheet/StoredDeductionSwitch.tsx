@@ -10,13 +10,11 @@ interface Props {
   /** What it pays of this bill when it is on. */
   money: number;
   enable: boolean;
-  /** The most that it could pay. */
-  maxMoney: number;
   onToggle: (isOn: boolean) => void;
 }
 
 /** Lets one kind of the customer's money pay as much as the shop's rule allows. */
-export function StoredDeductionSwitch({ title, money, enable, maxMoney, onToggle }: Props) {
+export function StoredDeductionSwitch({ title, money, enable, onToggle }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.row}>
@@ -24,9 +22,7 @@ export function StoredDeductionSwitch({ title, money, enable, maxMoney, onToggle
         style={styles.words}
         accessibilityLabel={title}
         value={enable}
-        onValueChange={(isOn) => {
-          if (!isOn || maxMoney > 0) onToggle(isOn);
-        }}
+        onValueChange={onToggle}
       >
         <Text style={styles.title}>
           {`${title}  `}

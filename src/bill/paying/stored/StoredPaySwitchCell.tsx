@@ -8,34 +8,33 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
-import { PayWays } from '../../StoredPayRules';
-import type { SaleEditorStore } from '../../sale/SaleEditorStore';
+import { BillCustomPayModelType } from '../../BillCustomPayModelType';
+import type { CustomPayModel } from '../../payment/payItems';
+import type { StoredPayment } from '../../sale/StoredPayment';
 import { payingRowStyles } from '../payingRowStyles';
-import { getStoreKeys } from './getStoreKeys';
-import { switchStoredPay } from './switchStoredPay';
 
 interface Props {
-  store: SaleEditorStore;
-  payWay?: PayWays;
+  storedPayment: StoredPayment;
+  model: CustomPayModel;
   accountIconType: AccountIconType;
-  title: string;
 }
 
 /** Turns the payment with one kind of the customer's stored money on or off. */
 export const StoredPaySwitchCell = observer(function StoredPaySwitchCell(props: Props) {
-  const { store, payWay = PayWays.Gift, accountIconType, title } = props;
+  const { storedPayment, model, accountIconType } = props;
+  const { type, title } = model;
   const row = withPropsStyles(useTheme(), payingRowStyles);
   const styles = withPropsStyles(useTheme(), getStyles);
-  const keys = getStoreKeys(payWay);
-  const { storedPayment } = store;
+  const isGift = type === BillCustomPayModelType.storedGiftPay;
+  const tip = isGift ? 'storedGiftPayMoneyChangedTip' : 'storedValuePrincipalChangedTip';
   return (
     <View style={styles.cell}>
       <View style={row.row}>
         <LabelledSwitch
           style={row.words}
           accessibilityLabel={title}
-          value={storedPayment[keys.isOn]}
-          onValueChange={(isOn) => switchStoredPay(store, payWay, isOn)}
+          value={storedPayment.isOn(type)}
+          onValueChange={(isOn) => storedPayment.turn(type, isOn)}
         >
           <View style={row.left}>
             <AccountIcon iconType={accountIconType} />
@@ -43,11 +42,11 @@ export const StoredPaySwitchCell = observer(function StoredPaySwitchCell(props: 
           </View>
           <Text style={row.switchCaption}>
             {t('valid')}
-            <Text style={styles.money}>{moneyText(storedPayment[keys.real])}</Text>
+            <Text style={styles.money}>{moneyText(storedPayment.deductionOf(type))}</Text>
           </Text>
         </LabelledSwitch>
       </View>
-      {storedPayment[keys.hasTip] ? <Text style={styles.tip}>{t(keys.tip)}</Text> : null}
+      {storedPayment.hasChanged(type) ? <Text style={styles.tip}>{t(tip)}</Text> : null}
     </View>
   );
 });

@@ -10,7 +10,6 @@ import { moneyText } from '../../../core/texts/moneyText';
 import { BillCustomPayModelType } from '../../BillCustomPayModelType';
 import { PayModeUtl } from '../../payment/PayModeUtl';
 import type { CustomPayModel } from '../../payment/payItems';
-import { PayWays } from '../../StoredPayRules';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { EmptyAmountPress } from '../accounts/EmptyAmountPress';
 import { payingRowStyles } from '../payingRowStyles';
@@ -35,10 +34,9 @@ export const StoredValueOrGiftPayment = observer(function StoredValueOrGiftPayme
   if (PayModeUtl.isDeduction(model.payMode)) {
     return (
       <StoredPaySwitchCell
-        store={store}
-        payWay={isGift ? PayWays.Gift : PayWays.StoreValue}
+        storedPayment={store.storedPayment}
+        model={model}
         accountIconType={iconType}
-        title={model.title}
       />
     );
   }
