@@ -1,8 +1,7 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
-import { type AlertButton, AppAlert } from '../../components/popup/AppAlert';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
-import { userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import { NewestAnswer } from '../../core/loading/NewestAnswer';
@@ -14,8 +13,6 @@ import { mayWipeChangeOff } from '../../core/rights/mayWipeChangeOff';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
-import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { isUnclear } from '../../net/isUnclear';
 import type { KZError } from '../../net/KZError';
 import { AccountsTypes } from '../AccountsTypes';
@@ -23,28 +20,24 @@ import type { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import type { PayableBill } from '../editor/PayableBill';
-import { staysOnBalance } from '../editor/payTexts';
 import type { SettledBills } from '../editor/SettledBills';
 import type { StaffItem } from '../editor/StaffItem';
-import { openThen } from '../payment/openThen';
 import type { CustomPayModel, PayItem } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { type EraseModeName, eraseMoney, isTyped } from '../sale/eraseMoney';
 import { mostChange } from '../sale/mostChange';
-import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { onCheckCustomerEnableHandler, takeScannedCard } from '../sale/screen/chooseCustomer';
 import { hasEnded } from '../saveRefusals';
-import { askWhereMoneyGoes } from './change/askWhereMoneyGoes';
 import { isSaleBill } from './isSaleBill';
 import { MeantPress } from './MeantPress';
 import { OrderPayingStore } from './OrderPayingStore';
 import type { PayingStore } from './PayingStore';
+import { PaymentQuestions } from './PaymentQuestions';
 import { PurchasePayingStore } from './PurchasePayingStore';
 import { SalePayingStore } from './SalePayingStore';
 import { askToSaveAgain } from './settle/askToSaveAgain';
 import { type PaidOff, type SettledBill, settleBill, settleSavedBill } from './settle/settleBill';
 import type { UsedVoucher } from './vouchers/VerifyCouponsStore';
-import { renewDebts } from './writeOff/renewDebts';
 
 export interface PaidBill {
   store: PayableBill;
@@ -58,18 +51,6 @@ export interface PaidBill {
  * After a save without an answer it is `unclear` whether the bill exists, until it is `saved`.
  */
 type Stage = 'opening' | 'closed' | 'ready' | 'unclear' | 'saved';
-
-/** Said where the shop neither gives credit nor keeps balances. */
-const UNEVEN = {
-  paid: {
-    more: ['businessPromptNoBalanceMessage', 'businessPromptNoBalanceTitle'],
-    less: ['businessPromptNoDebtMessage', 'businessPromptNoDebtTitle'],
-  },
-  givenBack: {
-    more: ['returnTooMuchMessage', 'returnTooMuchTitle'],
-    less: ['returnTooLittleMessage', 'returnTooLittleTitle'],
-  },
-} as const;
 
 const CASHBACK_PAUSE_MS = 500;
 
@@ -96,6 +77,7 @@ export class BillPayingScreenStore {
   /** Leaves the page that shows the payment for the bill beneath. */
   goBack: () => void = () => undefined;
   private readonly press = new MeantPress(() => this.payment);
+  private readonly questions = new PaymentQuestions(this);
   private stopWatching: (() => void)[] = [];
   private readonly limits = new NewestAnswer();
 
@@ -106,7 +88,7 @@ export class BillPayingScreenStore {
   ) {
     this.bill = paid.store;
     this.payingStore = payingStoreOf(paid.store, paid.type);
-    makeAutoObservable<this, 'paid' | 'press' | 'stopWatching' | 'limits'>(this, {
+    makeAutoObservable<this, 'paid' | 'press' | 'questions' | 'stopWatching' | 'limits'>(this, {
       settled: false,
       bill: false,
       payingStore: false,
@@ -116,13 +98,18 @@ export class BillPayingScreenStore {
       goBack: false,
       isBusy: false,
       press: false,
+      questions: false,
       stopWatching: false,
       limits: false,
     });
   }
 
+  get kind() {
+    return billKind(this.paid.type);
+  }
+
   get isSold() {
-    return Boolean(billKind(this.paid.type).isSold);
+    return Boolean(this.kind.isSold);
   }
 
   // --- Opening and closing
@@ -195,7 +182,7 @@ export class BillPayingScreenStore {
     if (!this.isOpen) return;
     this.setStage('ready');
     if (!isSaleBill(bill)) return;
-    const dropPaid = () => this.isBusy || this.dropPaidDebts(bill).catch(() => undefined);
+    const dropPaid = () => this.isBusy || this.questions.dropPaidDebts(bill).catch(() => undefined);
     // Chosen before the payment was left for the goods.
     if (bill.verifySaleInfo.billIds) dropPaid();
     this.stopWatching.push(onMoneyMoved(dropPaid));
@@ -295,7 +282,7 @@ export class BillPayingScreenStore {
   }
 
   /** The accounts that cover all that was paid too much. */
-  private get ample() {
+  get ample() {
     const { bill, payingStore } = this;
     // What a customer paid for goods that his bill no longer has may stay with the shop.
     const isOther = bill.isReturn || (bill.type === 'edit' && bill.customer);
@@ -444,7 +431,8 @@ export class BillPayingScreenStore {
   /** "Three hundred will do." Tells whether the user may let that much off. */
   wipeRest() {
     const refusal = this.eraseMoney('eraseTo', minus(this.bill.totalMoney, this.restToWipe));
-    return refusal ? this.refuse(refusal) : true;
+    if (refusal) AppAlert.alert(t('hint'), refusal);
+    return !refusal;
   }
 
   /** So much is taken of what the page says is due: a deposit came before. Says why that isn't possible, if so. */
@@ -548,7 +536,7 @@ export class BillPayingScreenStore {
     return stage === 'ready' && hasLess && !this.mayGiveBack;
   }
 
-  private get mayGiveBack() {
+  get mayGiveBack() {
     const { bill } = this;
     const { sale, saleOrder } = Features;
     const { invalidate } = bill.isOrder ? saleOrder : sale;
@@ -571,214 +559,11 @@ export class BillPayingScreenStore {
     if (this.press.isOutdated()) return undefined;
     this.isBusy = true;
     try {
-      return (await this.mayBeSaved()) ? await this.payOff() : undefined;
+      return (await this.questions.mayBeSaved()) ? await this.payOff() : undefined;
     } finally {
       if (this.stage !== 'unclear') this.bill.accounts.release();
       this.isBusy = false;
     }
-  }
-
-  private async mayBeSaved(): Promise<boolean> {
-    const { bill } = this;
-    if (isSaleBill(bill) && (await withLoading(() => this.dropPaidDebts(bill)))) return false;
-    if (bill.isEmpty) return this.sendBack(t('goodsNotNull'));
-    if (isSaleBill(bill) && !(await this.areVouchersMeant(bill))) return false;
-    const { unplaced, stoppedNote } = bill.accounts;
-    if (unplaced) return this.refuse(stoppedNote ?? ScanPayGuard.SCAN_PAY_UNALLOCATED);
-    if (this.change && !(await this.giveChange())) return false;
-    return (await this.mayStayOpen()) && this.isMeant();
-  }
-
-  /** Vouchers that are worth more than the sale costs are used up with it. */
-  private async areVouchersMeant({ vouchers }: SaleEditorStore) {
-    const { money, worth } = vouchers;
-    if (money >= worth) return true;
-    const message = t(
-      'The amount x yuan is less than the amount y yuan of the Douyin voucher deduction, determine the write-off?',
-      { a: money, b: worth, curMoneyUnit: stores.commonStore.curMoneyUnit },
-    );
-    return userAlert({ title: t('reminder'), message }).then(
-      () => true,
-      () => false,
-    );
-  }
-
-  /** What is paid too much or too little has to be somebody's, in a shop that keeps balances. */
-  private mayStayOpen(): boolean | Promise<boolean> {
-    const { bill } = this;
-    const { owe, openOfBill } = this.payingStore;
-    // The same debt would only stand on another bill.
-    const isOnlyDebt = isSaleBill(bill) && bill.settlesOnly && owe === -bill.verifySaleInfo.balance;
-    if (isOnlyDebt && owe > 0) return this.refuse(t('enterAmountFirst'));
-    // Who repays a part of an older debt still owes the rest of it.
-    if (owe > 0 && openOfBill <= 0) return true;
-    const { isPaidInFull } = billKind(this.paid.type);
-    const mustBeEven = isPaidInFull && !bill.isOrder && !stores.commonStore.keepsBalances;
-    // What a customer has paid later of a changed sale can't go back with it.
-    const isBound = owe < 0 && bill.totalSum <= 0;
-    if (mustBeEven && owe !== 0 && !isBound && !this.wasAsUneven) {
-      const words = UNEVEN[bill.isReturn ? 'givenBack' : 'paid'][owe < 0 ? 'more' : 'less'];
-      return this.askForEven(t(words[0]), t(words[1]));
-    }
-    if (!bill.customer && owe !== 0) {
-      const party = t(billKind(this.paid.type).party ?? 'customer');
-      return this.askForEven(
-        t(bill.isReturn ? 'returnWithoutPartyMessage' : 'businessPromptMissingPartyMessage', {
-          party,
-        }),
-        t('businessPromptMissingPartyTitle', { party }),
-        this.wayBack,
-      );
-    }
-    return true;
-  }
-
-  /** What a changed bill has left open since its day may stay so, whether or not the shop gives credit by now. */
-  private get wasAsUneven() {
-    const { bill, payingStore } = this;
-    const { type, originData, customer, isReturn } = bill;
-    if (type !== 'edit' || customer?.id !== originData?.main.compId) return false;
-    const { owe } = payingStore;
-    const before = isReturn ? -openThen(bill) : this.openBefore;
-    return owe * before > 0 && Math.abs(owe) <= Math.abs(before);
-  }
-
-  private async isMeant() {
-    const { doubt: message, newCredit, payingStore, bill } = this;
-    const { accounts } = bill;
-    const back = Math.min(newCredit, plus(0, ...accounts.returnable.map(({ value }) => value)));
-    if (back > 0 && this.mayGiveBack) {
-      const answer = await askWhereMoneyGoes({
-        money: newCredit,
-        name: bill.customer?.name,
-        debt: payingStore.debtBesides,
-        question: 'paidMoreThanDue',
-        giveBack: `${payingStore.backButtonTitle} ${moneyText(back)}`,
-      });
-      if (answer === 'given') accounts.giveBack(back);
-      return Boolean(answer);
-    }
-    if (!message) return true;
-    return new Promise<boolean>((resolve) => {
-      DuoConfirmAlert.alert(
-        t('hint'),
-        message,
-        () => resolve(true),
-        () => resolve(false),
-        { onSuppressed: () => resolve(false) },
-      );
-    });
-  }
-
-  /** A customer may leave it with the shop, if that keeps balances. Tells whether the payment goes on. */
-  private async giveChange() {
-    const { bill, change, payingStore } = this;
-    const { customer } = bill;
-    const answer =
-      customer && stores.commonStore.keepsBalances
-        ? await askWhereMoneyGoes({
-            money: change,
-            name: customer.name,
-            debt: payingStore.debtBesides,
-            question: 'cashAboveDue',
-            giveBack: `${t('giveChange')} ${moneyText(change)}`,
-          })
-        : 'given';
-    if (answer === 'given') this.keepCashDue();
-    return Boolean(answer);
-  }
-
-  /** What a customer gets that nobody may have meant him to get. */
-  private get doubt() {
-    const { bill, newCredit, refundRest } = this;
-    if (bill.isReturn && bill.balance > 0) return t('returnMoneyGreatGoodsMoney');
-    const money = newCredit || refundRest;
-    if (!money) return undefined;
-    return t(newCredit ? 'restBecomesCredit' : 'refundRestBecomesCredit', {
-      money: moneyText(money),
-      name: bill.customer?.name ?? '',
-    });
-  }
-
-  /** What stays on the customer's balance of a refund. Where he gets nothing now, the button has said so. */
-  private get refundRest() {
-    const { bill, payingStore, handedOver } = this;
-    if (!bill.isReturn || !handedOver || !staysOnBalance(bill)) return 0;
-    return Math.max(0, plus(payingStore.owe, bill.otherDebt));
-  }
-
-  /** What was paid for goods that a changed bill no longer has. */
-  private get newCredit() {
-    const { type, isReturn } = this.bill;
-    if (type !== 'edit' || isReturn) return 0;
-    return Math.max(0, minus(Math.min(0, this.openBefore), this.payingStore.owe));
-  }
-
-  /** What the changed sale had left open; what it took too much was no credit as far as it repays older debts. */
-  private get openBefore() {
-    const open = openThen(this.bill);
-    return open < 0 ? Math.min(0, plus(open, this.payingStore.repaid)) : open;
-  }
-
-  /** A debt that the customer has paid elsewhere by now isn't taken a second time. Tells whether he had any. */
-  private async dropPaidDebts(bill: SaleEditorStore) {
-    const money = await renewDebts(bill);
-    if (money > 0) this.refuse(t('debtPaidMeanwhile', { money: moneyText(money) }));
-    return money > 0;
-  }
-
-  /** What is wrong is put right on this page. */
-  private refuse(message: string, title = t('hint')) {
-    AppAlert.alert(title, message);
-    return false;
-  }
-
-  /** What is missing is chosen on the bill. */
-  private sendBack(message: string, title = t('hint')) {
-    AppAlert.alert(title, message, [this.wayBack]);
-    return false;
-  }
-
-  private get wayBack(): AlertButton {
-    return { text: t('businessPromptBackToEdit'), onPress: () => this.goBack() };
-  }
-
-  /** Makes the payment even with one tap, and tells whether it did. */
-  private get evenButton() {
-    const { restToWipe, ample, payingStore } = this;
-    const { owe, takenMoney } = payingStore;
-    if (restToWipe) {
-      return { text: `${t('eraseMoney')} ${moneyText(restToWipe)}`, run: () => this.wipeRest() };
-    }
-    const [item] = ample;
-    if (!item || this.bill.type === 'edit') return undefined;
-    return {
-      text: `${t('confirmPayment')} ${moneyText(plus(takenMoney, owe))}`,
-      run: () => {
-        this.setAmount(item, plus(item.value, owe));
-        return true;
-      },
-    };
-  }
-
-  /** Says why the payment has to be even. Tells whether it goes on, because it was made so right there. */
-  private askForEven(message: string, title: string, otherwise: AlertButton = {}) {
-    const { evenButton } = this;
-    if (!evenButton) {
-      AppAlert.alert(title, message, [otherwise]);
-      return false;
-    }
-    return new Promise<boolean>((resolve) => {
-      const leave = () => {
-        resolve(false);
-        otherwise.onPress?.();
-      };
-      const buttons = [
-        { text: otherwise.text ?? t('cancel'), onPress: leave },
-        { text: evenButton.text, onPress: () => resolve(evenButton.run()) },
-      ];
-      AppAlert.alert(title, message, buttons, { onSuppressed: () => resolve(false) });
-    });
   }
 
   /** "No network" alone would leave open what became of the bill. */
