@@ -19,7 +19,6 @@ import { isOnline, isPaidOnline, ONLINE } from '../payment/onlineWays';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { payWayName } from '../payWayName';
 import { coinMode } from '../RoundMode';
-import { AmountTaps } from './AmountTaps';
 import { HIDDEN_CODE } from './hiddenCode';
 import { RefundSvc } from './RefundSvc';
 import { isSentByHand, PayTypeValues, RefundAccountsTypes, RefundPayTypes } from './refundAccounts';
@@ -65,6 +64,14 @@ function isStopped(way: BillFullPayWay) {
   return !availableAccounts.some(({ id }) => id === Number(way.accountId));
 }
 
+/** What stands on the accounts, and how it came there. */
+interface Amounts {
+  values: ReadonlyMap<string, string | boolean>;
+  isProposal: boolean;
+  proposed: Map<string, number>;
+  stopped: { name: string; money: number }[];
+}
+
 /** A refund of a saved sale: which money goes back, on which ways. */
 export class SalesBillRefundInfoStore {
   /** By the line's id. */
@@ -80,7 +87,8 @@ export class SalesBillRefundInfoStore {
   private isOffDebt = false;
   /** What stands on accounts where nobody has typed it, by their rows. */
   private proposed = new Map<string, number>();
-  private readonly taps = new AmountTaps<string>();
+  /** What a tap on an empty amount does holds until something is typed there: then the rest is as it was. */
+  private touched?: { rowKey: string; before: Amounts; first: Amounts } = undefined;
   /** What accounts would give back that are stopped, until it is placed on another one. */
   private stopped: { name: string; money: number }[] = [];
   forms: RefundFormGroup[] = [];
@@ -600,19 +608,23 @@ export class SalesBillRefundInfoStore {
   /** A tap on an empty amount. */
   tapAmount(rowKey: string) {
     const { isProposal, stopped } = this;
-    const proposed = new Map(this.proposed);
-    const former = this.accountRows.map((row) => ({ row, value: row.value }));
-    const undo = () => {
-      for (const { row, value } of former) row.value = value;
-      Object.assign(this, { isProposal, stopped, proposed });
-    };
-    const filled = former.flatMap(({ row, value }) => (Number(value) ? row.key : []));
-    this.taps.run(rowKey, filled, () => this.onAccountTapped(rowKey), undo);
+    const values = new Map(this.accountRows.map(({ key, value }) => [key, value]));
+    const now = { values, isProposal, proposed: new Map(this.proposed), stopped };
+    const first = this.touched?.first ?? now;
+    this.onAccountTapped(rowKey);
+    // Whoever comes back to where the money was at first has tapped nothing.
+    const before = Number(first.values.get(rowKey)) ? first : now;
+    this.touched = { rowKey, before, first };
+  }
+
+  private restore({ values, ...others }: Amounts) {
+    for (const row of this.accountRows) row.value = values.get(row.key) ?? '';
+    Object.assign(this, others);
   }
 
   /** Somebody has said where the money goes. */
   private endProposal() {
-    this.taps.end();
+    this.touched = undefined;
     this.isProposal = false;
     this.stopped = [];
   }
@@ -631,7 +643,7 @@ export class SalesBillRefundInfoStore {
     const isTooFine = decimals > priceScale;
     const amount = isTooFine ? NumberUtl.toFixed(text, priceScale) : Number(text);
     const isTooMuch = isScanRow(row) && amount > this.onlinePayMaxRefundMoney;
-    this.taps.typeOn(rowKey);
+    if (this.touched?.rowKey === rowKey) this.restore(this.touched.before);
     this.endProposal();
     row.value = isTooFine ? amountInField(amount) : text;
     if (isTooMuch) row.value = amountInField(this.onlinePayMaxRefundMoney);
