@@ -38,11 +38,12 @@ export class ChosenPayment {
     const { sent, isReturn, customer, accounts, scorePayment, buyer, storedPayment } = bill;
     runInAction(() => {
       this.isReady = true;
-      if (storedPayment.hasOtherBuyer && !sent) accounts.say(forAnother(accounts.said));
-      // What a saved sale took for debts is paid with it in whichever way it is paid now.
-      if (!sent && buyer.repaidThen) buyer.repaysDebt = true;
       // What went out says itself how it was paid.
-      if (!left || sent || left.isReturn !== isReturn) return;
+      if (sent) return;
+      if (storedPayment.hasOtherBuyer) accounts.say(forAnother(accounts.said));
+      // What a saved sale took for debts is paid with it in whichever way it is paid now.
+      if (buyer.repaidThen) buyer.repaysDebt = true;
+      if (left?.isReturn !== isReturn) return;
       const isHis = left.customer === customer?.id;
       const said = isHis ? saidOf(left) : forAnother(saidOf(left));
       if (isHis) {
