@@ -39,7 +39,6 @@ import { CalculatorChange } from './change/CalculatorChange';
 import { giveChange } from './change/giveChange';
 import { switchScoreDeduction } from './points/deductScore';
 import type { SalePayingStore } from './SalePayingStore';
-import { spendableMoney } from './stored/spendableMoney';
 import type { UsedVoucher } from './vouchers/VerifyCouponsStore';
 import { VerifyBillListStore } from './writeOff/VerifyBillListStore';
 
@@ -2070,7 +2069,7 @@ test.each([
   endow({ gift: 50, balance });
   await open();
   const [purse] = store.storedPayment.models;
-  expect(spendableMoney(store, purse)).toBe(50);
+  expect(store.storedPayment.spendable(purse.type)).toBe(50);
   page.fillStoredMoney(purse);
   expect(account('现金').value).toBe(50);
   await pay();
@@ -2094,7 +2093,7 @@ test('gift money can’t pay while the rule for it is unknown', async () => {
   await open();
   rule.mockRestore();
   const models = store.storedPayment.models;
-  expect(models.map((model) => spendableMoney(store, model))).toEqual([30]);
+  expect(models.map((model) => store.storedPayment.spendable(model.type))).toEqual([30]);
   page.fillStoredMoney(models[0]);
   expect(account('现金').value).toBe(70);
 });
@@ -2104,7 +2103,7 @@ test('where gift money is spent with the rest, his balance names both', async ()
   endow({ stored: 700, gift: 100 });
   await open();
   const [model] = store.storedPayment.models;
-  expect(spendableMoney(store, model)).toBe(800);
+  expect(store.storedPayment.spendable(model.type)).toBe(800);
   await vi.waitFor(() =>
     expect(page.payingStore.balanceValue).toContain('本金¥700.00/赠送¥100.00'),
   );

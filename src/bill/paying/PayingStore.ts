@@ -70,7 +70,7 @@ export abstract class PayingStore {
 
   /** What his own money pays of that without a word from anybody. */
   get openRest() {
-    return isSaleBill(this.store) ? this.store.storedPayment.openRest : 0;
+    return this.store.accounts?.openRest ?? 0;
   }
 
   /** What a changed bill was paid with before, beside vouchers; a former customer has his own money back. */

@@ -1,11 +1,10 @@
 import { type AlertButton, AppAlert } from '../../components/popup/AppAlert';
-import { userAlert } from '../../components/popup/userAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
-import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { staysOnBalance } from '../editor/payTexts';
 import { openThen } from '../payment/openThen';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
@@ -55,10 +54,7 @@ export class PaymentQuestions {
       'The amount x yuan is less than the amount y yuan of the Douyin voucher deduction, determine the write-off?',
       { a: money, b: worth, curMoneyUnit: stores.commonStore.curMoneyUnit },
     );
-    return userAlert({ title: t('reminder'), message }).then(
-      () => true,
-      () => false,
-    );
+    return asyncConfirmAlert({ title: t('reminder'), message, showCancelBtn: true });
   }
 
   /** What is paid too much or too little has to be somebody's, in a shop that keeps balances. */
@@ -117,16 +113,7 @@ export class PaymentQuestions {
       if (answer === 'given') accounts.giveBack(back);
       return Boolean(answer);
     }
-    if (!message) return true;
-    return new Promise<boolean>((resolve) => {
-      DuoConfirmAlert.alert(
-        t('hint'),
-        message,
-        () => resolve(true),
-        () => resolve(false),
-        { onSuppressed: () => resolve(false) },
-      );
-    });
+    return !message || asyncConfirmAlert({ message, showCancelBtn: true });
   }
 
   /** A customer may leave it with the shop, if that keeps balances. Tells whether the payment goes on. */

@@ -9,7 +9,6 @@ import { moneyText } from '../../core/texts/moneyText';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
-import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { BillType } from '../BillType';
@@ -27,6 +26,11 @@ let buyers: BillCustomer[];
 let page: BillPayingScreenStore;
 
 const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+/** The answer by its place. */
+const press =
+  (index: number): typeof AppAlert.alert =>
+  (_title, _message, buttons) =>
+    buttons?.[index]?.onPress?.();
 
 beforeAll(async () => {
   // He sells and refunds, and may cancel nothing.
@@ -84,11 +88,11 @@ test('who brings back what he has partly paid gets that, and owes nothing for it
   expect([cash().value, owe, dueMoney, takenMoney]).toEqual([40, 0, 40, 40]);
   expect(store.billResult()).toMatchObject({ totalMoney: 40, totalSum: 40 });
   // More is asked about, before the shop refuses it.
-  const ask = vi.spyOn(DuoConfirmAlert, 'alert').mockImplementation((...[, , , no]) => no?.());
+  alert.mockClear().mockImplementation(press(0));
   page.setAmount(cash(), price);
   expect(await page.onPayingConfirm()).toBeUndefined();
-  expect(ask).toHaveBeenCalledOnce();
-  ask.mockRestore();
+  expect(alert).toHaveBeenCalledOnce();
+  alert.mockReturnValue();
   await pay(40);
   expect(balance(buyer)).toBe(-others);
 });
@@ -118,19 +122,19 @@ test('a refund that is rounded down asks before the rest of it lies on his balan
   await open(buyer, [shirt, 1]);
   await pay();
   const price = await open(buyer, [shirt, -1]);
-  const ask = vi.spyOn(DuoConfirmAlert, 'alert').mockImplementation((...[, , , no]) => no?.());
+  alert.mockClear().mockImplementation(press(0));
   page.setAmount(cash(), minus(price, 0.34));
   expect(await page.onPayingConfirm()).toBeUndefined();
-  expect(ask.mock.lastCall?.[1]).toContain(`还有 ¥0.34 没退，将存入“${buyer.name}”的余额`);
-  ask.mockImplementation((...[, , yes]) => yes?.());
+  expect(alert.mock.lastCall?.[1]).toContain(`还有 ¥0.34 没退，将存入“${buyer.name}”的余额`);
+  alert.mockImplementation(press(1));
   await pay();
   expect(balance(buyer)).toBe(0.34);
   // The button itself says that all of it stays there.
-  ask.mockClear();
+  alert.mockClear();
   await open(buyer, [shirt, -1]);
   await pay(0);
-  expect(ask).not.toHaveBeenCalled();
-  ask.mockRestore();
+  expect(alert).not.toHaveBeenCalled();
+  alert.mockReturnValue();
 });
 
 test('the debt for goods that come back ends first, also where others are taken for them or the bill settles it', async () => {

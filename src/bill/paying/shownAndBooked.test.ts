@@ -20,7 +20,6 @@ import { ask, openTestShop, setParameters } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
 import { switchScoreDeduction } from './points/deductScore';
 import { PayEntry } from './sheet/PayEntry';
-import { spendableMoney } from './stored/spendableMoney';
 
 const ACCOUNTS = ['现金', '微信', '支付宝', '银行卡'];
 const OF_CUSTOMER = ['balance', 'stored', 'gift', 'score'] as const satisfies Counted[];
@@ -274,7 +273,7 @@ const choices: Record<string, () => void> = {
   tap: () => page.moveTo(account(pick(ACCOUNTS))),
   typeStored() {
     const model = pick(typedModels());
-    if (model) page.payStored(model, Math.min(money(), spendableMoney(store, model)));
+    if (model) page.payStored(model, Math.min(money(), store.storedPayment.spendable(model.type)));
   },
   fillStored() {
     const model = pick(typedModels());

@@ -59,7 +59,7 @@ export class StoredPayment {
   }
 
   /** What the row of the principal can take. Both kinds of money may be one purse; a debt takes no gift. */
-  get purse() {
+  private get purse() {
     const principal = Math.max(0, this.bill.buyer.principal);
     return this.rule ? principal : plus(principal, this.gift);
   }
@@ -161,9 +161,9 @@ export class StoredPayment {
     else if (maxStoredPay(this.payOf(type), this.due)) this.payRest(type);
   }
 
-  /** In one purse with his debts, his money pays what is left open. */
-  get openRest() {
-    return this.bill.accounts.openRest;
+  /** What the customer has of it; one purse may hold both kinds. */
+  spendable(type: BillCustomPayModelType) {
+    return type === balancePay ? this.purse : Number(this.bill.customer?.giftBalance) || 0;
   }
 
   /** What each kind of it can pay. One purse may hold both. */
@@ -218,7 +218,7 @@ export class StoredPayment {
 
   /** So that he agrees to it and reads it on the bill. */
   payOpenRest() {
-    const { openRest } = this;
+    const { openRest } = this.bill.accounts;
     if (openRest) this.pay(balancePay, plus(this.moneyOf(balancePay), openRest));
   }
 

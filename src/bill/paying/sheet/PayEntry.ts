@@ -8,7 +8,6 @@ import type { CustomPayModel, PayItem } from '../../payment/payItems';
 import { ScanPayGuard } from '../../payment/ScanPayGuard';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
 import { isSaleBill } from '../isSaleBill';
-import { spendableMoney } from '../stored/spendableMoney';
 import { newlyTyped } from './newlyTyped';
 
 type Payment = PayItem | CustomPayModel;
@@ -134,7 +133,7 @@ export class PayEntry {
     const { bill } = page;
     if (!isAccount(payment)) {
       if (!isSaleBill(bill)) return undefined;
-      const money = spendableMoney(bill, payment);
+      const money = bill.storedPayment.spendable(payment.type);
       if (amount > money) return t('storedMoneyNotEnough', { money: moneyText(money) });
       page.payStored(payment, amount);
       return undefined;

@@ -9,7 +9,6 @@ import { BillCustomPayModelType } from '../../BillCustomPayModelType';
 import { PayModeUtl } from '../../payment/PayModeUtl';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
 import { isSaleBill } from '../isSaleBill';
-import { spendableMoney } from './spendableMoney';
 
 /** Whoever fetches ordered goods may have paid for them without naming the order: that lies on his balance. */
 export const BalanceOffer = observer(function BalanceOffer(props: { page: BillPayingScreenStore }) {
@@ -19,7 +18,7 @@ export const BalanceOffer = observer(function BalanceOffer(props: { page: BillPa
   const model = page.customPayModels.find(({ type }) => type === BillCustomPayModelType.balancePay);
   if (!isSaleBill(bill) || !bill.isDelivery || !model) return null;
   if (PayModeUtl.isDeduction(model.payMode)) return null;
-  const money = Math.min(spendableMoney(bill, model), payingStore.dueMoney);
+  const money = Math.min(bill.storedPayment.spendable(model.type), payingStore.dueMoney);
   if (money <= 0) return null;
   return (
     <Touchable

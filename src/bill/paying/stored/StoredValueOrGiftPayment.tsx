@@ -14,7 +14,6 @@ import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { EmptyAmountPress } from '../accounts/EmptyAmountPress';
 import { payingRowStyles } from '../payingRowStyles';
 import { StoredPaySwitchCell } from './StoredPaySwitchCell';
-import { spendableMoney } from './spendableMoney';
 
 interface Props {
   store: SaleEditorStore;
@@ -41,7 +40,7 @@ export const StoredValueOrGiftPayment = observer(function StoredValueOrGiftPayme
     );
   }
 
-  const spendable = spendableMoney(store, model);
+  const spendable = store.storedPayment.spendable(model.type);
   const money = moneyText(spendable);
 
   return (
