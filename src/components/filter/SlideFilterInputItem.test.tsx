@@ -1,8 +1,13 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { CommonStore } from '../../core/CommonStore';
+import { stores } from '../../core/stores';
 import { SlideFilterInputItem } from './SlideFilterInputItem';
 
+beforeAll(() => {
+  stores.commonStore = new CommonStore();
+});
 afterEach(cleanup);
 
 test.each([

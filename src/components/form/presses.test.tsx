@@ -3,6 +3,8 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { CommonStore } from '../../core/CommonStore';
+import { stores } from '../../core/stores';
 import { doubleTap } from '../../platform/doubleTap';
 import { GestureRoot } from '../../platform/gestureRoot';
 import { ConfirmButton } from './ConfirmButton';
@@ -14,6 +16,7 @@ let start = 0;
 let now = 0;
 
 beforeEach(() => {
+  stores.commonStore = new CommonStore();
   start += 100_000;
   vi.useFakeTimers();
   vi.spyOn(performance, 'now').mockImplementation(() => now);
