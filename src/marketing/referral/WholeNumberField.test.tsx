@@ -1,8 +1,14 @@
 // @vitest-environment jsdom
 import { fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
-import { expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { CommonStore } from '../../core/CommonStore';
+import { stores } from '../../core/stores';
 import { WholeNumberField } from './WholeNumberField';
+
+beforeAll(() => {
+  stores.commonStore = new CommonStore();
+});
 
 function Percentage({ tell }: { tell: (value: number) => void }) {
   const [value, setValue] = useState(0);
