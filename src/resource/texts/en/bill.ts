@@ -221,7 +221,6 @@ export default {
     '%{money} more than due was handed over. Is it change, or does it stay on the balance of %{name}?',
   moreThanDueOwing:
     '%{money} more is paid than due, and %{name} still owes %{debt}. Does it go back, or pay the debt?',
-  keepBill: 'Keep the bill',
   savedButNotPaidTitle: 'Saved, not paid',
   savedButPaymentUnknown:
     'Bill %{billNo} is saved, but nobody can say whether %{money} was paid online. Check again once the network is back.',

@@ -5,7 +5,6 @@ export default {
   depositBackAtOrder: 'Deposit free for the order again: %{money}',
   parcelStaysOrdered: 'Parcel %{no} stays ordered',
   getsMoneyBack: 'Take back: %{money} (%{way})',
-  sureToCancel: 'Cancel the bill',
   payFail: 'Refund not done yet',
   balanceNotEnough:
     'The online account lacks money. Scan to top it up: the refund follows by itself',

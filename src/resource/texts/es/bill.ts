@@ -223,7 +223,6 @@ export default {
   cashAboveDue: 'Se han entregado %{money} de más. ¿Es cambio o queda en el saldo de %{name}?',
   moreThanDueOwing:
     'Se han pagado %{money} de más y %{name} aún debe %{debt}. ¿Se devuelve o paga la deuda?',
-  keepBill: 'Conservarlo',
   savedButNotPaidTitle: 'Guardado, sin cobrar',
   savedButPaymentUnknown:
     'El documento %{billNo} está guardado, pero no se sabe si se han cobrado %{money} en línea. Compruébelo de nuevo cuando vuelva la red.',

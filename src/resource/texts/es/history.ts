@@ -6,7 +6,6 @@ export default {
   depositBackAtOrder: 'Anticipo disponible de nuevo para el pedido: %{money}',
   parcelStaysOrdered: 'El paquete %{no} sigue pedido',
   getsMoneyBack: 'Recuperar: %{money} (%{way})',
-  sureToCancel: 'Anular',
   payFail: 'Reembolso pendiente',
   balanceNotEnough:
     'La cuenta online no tiene saldo suficiente. Escanee para recargarla: el reembolso se hará solo',

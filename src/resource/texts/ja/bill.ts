@@ -217,7 +217,6 @@ export default {
   cashAboveDue: 'お預かりが%{money}多いです。おつりとして返しますか、%{name}様の残高に入れますか。',
   moreThanDueOwing:
     '%{money}多く支払われ、%{name}様にはまだ%{debt}の未払いがあります。返金しますか、未払い分に充てますか。',
-  keepBill: '取り消さない',
   savedButNotPaidTitle: '保存済み・未入金',
   savedButPaymentUnknown:
     '伝票%{billNo}は保存されましたが、コード決済%{money}の入金を確認できません。ネットワークが回復してからもう一度確認してください。',

@@ -5,7 +5,6 @@ export default {
   depositBackAtOrder: '内金 %{money} は再び注文に使えます',
   parcelStaysOrdered: '宅配便 %{no} は取り消されません',
   getsMoneyBack: '回収：%{way} %{money}',
-  sureToCancel: '取り消す',
   payFail: '返金は未完了です',
   balanceNotEnough: 'オンライン口座の残高が不足しています。コードから入金すると自動で返金されます',
   billCancelled: '伝票を取り消しました',

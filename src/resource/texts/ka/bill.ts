@@ -216,7 +216,6 @@ export default {
   cashAboveDue: 'გადმოცემულია %{money} ზედმეტი. ხურდაა თუ დარჩეს ბალანსზე (%{name})?',
   moreThanDueOwing:
     'გადახდილია %{money}-ით მეტი, ხოლო %{name} კიდევ ვალობს %{debt}. დაუბრუნდეს თუ დაიფაროს ვალი?',
-  keepBill: 'ჩეკის დატოვება',
   savedButNotPaidTitle: 'შენახულია, გადაუხდელია',
   savedButPaymentUnknown:
     'ჩეკი %{billNo} შენახულია, მაგრამ უცნობია, შემოვიდა თუ არა ონლაინ გადახდა %{money}. ხელახლა შეამოწმეთ, როცა ქსელი აღდგება.',

@@ -5,7 +5,6 @@ export default {
   depositBackAtOrder: 'ავანსი ისევ შეკვეთისთვისაა: %{money}',
   parcelStaysOrdered: 'ამანათი %{no} შეკვეთილი რჩება',
   getsMoneyBack: 'უკან მისაღებია: %{money} (%{way})',
-  sureToCancel: 'გაუქმება',
   payFail: 'თანხა ჯერ არ დაბრუნებულა',
   balanceNotEnough:
     'ონლაინ ანგარიშზე თანხა არ არის საკმარისი. დაასკანერეთ შესავსებად: დაბრუნება ავტომატურად მოხდება',

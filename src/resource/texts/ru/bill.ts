@@ -219,7 +219,6 @@ export default {
   cashAboveDue: 'Получено на %{money} больше. Выдать сдачу или оставить на балансе (%{name})?',
   moreThanDueOwing:
     'Оплачено на %{money} больше, а долг (%{name}) — %{debt}. Вернуть деньги или погасить долг?',
-  keepBill: 'Оставить чек',
   savedButNotPaidTitle: 'Сохранено, не оплачено',
   savedButPaymentUnknown:
     'Чек %{billNo} сохранён, но неизвестно, поступила ли онлайн-оплата %{money}. Проверьте ещё раз, когда сеть восстановится.',

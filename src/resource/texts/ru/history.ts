@@ -5,7 +5,6 @@ export default {
   depositBackAtOrder: 'Предоплата снова доступна для заказа: %{money}',
   parcelStaysOrdered: 'Заказ на отправку %{no} останется',
   getsMoneyBack: 'Получить назад: %{money} (%{way})',
-  sureToCancel: 'Аннулировать',
   payFail: 'Возврат не завершён',
   balanceNotEnough: 'На онлайн-счёте не хватает денег. Пополните его по коду: возврат пройдёт сам',
   billCancelled: 'Чек аннулирован',

@@ -208,7 +208,6 @@ export default {
   keepOnBalance: 'เก็บเข้ายอดเงิน',
   cashAboveDue: 'รับเงินเกินมา %{money} จะทอนเงินหรือเก็บไว้ในยอดเงินของ %{name}',
   moreThanDueOwing: 'ชำระเกิน %{money} และ %{name} ยังค้าง %{debt} จะคืนเงินหรือชำระยอดค้าง',
-  keepBill: 'เก็บบิลไว้',
   savedButNotPaidTitle: 'บันทึกแล้ว ยังไม่ได้รับเงิน',
   savedButPaymentUnknown:
     'บันทึกบิล %{billNo} แล้ว แต่ยืนยันไม่ได้ว่าได้รับเงินผ่าน QR %{money} หรือไม่ โปรดตรวจสอบอีกครั้งเมื่อเครือข่ายกลับมา',

@@ -5,7 +5,6 @@ export default {
   depositBackAtOrder: 'เงินมัดจำ %{money} ใช้กับคำสั่งซื้อได้อีกครั้ง',
   parcelStaysOrdered: 'พัสดุ %{no} จะไม่ถูกยกเลิก',
   getsMoneyBack: 'รับเงินคืน: %{way} %{money}',
-  sureToCancel: 'ยืนยันยกเลิก',
   payFail: 'ยังคืนเงินไม่สำเร็จ',
   balanceNotEnough: 'ยอดเงินในบัญชีออนไลน์ไม่พอ สแกนเพื่อเติมเงิน แล้วระบบจะคืนเงินให้อัตโนมัติ',
   billCancelled: 'ยกเลิกบิลแล้ว',

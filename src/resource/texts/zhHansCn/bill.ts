@@ -211,7 +211,6 @@ export default {
   keepOnBalance: '存入余额',
   cashAboveDue: '多收了%{money}。找零，还是存入“%{name}”的余额？',
   moreThanDueOwing: '多收了%{money}，“%{name}”还欠%{debt}。退给顾客，还是归还欠款？',
-  keepBill: '不作废',
   savedButNotPaidTitle: '已保存，未收款',
   savedButPaymentUnknown:
     '单据%{billNo}已保存，但无法确认扫码收款%{money}是否到账。请在网络恢复后再次查询。',

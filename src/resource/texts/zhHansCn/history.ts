@@ -5,7 +5,6 @@ export default {
   depositBackAtOrder: '定金 %{money} 恢复，可再用于订单',
   parcelStaysOrdered: '快递 %{no} 不会随单据取消',
   getsMoneyBack: '收回%{way} %{money}',
-  sureToCancel: '确定作废',
   payFail: '退款未完成',
   balanceNotEnough: '在线收款账户余额不足，请扫码充值，充值后自动退款并作废',
   billCancelled: '单据已作废',

@@ -208,7 +208,6 @@ export default {
   keepOnBalance: '存入餘額',
   cashAboveDue: '多收了%{money}。找零，還是存入「%{name}」的餘額？',
   moreThanDueOwing: '多收了%{money}，「%{name}」還欠%{debt}。退給顧客，還是歸還欠款？',
-  keepBill: '不作廢',
   savedButNotPaidTitle: '已儲存，未收款',
   savedButPaymentUnknown:
     '單據%{billNo}已儲存，但無法確認掃碼收款%{money}是否到帳。請在網路恢復後再次查詢。',

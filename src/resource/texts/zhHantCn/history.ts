@@ -5,7 +5,6 @@ export default {
   depositBackAtOrder: '訂金 %{money} 恢復，可再用於訂單',
   parcelStaysOrdered: '快遞 %{no} 不會隨單據取消',
   getsMoneyBack: '收回%{way} %{money}',
-  sureToCancel: '確定作廢',
   payFail: '退款未完成',
   balanceNotEnough: '線上收款帳戶餘額不足，請掃碼儲值，儲值後自動退款並作廢',
   billCancelled: '單據已作廢',
