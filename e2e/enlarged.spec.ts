@@ -74,9 +74,6 @@ for (const percent of [130, 150]) {
         const faults = async () =>
           (await textFaults(page, names)).filter((fault) => !HINTS.test(fault));
         await softly.poll(faults, { message: where }).toEqual([]);
-        if (process.env.PICTURES) {
-          await page.screenshot({ path: `${process.env.PICTURES}/${percent}-${where}.png` });
-        }
       };
 
       await look('home');
