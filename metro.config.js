@@ -1,6 +1,10 @@
 const { getDefaultConfig } = require('expo/metro-config');
 const { withLicences } = require('./scripts/licences.cjs');
 
+// On phones the framework's own requests send a film from its file, where Expo's hold it in memory several times, and
+// an answer that breaks off fails, where Expo's give what has come of it as the whole.
+process.env.EXPO_PUBLIC_USE_RN_FETCH = '1';
+
 const config = getDefaultConfig(__dirname);
 config.resolver.assetExts.push('wasm');
 config.transformer.asyncRequireModulePath = require.resolve('./src/platform/loadPart.js');

@@ -6,7 +6,7 @@ import type { KZError } from './KZError';
 import { NetClient } from './NetClient';
 import { sdnSvc } from './sdnSvc';
 
-type Received = { url: string; body: string; type?: string };
+type Received = { url: string; body: string; accept?: string };
 
 let received: Received[] = [];
 let answer: (reply: Reply, request: IncomingMessage) => void;
@@ -22,7 +22,7 @@ const hangUp = (reply: Reply) => void reply.destroy();
 const server = createServer(async (request, reply) => {
   let body = '';
   for await (const chunk of request) body += chunk;
-  received.push({ url: request.url ?? '', body, type: request.headers['content-type'] });
+  received.push({ url: request.url ?? '', body, accept: request.headers.accept });
   answer(reply, request);
 });
 let url = '';
@@ -59,6 +59,7 @@ test('a form carries records and null as JSON, and the common fields under its o
   });
   expect(response).toEqual({ code: 0, data: { val: 1 } });
   expect(received[0].url).toBe('/api.do?x=1&id=5');
+  expect(received[0].accept).toMatch(/^application\/json/);
   expect(form()).toEqual({
     apiKey: 'vx',
     sessionId: '',
@@ -99,6 +100,7 @@ test.each([
   ],
   ['a failing status', json({}, 502), 'HttpError', 3],
   ['a page in place of an answer', (reply: Reply) => reply.end('<html>'), 'HttpError', 3],
+  ['a proxy whose server breaks down', (reply: Reply) => reply.end(), 'HttpError', 3],
   ['a silent server', never, 'TimeOut', 3],
   ['a broken connection', hangUp, 'UnknownError', 3],
 ])('%s', async (_reason, behaviour, type, sent) => {

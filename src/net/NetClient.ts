@@ -144,7 +144,9 @@ function parsed(text: string) {
 }
 
 async function overNetwork({ url, data: body, ...request }: Outgoing) {
-  const answer = await fetch(fullUrl(url), { ...request, body });
+  // Some servers write XML as well, and pages for whoever takes anything.
+  const headers = { Accept: 'application/json, */*', ...request.headers };
+  const answer = await fetch(fullUrl(url), { ...request, headers, body });
   const data = parsed(await answer.text());
   const { ok, status } = answer;
   if (ok) return data;
@@ -166,12 +168,11 @@ function outgoing({ method, url, data = {}, params }: Sent, headers: Record<stri
 
 function checkAnswer(answer: Refused | string | undefined) {
   const { HttpErrorMg, BusinessErrorMg } = config.errorMessage;
-  // The sign-in page of a public Wi-Fi also answers with success.
-  if (typeof answer === 'string' && answer) throw new KZError(NetErrorType.HttpError, HttpErrorMg);
-  const refusal = answer as Refused | undefined;
-  if (Number(refusal?.code) < 0) {
-    const message = BusinessErrorMg || refusal?.msg || t('serverRefused');
-    const details = { errorCode: refusal?.code, extErrorInfo: refusal };
+  // The sign-in page of a public Wi-Fi also answers with success, and a proxy says nothing when its server breaks down.
+  if (typeof answer === 'string') throw new KZError(NetErrorType.HttpError, HttpErrorMg);
+  if (Number(answer?.code) < 0) {
+    const message = BusinessErrorMg || answer?.msg || t('serverRefused');
+    const details = { errorCode: answer?.code, extErrorInfo: answer };
     throw new KZError(NetErrorType.BusinessError, message, details);
   }
 }

@@ -12,5 +12,9 @@ export const localFile = {
   },
 
   /** What a multipart form takes in place of a text. */
-  formPart: async (uri: string): Promise<Blob> => new File(uri),
+  async formPart(uri: string): Promise<Blob> {
+    const { name, type } = new File(uri);
+    // The framework sends the file itself when it meets such a record.
+    return { uri, name, type: type || 'application/octet-stream' } as unknown as Blob;
+  },
 };
