@@ -133,6 +133,7 @@ export function NavigationHeader(props: NavigationHeaderProps) {
   const latest = useRef(props);
   latest.current = props;
   async function pressRight(action: (current: NavigationHeaderProps) => void) {
+    doubleTap.noteHeader();
     // What was typed last reaches the screen when its field loses the focus.
     while (props.shouldCheckKeyboardFocus && focusedInput.blur()) {
       await new Promise((resolve) => setTimeout(resolve, KEYBOARD_CLOSES_MS));
@@ -293,7 +294,7 @@ function LeftItem({ isLight, children, ...props }: LeftItemProps) {
 
   function handlePress() {
     if (navigation?.isFocused?.() === false) return;
-    doubleTap.noteBack();
+    doubleTap.noteHeader();
     if (onLeftClickHandler) onLeftClickHandler();
     else navigation?.goBack();
   }

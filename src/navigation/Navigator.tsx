@@ -28,6 +28,7 @@ type ContainerRef = RefObject<NavigationContainerRef<ReactNavigation.RootParamLi
 export function Navigator() {
   const { colors, isDark } = useTheme();
   const previousRoute = useRef('');
+  const previousDepth = useRef(0);
   const theme = useMemo(() => {
     const background = colors.qk_primaryBackgroundColor;
     return { ...DefaultTheme, dark: isDark, colors: { ...DefaultTheme.colors, background } };
@@ -45,11 +46,17 @@ export function Navigator() {
 
   function handleReady() {
     previousRoute.current = navigationRef.getCurrentRouteName() ?? '';
-    backPress.setDepth(backSteps(navigationRef.current?.getRootState()));
+    noteDepth();
+  }
+
+  function noteDepth() {
+    const depth = backSteps(navigationRef.current?.getRootState());
+    doubleTap.noteNews(depth < previousDepth.current);
+    previousDepth.current = depth;
+    backPress.setDepth(depth);
   }
 
   function handleStateChange() {
-    doubleTap.noteNews();
     const prevRoute = previousRoute.current;
     const currentRoute = navigationRef.getCurrentRouteName() ?? '';
     AppLogger.log(
@@ -61,7 +68,7 @@ export function Navigator() {
     loadDue();
     renewWhenQuiet();
     previousRoute.current = currentRoute;
-    backPress.setDepth(backSteps(navigationRef.current?.getRootState()));
+    noteDepth();
   }
 
   if (!isReady) return null;

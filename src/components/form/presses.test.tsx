@@ -77,7 +77,7 @@ test.each([
 });
 
 test('who goes back goes on from the page beneath, but not by a double tap', () => {
-  const goBack = vi.fn(() => doubleTap.noteBack());
+  const goBack = vi.fn(() => doubleTap.noteHeader());
   const arrow = (page: number) => (
     <GestureRoot>
       <Text key={page} onPress={goBack}>
@@ -89,10 +89,35 @@ test('who goes back goes on from the page beneath, but not by a double tap', () 
   for (const [page, ms] of [300, 600, 1200].entries()) {
     lay(screen.getByText('back'));
     at(ms, () => fireEvent.click(screen.getByText('back'), { clientX: 20, clientY: 20 }));
-    at(ms + 10, doubleTap.noteNews);
+    at(ms + 10, () => doubleTap.noteNews(true));
     rerender(arrow(2 - page));
   }
   expect(goBack).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  ['"add" counts in the header of the page beneath', true, true, 1400, 1],
+  ['a double tap adds nothing', true, true, 1200, 0],
+  ['another page has to be read', true, false, 1400, 0],
+  ['so has a button that may pay', false, true, 1400, 0],
+])('once "save" has closed its page: %s', (_why, isInHeader, isShownAgain, ms, times) => {
+  const next = vi.fn();
+  const place = { clientX: 350, clientY: isInHeader ? 20 : 800 };
+  const page = (button: ReactNode) => <GestureRoot>{button}</GestureRoot>;
+  const save = () => isInHeader && doubleTap.noteHeader();
+  const { rerender } = render(page(<Text onPress={save}>save</Text>));
+  at(0, () => fireEvent.click(screen.getByText('save'), place));
+  at(800, () => doubleTap.noteNews(isShownAgain));
+  rerender(
+    page(
+      <Text key="next" onPress={next}>
+        next
+      </Text>,
+    ),
+  );
+  lay(screen.getByText('next'));
+  at(ms, () => fireEvent.click(screen.getByText('next'), place));
+  expect(next).toHaveBeenCalledTimes(times);
 });
 
 test.each([
