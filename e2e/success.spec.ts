@@ -1,4 +1,5 @@
 import type { Page, Request } from '@playwright/test';
+import { piecesOf } from '../server/bill/billLines';
 import { call } from '../server/call';
 import { playServices } from '../server/core/outside';
 import { saveParam } from '../server/core/params';
@@ -69,6 +70,26 @@ test('from a paid sale one tap leads to an empty bill, and no way leads back to 
   await button(page, '完成').click();
   await expect(button(page, '新增 销售')).toBeVisible();
   expect(sales()).toHaveLength(before + 3);
+});
+
+test('what is scanned after a sale begins the next one', async ({ page }) => {
+  await login(page);
+  await button(page, '新增 销售').click();
+  await emptyBill(page);
+  const codes = records('dres_style_detail', {}, boss).map(({ barcode }) => String(barcode));
+  await scanShirt(page);
+  await pay(page);
+  const before = sales().length;
+  await scan(page, codes[1], codes[2]);
+  await filledBill(page);
+  await expect(page.getByText('销售成功').filter({ visible: true })).toHaveCount(0);
+  await pay(page);
+  const last = sales().slice(-1)[0];
+  expect(sales()).toHaveLength(before + 1);
+  expect(piecesOf(last.id).map(({ num }) => num)).toEqual([1, 1]);
+  // A receipt is looked at, and begins nothing.
+  await scan(page, last.billNo);
+  await expect(page.getByText('销售单详情').filter({ visible: true }).first()).toBeVisible();
 });
 
 // A customer's phone opens no ticket of a shop that only its own computer reaches: he gets paper.

@@ -9,6 +9,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
+import { useScannedCodes } from '../../devices/useScannedCodes';
 import { DuoBillSceneSuccessActions, type SuccessActions } from '../../duo/DuoBillSceneBridges';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
@@ -23,7 +24,7 @@ import { canShowcase, showcaseOrder } from '../showcase/showcaseOrder';
 import type { BillInfoItem } from './BillSuccessStore';
 import { BillSuccessView } from './BillSuccessView';
 import { followUpSave } from './followUpSave';
-import { correctionOf, finishBilling, goBack, makeAnother } from './leaveSavedBill';
+import { correctionOf, finishBilling, goBack, makeAnother, scansNextBill } from './leaveSavedBill';
 import { NewCostsNotice } from './NewCostsNotice';
 import { printGoodsTags } from './printGoodsTags';
 import { previewSavedSale, printSavedBill } from './printSavedBill';
@@ -61,6 +62,8 @@ export const BillSuccessScreen = observer(function BillSuccessScreen(props: Prop
       return true;
     });
   }, [navigation, page]);
+
+  useScannedCodes(scansNextBill(page));
 
   function billAgain() {
     trackSavedSale(page, 'apply', 'bill_again', 'button');

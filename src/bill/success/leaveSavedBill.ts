@@ -1,8 +1,10 @@
+import { PopupHost } from '../../components/popup/PopupHost';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { openScannedBill } from '../../devices/openScannedBill';
 import { closePagesAbove } from '../../duo/closePagesAbove';
 import { resetDuoSceneForNewBill } from '../../duo/resetDuoSceneForNewBill';
 import { finishScanOrderCompletion } from '../../duo/ScanOrderCompletion';
@@ -29,12 +31,32 @@ function startNextBill({ store, navigation, route }: SuccessPage) {
   EventBus.emit(EventTypes.BILL_AGAIN, true);
 }
 
+function editorOf({ route }: SuccessPage) {
+  const { editorStore } = billKind(route.params.type);
+  const store = editorStore && stores[editorStore];
+  return store && openEditorOf(store);
+}
+
 /** Who asks for another bill is where he finds its goods. */
 export function makeAnother(page: SuccessPage) {
   startNextBill(page);
-  const { editorStore } = billKind(page.route.params.type);
-  const store = editorStore && stores[editorStore];
-  if (store) openEditorOf(store)?.goOnPicking();
+  editorOf(page)?.goOnPicking();
+}
+
+/** Who scans here has the next customer before him: the next bill begins with the code. */
+export function scansNextBill(page: SuccessPage) {
+  const { store, navigation } = page;
+  const editor = store.enableBillAgain && !store.nextStep ? editorOf(page) : undefined;
+  if (!editor) return undefined;
+  return async (code: string) => {
+    if (await openScannedBill(code)) return;
+    if (navigation.isFocused()) {
+      // The last customer's ticket may lie over the page.
+      PopupHost.hide();
+      startNextBill(page);
+    }
+    editor.scannerSvc.read(code);
+  };
 }
 
 /** A bill that was changed stands beneath its editor. From a new one the next begins. */
