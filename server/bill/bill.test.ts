@@ -673,6 +673,15 @@ test('bills are found by the code or name of a style and by the end of a phone n
   expect(found(`${code}9 01234`)).toEqual([]);
 });
 
+test('a sale is found by what stands beside one of its pieces', () => {
+  const [line] = bill(1, 100).details;
+  const sold = sell(1, 100, { details: [{ ...line, rem: '裤脚改短３公分' }] }).val;
+  const found = (searchToken: string) =>
+    boss.ask('vx-rofa-sales-bill-list', { searchToken }).rows.map(({ id }: Form) => id);
+  expect(found('改短3')).toEqual([sold]);
+  expect(found('改长')).toEqual([]);
+});
+
 test('bills are found by their goods and by the account that took their money', () => {
   const { val } = sell(1, 100);
   const found = (form: Form) =>

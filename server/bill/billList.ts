@@ -11,6 +11,7 @@ import { may, maySee, needAny } from '../core/people/rights';
 import { type Handler, refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
+import { hasWord } from '../core/records/hasWord';
 import {
   type Asked,
   type Condition,
@@ -233,6 +234,16 @@ function withGoods(kind: BillKind, searchToken: string, session: Session): Condi
   return styles.length ? [[`id IN (${lines})`, kind, JSON.stringify(styles)]] : [];
 }
 
+const LINE_REMARK = "json_extract(data, '$.rem')";
+
+/** Bills with a line that somebody has written the word to. */
+const withRemark = (kind: BillKind, word: string): Condition => [
+  `id IN (SELECT bill FROM line INDEXED BY line_by_remark
+    WHERE kind = ? AND ${LINE_REMARK} <> '' AND ${hasWord(LINE_REMARK)})`,
+  kind,
+  word,
+];
+
 /** Who looks at the slip of a card payment knows only what was paid, to the cent. */
 const ofAmount = (kind: BillKind, word: string, session: Session): Condition[] =>
   /^\d+[.,]\d\d$/.test(word) && !hidesMoney(kind, session)
@@ -246,6 +257,7 @@ const optionsOf = (kind: BillKind): ListOptions => ({
   search: ['billNo', 'compId', 'rem'],
   searchAlso: (word, session) => [
     ...withGoods(kind, word, session),
+    withRemark(kind, word),
     ...ofAmount(kind, word, session),
   ],
   // The index of bills holds these: another one costs the speed of the whole list.

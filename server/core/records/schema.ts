@@ -239,6 +239,9 @@ export const SCHEMA = `
   CREATE INDEX IF NOT EXISTS line_by_date ON line(kind, proDate);
   CREATE INDEX IF NOT EXISTS line_by_style ON line(tenantSpuId, kind);
   CREATE INDEX IF NOT EXISTS line_by_party ON line(compId, kind);
+  -- Few lines have one.
+  CREATE INDEX IF NOT EXISTS line_by_remark ON line(kind, json_extract(data, '$.rem'), bill)
+    WHERE json_extract(data, '$.rem') <> '';
 
   CREATE TABLE IF NOT EXISTS flow(
     id INTEGER PRIMARY KEY,
