@@ -120,16 +120,21 @@ test('a sale that is printed once more owes nothing that was paid since, or came
   expect(after()).toEqual(['后续核销 200.00', expect.not.stringContaining('本单欠款')]);
 });
 
-test('goods that come back, and what the customer gets for them', () => {
-  const { tenantSpuId, colorId, sizeId } = skus[0];
-  const line = { tenantSpuId, colorId, sizeId, num: -1, price: 100, realPrice: 100, money: -100 };
-  const id = sell({
-    details: [line],
-    main: { totalNum: -1, totalMoney: -100 },
-    cashMoney: -100,
+test.each([
+  ['goods that come back', [-1], '退货单', '应退 ￥100.00'],
+  ['an exchange that gives money back', [1, -2], '换货单', '应退 ￥100.00'],
+  ['one that costs more', [2, -1], '换货单', '应收 ￥100.00'],
+])('what the paper calls %s', (_case, nums, title, sum) => {
+  const details = nums.map((num, place) => {
+    const { tenantSpuId, colorId, sizeId } = skus[place];
+    return { tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, money: num * 100 };
   });
+  const totalNum = nums.reduce((all, num) => all + num, 0);
+  const totalMoney = totalNum * 100;
+  const id = sell({ details, main: { totalNum, totalMoney }, cashMoney: totalMoney });
   const [lines] = printSale(id);
-  expect(lines).toEqual(expect.arrayContaining(['退货单', '应退 ￥100.00', '实退 ￥100.00']));
+  const paid = sum.replace('应', '实');
+  expect(lines).toEqual(expect.arrayContaining([title, sum, paid]));
 });
 
 test('what was never paid of goods that come back isn’t to their customer’s credit', () => {

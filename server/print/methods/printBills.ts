@@ -1,5 +1,6 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { BillType } from '../../../src/bill/BillType';
+import { isExchange } from '../../../src/bill/returnTags';
 import { dayIn } from '../../../src/core/texts/dayIn';
 import { withCurrencyOf, withMarksOf } from '../../../src/core/texts/figureMarks';
 import { templateFrom } from '../../../src/print/PrintTemplate';
@@ -163,7 +164,9 @@ const sale = (): Source => {
     ...bills('sale', sales['vx-rofa-getBillFull'], kind),
     paper(bill, style, session) {
       const left = sum([amount(bill.fin?.balance), amount(bill.main.settledLater)]);
-      const titles: PaperKind['titles'] = [left < 0 ? 'saleOnCredit' : 'sale', 'saleReturn'];
+      const titles: PaperKind['titles'] = isExchange(bill.main)
+        ? ['exchange']
+        : [left < 0 ? 'saleOnCredit' : 'sale', 'saleReturn'];
       return billPaper(bill, { ...kind, titles }, style, session);
     },
   };

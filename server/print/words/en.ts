@@ -4,6 +4,7 @@ export default {
   sale: 'Sale',
   saleOnCredit: 'Sale',
   saleReturn: 'Return',
+  exchange: 'Exchange',
   order: 'Order',
   purchase: 'Purchase',
   purchaseReturn: 'Purchase return',

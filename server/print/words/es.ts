@@ -4,6 +4,7 @@ export default {
   sale: 'Venta',
   saleOnCredit: 'Venta',
   saleReturn: 'Devolución',
+  exchange: 'Cambio de artículo',
   order: 'Pedido',
   purchase: 'Compra',
   purchaseReturn: 'Devolución a proveedor',

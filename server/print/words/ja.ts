@@ -4,6 +4,7 @@ export default {
   sale: 'レシート',
   saleOnCredit: '納品書',
   saleReturn: '返品レシート',
+  exchange: '交換レシート',
   order: 'ご注文票',
   purchase: '仕入伝票',
   purchaseReturn: '仕入返品',

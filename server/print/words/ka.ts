@@ -4,6 +4,7 @@ export default {
   sale: 'გაყიდვა',
   saleOnCredit: 'გაყიდვა',
   saleReturn: 'დაბრუნება',
+  exchange: 'გაცვლა',
   order: 'შეკვეთა',
   purchase: 'შესყიდვა',
   purchaseReturn: 'მომწოდებელთან დაბრუნება',

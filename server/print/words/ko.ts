@@ -4,6 +4,7 @@ export default {
   sale: '판매서',
   saleOnCredit: '판매서',
   saleReturn: '반품서',
+  exchange: '교환서',
   order: '판매 주문서',
   purchase: '매입서',
   purchaseReturn: '매입 반품서',

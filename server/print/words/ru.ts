@@ -4,6 +4,7 @@ export default {
   sale: 'Продажа',
   saleOnCredit: 'Продажа',
   saleReturn: 'Возврат',
+  exchange: 'Обмен',
   order: 'Заказ',
   purchase: 'Закупка',
   purchaseReturn: 'Возврат поставщику',

@@ -4,6 +4,7 @@ export default {
   sale: 'ใบเสร็จรับเงิน',
   saleOnCredit: 'ใบส่งของ',
   saleReturn: 'ใบคืนสินค้า',
+  exchange: 'ใบเปลี่ยนสินค้า',
   order: 'ใบสั่งจอง',
   purchase: 'บิลซื้อ',
   purchaseReturn: 'ใบคืนผู้ขาย',

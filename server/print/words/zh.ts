@@ -3,6 +3,7 @@ export default {
   sale: '销售单',
   saleOnCredit: '销售单',
   saleReturn: '退货单',
+  exchange: '换货单',
   order: '销售订单',
   purchase: '进货单',
   purchaseReturn: '进货退货单',
