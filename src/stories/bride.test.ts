@@ -119,3 +119,27 @@ test('what a bride and her shop pay in half a year for one dress is asked for on
   expect(figures()).toMatchObject({ balance: 0, unpaidOrders: [] });
   expect(drawer() - before).toBe(12_800 - 3900);
 });
+
+test('an order of an old ledger leaves the counted drawer as it is, and its deposit pays when the dress is fetched', async () => {
+  const counted = drawer();
+  const compId = ask('vx-mdm-saveCustomer', { userName: '老顾客', balance: 1000 }).val as number;
+  const { val: id } = ask('vx-rofa-saveSaleOrder', {
+    isPend: 0,
+    main: { compId, totalMoney: 3900, hashKey: 'old ledger' },
+    details: lines(3900),
+    payways: [],
+    fin: {},
+  });
+  expect(drawer()).toBe(counted);
+
+  const delivery = new OrderDeliveryStore(id);
+  await delivery.openOrder();
+  const page = new BillPayingScreenStore({ store: delivery, type: BillType.ORDER }, () => true);
+  await page.refresh();
+  const [own] = page.customPayModels.filter(
+    ({ type }) => type === BillCustomPayModelType.balancePay,
+  );
+  page.fillStoredMoney(own);
+  await page.onPayingConfirm();
+  expect([drawer() - counted, total('stored', compId)]).toEqual([2900, 0]);
+});

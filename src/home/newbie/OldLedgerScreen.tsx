@@ -13,34 +13,50 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { addGoods, ifChainAllows } from '../search/functions/addGoods';
+import type { Navigation } from '../search/functions/FunctionItem';
 
-const { accounts, customer, provider, goods } = Features;
+const { accounts, customer, provider, goods, sale } = Features;
+
+const openParties = (kind: TargetType) => (navigation: Navigation) =>
+  navigation.navigate(partyPage(), { kind });
 
 /** What a paper ledger has on its last page, and where each part is entered. */
-const PARTS: { title: TextKey; note: TextKey; right: string; open: () => [string, object?] }[] = [
+const PARTS: {
+  title: TextKey;
+  note: TextKey;
+  right: string;
+  open: (navigation: Navigation) => unknown;
+}[] = [
   {
     title: 'ledgerMoney',
     note: 'ledgerMoneyNote',
     right: accounts.edit,
-    open: () => ['MyAccountScreen'],
+    open: ({ navigate }) => navigate('MyAccountScreen'),
   },
   {
     title: 'ledgerStock',
     note: 'ledgerStockNote',
     right: goods.add,
-    open: () => ['GoodsIndexScreen'],
+    open: ifChainAllows(addGoods),
   },
   {
     title: 'ledgerCustomers',
     note: 'ledgerPartiesNote',
     right: customer.add,
-    open: () => [partyPage(), { kind: TargetType.customer }],
+    open: openParties(TargetType.customer),
   },
   {
     title: 'ledgerSuppliers',
     note: 'ledgerPartiesNote',
     right: provider.add,
-    open: () => [partyPage(), { kind: TargetType.supplier }],
+    open: openParties(TargetType.supplier),
+  },
+  {
+    title: 'ledgerOrders',
+    note: 'ledgerOrdersNote',
+    right: sale.add,
+    open: ({ navigate }) => navigate('SaleBillEditor', { isOrder: true }),
   },
 ];
 
@@ -56,10 +72,7 @@ export function OldLedgerScreen({ navigation }: ScreenProps) {
           {PARTS.filter(({ right }) => PermissionSvc.hasPermission(right)).map(
             ({ title, note, open }) => (
               <View key={title} style={styles.part}>
-                <ListViewTextArrowCell
-                  title={t(title)}
-                  tapHandler={() => navigation.navigate(...open())}
-                />
+                <ListViewTextArrowCell title={t(title)} tapHandler={() => open(navigation)} />
                 <Text style={styles.note}>{t(note)}</Text>
               </View>
             ),

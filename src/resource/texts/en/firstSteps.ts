@@ -38,6 +38,9 @@ export default {
   ledgerSuppliers: 'What you owe suppliers or have paid ahead',
   ledgerPartiesNote:
     'Enter the opening balance as you add somebody. The owner can correct it later under "Edit"',
+  ledgerOrders: 'Orders that customers still wait for',
+  ledgerOrdersNote:
+    'Enter the order and choose "Leave unpaid". Add the deposit you took before to the customer\'s opening balance: it pays when the goods are collected',
   newbieWellDone: 'Well done!',
   newbieLearned: 'You have learned: %{name}',
   newbieNext: 'Next: %{name}',

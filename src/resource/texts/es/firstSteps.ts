@@ -38,6 +38,9 @@ export default {
   ledgerSuppliers: 'Lo que debe o ha adelantado a los proveedores',
   ledgerPartiesNote:
     'Ponga el saldo inicial al añadir a cada uno. El dueño puede corregirlo después en «Editar»',
+  ledgerOrders: 'Pedidos que los clientes aún esperan',
+  ledgerOrdersNote:
+    'Anote el pedido y elija «Sin cobrar». Sume el anticipo que ya cobró al saldo inicial del cliente: con él se paga al recoger la mercancía',
   newbieWellDone: '¡Bien hecho!',
   newbieLearned: 'Ya sabe: %{name}',
   newbieNext: 'Siguiente: %{name}',

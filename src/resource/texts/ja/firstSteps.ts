@@ -37,6 +37,9 @@ export default {
   ledgerCustomers: 'お客様の未収金と前受金',
   ledgerSuppliers: '仕入先の未払金と前払金',
   ledgerPartiesNote: '追加するときに期首残高を入力します。後からオーナーが「編集」で修正できます',
+  ledgerOrders: 'お渡し前の受注',
+  ledgerOrdersNote:
+    '受注伝票を作り、入金画面で「後払い」を選びます。以前いただいた内金はお客様の期首残高に入力すると、お渡しのときに支払いに使えます',
   newbieWellDone: 'よくできました！',
   newbieLearned: '「%{name}」を覚えました',
   newbieNext: '次へ：%{name}',

@@ -36,6 +36,9 @@ export default {
   ledgerCustomers: '客户的欠款和预存款',
   ledgerSuppliers: '供应商的欠款和预付款',
   ledgerPartiesNote: '新增时填写期初余额，以后老板可在“编辑”里更正',
+  ledgerOrders: '客户未取的订单',
+  ledgerOrdersNote:
+    '照常开订单，收款时点“不收款”。以前收的定金填在客户的期初余额里，取货时用它付款',
   newbieWellDone: '做得好！',
   newbieLearned: '您已学会“%{name}”',
   newbieNext: '接着学：%{name}',

@@ -36,6 +36,9 @@ export default {
   ledgerCustomers: '客戶的欠款和預存款',
   ledgerSuppliers: '供應商的欠款和預付款',
   ledgerPartiesNote: '新增時填寫期初餘額，以後老闆可在「編輯」裡更正',
+  ledgerOrders: '客戶未取的訂單',
+  ledgerOrdersNote:
+    '照常開訂單，收款時點「不收款」。以前收的訂金填在客戶的期初餘額裡，取貨時用它付款',
   newbieWellDone: '做得好！',
   newbieLearned: '您已學會「%{name}」',
   newbieNext: '接著學：%{name}',
