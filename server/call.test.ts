@@ -10,7 +10,7 @@ import { allow, everybody } from './core/people/rights';
 import { type Form, refuse, type Session, writing } from './core/people/session';
 import { sentCode } from './core/people/smsCodes';
 import { onWrite, run } from './core/records/db';
-import { flag, insert, records, timeText, update } from './core/records/record';
+import { annotate, flag, get, insert, records, timeText, update } from './core/records/record';
 import { collectMethods, methods } from './methods';
 import { closeTestShop, localAdapter, logIn, openTestShop } from './testShop';
 
@@ -137,9 +137,12 @@ test('a code from the phone lets nobody in who saw it and is elsewhere', () => {
   expect(askedFrom('192.168.1.9', elsewhere).code).toBeLessThan(0);
 });
 
-test('the first device whose clock is right tells where the shop stands', () => {
+test('the first device whose clock is right tells where the shop stands, and on which day its books began', () => {
   const { record } = logIn();
   const session = record as Session;
+  const made = new Date(2026, 11, 20, 20, 30);
+  const [{ id: accountId }] = records('account', { shopId: record.shopId }, session);
+  annotate('account', accountId, { createdDate: timeText(made) }, session);
   const own = () => records('shop', { id: record.shopId }, session)[0].timeZone;
   const logInFrom = (timeZone: string, hoursOff = 0) => {
     const device = { timeZone, deviceTime: Date.now() + hoursOff * 3_600_000 };
@@ -156,6 +159,8 @@ test('the first device whose clock is right tells where the shop stands', () => 
   expect(logInFrom('Nowhere')).toBe('');
   expect(logInFrom('UTC')).toBe('');
   expect(logInFrom('Asia/Shanghai')).toBe('Asia/Shanghai');
+  const { createdDate } = get('account', accountId, session);
+  expect(new Date(`${createdDate.replace(' ', 'T')}+08:00`)).toEqual(made);
   expect(logInFrom('Europe/Madrid')).toBe('Asia/Shanghai');
   update('shop', record.shopId, { timeZone: '' }, session);
 });

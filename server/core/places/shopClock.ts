@@ -1,7 +1,7 @@
 import type { Fields } from '../forms/form';
 import type { Session } from '../people/session';
 import { onWrite, rows, value } from '../records/db';
-import { annotate, get } from '../records/record';
+import { annotate, get, records, timeText } from '../records/record';
 
 /** Where this computer stands. */
 const HERE = Intl.DateTimeFormat().resolvedOptions().timeZone;
@@ -84,8 +84,20 @@ export function learnTimeZone(
   { timeZone, deviceTime }: Fields<'timeZone' | 'deviceTime'>,
   staff: Pick<Session, 'unitId' | 'shopId'>,
 ) {
+  const session = staff as Session;
   const { id, timeZone: known } = get('shop', staff.shopId, staff);
   const isWrong = Math.abs(Date.now() - Number(deviceTime)) > RIGHT_MS;
-  if (!known && !isWrong && isTimeZone(timeZone) && !NOWHERE.test(timeZone))
-    annotate('shop', id, { timeZone }, staff as Session);
+  if (known || isWrong || !isTimeZone(timeZone) || NOWHERE.test(timeZone)) return;
+  const accounts = atShop(staff, () =>
+    records('account', { shopId: id }, session).map((account) => ({
+      id: account.id,
+      made: new Date(account.createdDate.replace(' ', 'T')),
+    })),
+  );
+  annotate('shop', id, { timeZone }, session);
+  // The books begin on the day on which they were made, which is the shop's own by now.
+  atShop(staff, () => {
+    for (const { id: accountId, made } of accounts)
+      annotate('account', accountId, { createdDate: timeText(made) }, session);
+  });
 }
