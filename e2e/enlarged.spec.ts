@@ -34,6 +34,7 @@ const PAGES = {
   IncomeExpensesScreen: '全部类型',
   MyAccountScreen: '新增账户',
   ClerkPerformanceScreen: '业绩排行',
+  DiaryScreen: '销售走势',
 };
 
 /** What can be searched for is told as far as there is room. */

@@ -4,6 +4,7 @@ import type { TextKey } from '../src/core/texts/i18n';
 import es from '../src/resource/texts/es';
 import ru from '../src/resource/texts/ru';
 import { navigationOf } from './navigationOf';
+import { pageParams } from './routes';
 import { expect, test } from './shop';
 import { textFaults } from './textFaults';
 
@@ -30,6 +31,16 @@ const PAGES: Stop[] = [
   ['CustomerEditV2Screen', 'save'],
   ['NewbieTaskScreen', 'newbieTasks'],
   ['OperationsAssistant', 'businessReports'],
+];
+
+/** What a till's day needs, with letters of 150 %. */
+const ENLARGED: Stop[] = [
+  ['SaleBillDetailsV2Screen', 'copyAs'],
+  ['CustomerDetailsV2Screen', 'conIndicators'],
+  ['CheckSummaryScreen', 'notCounted'],
+  ['MarketSumScreen', 'billsSold'],
+  ['IncomeExpensesScreen', 'allCategories'],
+  ['MyAccountScreen', 'addAccount'],
 ];
 
 /** One page's faults don't hide those of the next. */
@@ -59,12 +70,14 @@ async function logIn(page: Page, texts: Record<string, string>) {
 
 async function open(page: Page, name: string) {
   const pages = await navigationOf(page);
-  await pages.evaluate((navigation, route) => navigation.navigate(route), name);
+  const to = [name, pageParams()[name]] as const;
+  await pages.evaluate((navigation, route) => navigation.navigate(...route), to);
 }
 
 for (const [locale, texts, width, stops] of [
   ['ru-RU', ru, 360, [...TABS, ...PAGES]],
   ['es-ES', es, 360, [...TABS, ...PAGES]],
+  ['es-ES', es, 260, ENLARGED],
   // The bar at the left has a word for each button.
   ['ru-RU', ru, 1280, TABS],
 ] as const) {

@@ -13,7 +13,6 @@ import {
   type LayoutChangeEvent,
   StatusBar,
   StyleSheet,
-  Text,
   type TextStyle,
   View,
   type ViewStyle,
@@ -147,7 +146,12 @@ export function NavigationHeader(props: NavigationHeaderProps) {
     const plain = isRight ? styles.rightItemText : styles.itemText;
     const text = isLight ? styles.lightContentItemText : plain;
     return (
-      <Text style={[text, props.itemTextStyle, isRight && props.rightTitleStyle]}>{item}</Text>
+      <FittingText
+        numberOfLines={hasSpace(item) ? 2 : 1}
+        style={[text, props.itemTextStyle, isRight && props.rightTitleStyle]}
+      >
+        {item}
+      </FittingText>
     );
   }
 
@@ -167,6 +171,7 @@ export function NavigationHeader(props: NavigationHeaderProps) {
         <RightItem
           // biome-ignore lint/suspicious/noArrayIndexKey: the place is what the handler gets
           key={index}
+          hasTwoLines={hasSpace(item)}
           onPress={() =>
             pressRight(({ onRightItemsClickHandler }) => onRightItemsClickHandler?.(index))
           }
@@ -209,6 +214,8 @@ export function NavigationHeader(props: NavigationHeaderProps) {
 function hasContent(item: ReactNode) {
   return item !== undefined && item !== null && item !== false && item !== '';
 }
+
+const hasSpace = (item: ReactNode) => typeof item === 'string' && item.includes(' ');
 
 interface TitleProps extends NavigationHeaderProps {
   isLight: boolean;
@@ -321,12 +328,19 @@ function LeftItem({ isLight, children, ...props }: LeftItemProps) {
   );
 }
 
-function RightItem({ onPress, children }: { onPress?: () => void; children: ReactNode }) {
+interface RightItemProps {
+  onPress?: () => void;
+  /** Where there isn't enough room, it gives way first. */
+  hasTwoLines?: boolean;
+  children: ReactNode;
+}
+
+function RightItem({ onPress, hasTwoLines, children }: RightItemProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   if (!onPress) return <View style={styles.rightItemWrap}>{children}</View>;
   return (
     <DebouncedTouchable
-      style={styles.rightItemWrap}
+      style={[styles.rightItemWrap, hasTwoLines && styles.twoLines]}
       accessibilityRole="button"
       {...savePress}
       onPress={onPress}
@@ -375,8 +389,10 @@ function getStyles(theme: Theme) {
     },
     items: { flexDirection: 'row', alignItems: 'center' },
     // A title that begins at the back arrow ends before them.
-    rightItems: { paddingLeft: 8 },
+    rightItems: { flexShrink: 1, paddingLeft: 8 },
+    twoLines: { flexShrink: 100 },
     rightItemWrap: {
+      flexShrink: 1,
       minWidth: HEADER_HEIGHT,
       height: HEADER_HEIGHT,
       alignItems: 'flex-end',

@@ -340,6 +340,6 @@ function getStyles(theme: Theme) {
     },
     // Five of them fit beside each other on a phone.
     option: { flexGrow: 1, maxWidth: 160 },
-    third: { flexBasis: '30%' },
+    third: { minWidth: '30%' },
   });
 }

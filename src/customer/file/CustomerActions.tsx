@@ -73,7 +73,7 @@ export function CustomerActions({ custId, name, navigation, onPaid }: Props) {
 }
 
 const styles = StyleSheet.create({
-  bar: { flexDirection: 'row', gap: 10, padding: 10 },
+  bar: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, padding: 10 },
   // The longest word has the most room: all are written alike.
-  button: { flexGrow: 1, flexShrink: 1, flexBasis: 'auto' },
+  button: { flexGrow: 1 },
 });

@@ -126,7 +126,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
                 onPress={open[key]}
               >
                 <FittingText style={styles.value}>{value}</FittingText>
-                <Text style={styles.below}>{t(title)}</Text>
+                <FittingText style={styles.below}>{t(title)}</FittingText>
               </Touchable>
               {key === Item.balance && store.hasBalanceTips ? (
                 <Touchable

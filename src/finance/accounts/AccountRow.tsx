@@ -22,11 +22,13 @@ export const AccountRow = observer(function AccountRow({ account, onPress }: Pro
   return (
     <Touchable style={styles.row} accessibilityRole="button" onPress={onPress}>
       <AccountIcon iconType={AccountIconTypeForChanId(chanId)} />
-      <Text style={styles.name} numberOfLines={1}>
-        {name}
-      </Text>
-      {defaultFlag === 1 ? <Text style={styles.tag}>{t('defaultMark')}</Text> : null}
-      {flag === 1 ? null : <Text style={styles.tag}>{t('noUse')}</Text>}
+      <View style={styles.account}>
+        <Text style={styles.name} numberOfLines={1}>
+          {name}
+        </Text>
+        {defaultFlag === 1 ? <Text style={styles.tag}>{t('defaultMark')}</Text> : null}
+        {flag === 1 ? null : <Text style={styles.tag}>{t('noUse')}</Text>}
+      </View>
       <View style={styles.balance}>
         <FittingText style={styles.money}>{balanceText(balMoney)}</FittingText>
       </View>
@@ -46,9 +48,17 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    name: { ...text.name, flexShrink: 1 },
+    account: {
+      flexShrink: 1,
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      columnGap: 10,
+      rowGap: 2,
+    },
+    name: text.name,
     tag: text.tag,
-    balance: { flex: 1, minWidth: 90, alignItems: 'flex-end' },
+    balance: { flex: 1, minWidth: 80, alignItems: 'flex-end' },
     money: text.amount,
   });
 }

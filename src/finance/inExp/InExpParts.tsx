@@ -84,9 +84,9 @@ export const FilterRow = observer(function FilterRow({ store }: Pick<Props, 'sto
       aria-expanded={store.filterType === view}
       onPress={() => store.setFilterType(view)}
     >
-      <Text style={[styles.filterText, isChosen && styles.chosen]} numberOfLines={1}>
+      <FittingText style={[styles.filterText, isChosen && styles.chosen]} numberOfLines={2}>
         {title}
-      </Text>
+      </FittingText>
       <IconFont
         name="ic_arrow_10_down"
         size={9}
@@ -205,7 +205,7 @@ function getStyles(theme: Theme) {
       borderTopColor: colors.qk_primarySeparatorColor,
     },
     sums: { flexDirection: 'row', paddingBottom: 10, paddingHorizontal: 16, gap: 16 },
-    sum: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
+    sum: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
     sumValue: { ...text.amount, flexShrink: 1 },
   });
 }

@@ -247,7 +247,7 @@ function getStyles(theme: Theme) {
     date: text.caption,
     note: text.note,
     figures: { gap: 2 },
-    numbers: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+    numbers: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
     num: { color: colors.qk_primaryInfoColor, fontWeight: '500' },
   });
 }

@@ -129,11 +129,13 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     bar: {
       flexGrow: 1,
+      flexShrink: 1,
       minHeight: 44,
       flexDirection: 'row',
+      flexWrap: 'wrap',
       alignItems: 'center',
       justifyContent: 'space-between',
-      gap: 8,
+      columnGap: 8,
       paddingHorizontal: 12,
     },
     choice: {

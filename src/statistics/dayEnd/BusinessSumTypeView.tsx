@@ -31,9 +31,7 @@ export function BusinessSumTypeView({ title, desc, items, onContentItemClick }: 
           disabled={item.disable}
           onPress={() => onContentItemClick(item)}
         >
-          <Text style={styles.name} numberOfLines={2}>
-            {item.title}
-          </Text>
+          <Text style={styles.name}>{item.title}</Text>
           <FittingText style={styles.value}>{item.value}</FittingText>
           <View style={styles.arrow}>
             {!item.disable && (
@@ -78,7 +76,7 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       paddingHorizontal: 14,
     },
-    name: { ...text.body, width: '40%' },
+    name: { ...text.body, width: '50%' },
     value: { ...text.value, flex: 1, textAlign: 'right', fontVariant: ['tabular-nums'] },
     arrow: { width: 20, alignItems: 'flex-end' },
   });

@@ -4,6 +4,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { i18n, isChineseLocale } from '../../core/texts/i18n';
 import { FittingText } from '../../platform/FittingText';
+import { comparedColumns, diaryColumns, diaryRow } from './diaryColumns';
 
 interface Props {
   /** What the row is about. */
@@ -33,13 +34,15 @@ export function ItemCell({ text0, text1, text2, text3, improve, custom, style }:
           {text0}
         </FittingText>
       </View>
-      {!custom && <FittingText style={[styles.figure, styles.former]}>{text1}</FittingText>}
-      <FittingText style={styles.figure}>{text2}</FittingText>
-      {!custom && (
-        <FittingText style={[styles.figure, improve === isRiseRed() ? styles.red : styles.green]}>
-          {needsSign ? `+${text3}` : text3}
-        </FittingText>
-      )}
+      <View style={[diaryColumns, !custom && comparedColumns]}>
+        {!custom && <FittingText style={[styles.figure, styles.former]}>{text1}</FittingText>}
+        <FittingText style={styles.figure}>{text2}</FittingText>
+        {!custom && (
+          <FittingText style={[styles.figure, improve === isRiseRed() ? styles.red : styles.green]}>
+            {needsSign ? `+${text3}` : text3}
+          </FittingText>
+        )}
+      </View>
     </View>
   );
 }
@@ -48,7 +51,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    row: { height: 74 * ScreenScale.heightScale(), flexDirection: 'row', alignItems: 'center' },
+    row: { ...diaryRow, minHeight: 74 * ScreenScale.heightScale() },
     title: {
       width: 100 * ScreenScale.widthScale(),
       paddingLeft: 15 * ScreenScale.marginScale(),

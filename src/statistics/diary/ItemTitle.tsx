@@ -4,6 +4,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { FittingText } from '../../platform/FittingText';
+import { comparedColumns, diaryColumns, diaryRow } from './diaryColumns';
 
 interface Props {
   custom?: boolean;
@@ -22,26 +23,28 @@ export function ItemTitle({ custom, imgView, text1, subText1, text2, text3, styl
   return (
     <View style={[styles.row, style]}>
       <View style={styles.section}>{imgView}</View>
-      {!custom && (
+      <View style={[diaryColumns, !custom && comparedColumns]}>
+        {!custom && (
+          <View style={styles.column}>
+            <FittingText style={styles.text} numberOfLines={2}>
+              {text1}
+            </FittingText>
+            {subText1 ? <Text style={styles.days}>{subText1}</Text> : null}
+          </View>
+        )}
         <View style={styles.column}>
           <FittingText style={styles.text} numberOfLines={2}>
-            {text1}
+            {text2}
           </FittingText>
-          {subText1 ? <Text style={styles.days}>{subText1}</Text> : null}
         </View>
-      )}
-      <View style={styles.column}>
-        <FittingText style={styles.text} numberOfLines={2}>
-          {text2}
-        </FittingText>
+        {!custom && (
+          <View style={styles.column}>
+            <FittingText style={styles.text} numberOfLines={2}>
+              {text3}
+            </FittingText>
+          </View>
+        )}
       </View>
-      {!custom && (
-        <View style={styles.column}>
-          <FittingText style={styles.text} numberOfLines={2}>
-            {text3}
-          </FittingText>
-        </View>
-      )}
     </View>
   );
 }
@@ -49,7 +52,7 @@ export function ItemTitle({ custom, imgView, text1, subText1, text2, text3, styl
 function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
-    row: { minHeight: 48, flexDirection: 'row', alignItems: 'center' },
+    row: { ...diaryRow, minHeight: 48 },
     section: {
       width: 100 * ScreenScale.widthScale(),
       paddingLeft: 15 * ScreenScale.marginScale(),

@@ -71,7 +71,7 @@ function getStyles({ colors }: Theme) {
     headCell: { flex: 1 },
     arrow: { width: ARROW_WIDTH, alignItems: 'center', justifyContent: 'center' },
     shop: {
-      height: 50,
+      minHeight: 50,
       paddingRight: ARROW_WIDTH,
       backgroundColor: colors.qk_tertiaryBackgroundColor,
     },

@@ -24,9 +24,7 @@ export function CustomDataCard({ dataSource, isUnknown }: Props) {
     <View style={styles.card}>
       {dataSource.map(({ name, value, key }) => (
         <View key={key} style={styles.figure}>
-          <Text style={styles.name} numberOfLines={1}>
-            {name}
-          </Text>
+          <Text style={styles.name}>{name}</Text>
           <FittingText style={styles.value}>{isUnknown ? UNKNOWN_SUM : value}</FittingText>
         </View>
       ))}

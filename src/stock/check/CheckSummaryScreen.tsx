@@ -148,7 +148,7 @@ const CheckPlanPLFooter = observer(function CheckPlanPLFooter({ store, onShow }:
     <View style={[styles.bar, { paddingBottom: bottom }]}>
       <View style={styles.sums}>
         {sums.map(({ title, num, money, color }) => (
-          <Text key={title} style={styles.sum} numberOfLines={1}>
+          <Text key={title} style={styles.sum}>
             {`${t(title)} `}
             <Text style={[styles.value, { color }]}>
               {title === 'notCounted' ? num : signed(stockText(num, isHidden))}
@@ -181,16 +181,18 @@ function getStyles(theme: Theme) {
     bar: {
       minHeight: 58,
       flexDirection: 'row',
+      flexWrap: 'wrap',
       alignItems: 'center',
+      columnGap: 12,
       paddingHorizontal: 16,
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    sums: { flex: 1, gap: 3, paddingVertical: 6 },
+    sums: { flexGrow: 1, gap: 3, paddingVertical: 6 },
     sum: text.note,
     value: { ...text.value, fontWeight: '600', fontVariant: ['tabular-nums'] },
-    switch: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    switch: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
     switchTitle: { ...text.body, color: colors.qk_primaryColor },
   });
 }
