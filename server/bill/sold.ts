@@ -235,7 +235,7 @@ export function noteSold(bill: Bill, session: Session) {
     const own = roundMoney(prices[place] + changes[place]);
     return {
       money: own,
-      cost: roundMoney(line.cost * line.num),
+      cost: roundCents(line.cost * line.num),
       num: line.num,
       discount: roundMoney(line.price * line.num - own + extras[place]),
       tenantSpuId: line.tenantSpuId,

@@ -13,6 +13,7 @@ import {
 } from 'node:fs';
 import { basename, dirname } from 'node:path';
 import sqlite3, { type Database, type JSValue, type Statement } from 'node-sqlite3-wasm';
+import { round } from '../../../src/core/numbers/DecimalMath';
 import { storedHomeNumber } from '../../../src/core/texts/homeNumber';
 import { plainName } from '../../../src/core/texts/plainName';
 import { searchable } from '../../../src/core/texts/searchable';
@@ -239,8 +240,11 @@ export function rows<T = Row>(sql: string, ...values: JSValue[]) {
   const found = prepared(sql).all(values) as Row[];
   for (const one of found) {
     for (const name in one) {
+      const held = one[name];
       // Whole numbers of 16 digits come as another type, which no sum takes.
-      if (typeof one[name] === 'bigint') one[name] = Number(one[name]);
+      if (typeof held === 'bigint') one[name] = Number(held);
+      // A sum of 0.7 and 0.1 comes as 0.7999999999999999, and 0.8 metres would never be complete.
+      else if (typeof held === 'number' && !Number.isInteger(held)) one[name] = round(held, 6);
     }
   }
   return found as T[];

@@ -8,6 +8,7 @@ import { total } from '../../core/records/ledger';
 import { insert, records, update } from '../../core/records/record';
 import { COUPON_STATE } from '../../marketing/promotions';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
+import { ORDER } from '../deliveries';
 
 const own: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
@@ -63,6 +64,20 @@ test.each([
   const { sum, rows } = boss.ask(`vx-rofa-${listed}`, { flag: -1, pageSize: 99 });
   expect(rows).toContainEqual(expect.objectContaining({ id, diffNum: 0 }));
   expect(sum.diffNum ?? sum.totalNum - sum.deliverNum).toBe(0);
+});
+
+test('an order for cloth by the metre is complete once its parts have come', () => {
+  const { id: compId } = boss.ask('vx-syncdata', { table: 'sc_user_cust' }).rows[0];
+  const id = save('vx-rofa-saveSaleOrder', compId, [line(skus[0], 0.8)]);
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadOrderDetails', { id }).details;
+  const main = { srcType: BillRecordType.OrderBill, relBillId: id };
+  // As binary numbers 0.7 and 0.1 come to less than 0.8.
+  for (const num of [0.7, 0.1]) {
+    save('vx-rofa-saveBill', compId, [{ ...line(skus[0], num), relBillDetId }], main);
+  }
+  const { details, ...order } = boss.ask('vx-rofa-loadOrderDetails', { id });
+  expect(details[0].deliverNum).toBe(0.8);
+  expect(order.main.doneFlag).toBe(ORDER.complete);
 });
 
 test('a deposit that no supplier has got, as former programs let one, is back once its order is finished', () => {

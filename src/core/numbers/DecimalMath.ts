@@ -73,12 +73,12 @@ function roundShare(x: Operand, digits: number): number {
 /** Halves go away from zero: 0.125 becomes 0.13, and -0.125 becomes -0.13. */
 export function round(x: Operand, digits: number): number {
   const units = toUnits(x);
-  if (digits > UNIT_DECIMALS || Number.isNaN(units)) {
+  if (Number.isNaN(units)) {
     const rounded = roundShare(x, digits);
     if (!Number.isNaN(rounded)) return rounded;
     return exactly([x], (value) => value.round(digits, HALF_AWAY_FROM_ZERO));
   }
-  const step = 10 ** (UNIT_DECIMALS - digits);
+  const step = 10 ** Math.max(0, UNIT_DECIMALS - digits);
   const rounded = Math.round(Math.abs(units) / step) * step;
   return (units < 0 ? -rounded : rounded) / UNIT + 0;
 }
