@@ -16,8 +16,9 @@ import { Toast } from '../../components/popup/Toast';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { plus, round } from '../../core/numbers/DecimalMath';
+import { round } from '../../core/numbers/DecimalMath';
 import { discountFrom, discountIn } from '../../core/numbers/discount';
+import { stepped } from '../../core/numbers/stepped';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -146,7 +147,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
             title={t('quantity')}
             num={num}
             onValueChange={(step) =>
-              changeNum(plus(shownNum(billStore, store.item.num), step)).catch((error: Error) =>
+              changeNum(stepped(shownNum(billStore, store.item.num), step)).catch((error: Error) =>
                 Toast.show(error.message),
               )
             }

@@ -12,6 +12,7 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { minus, plus, round } from '../../core/numbers/DecimalMath';
+import { stepped } from '../../core/numbers/stepped';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { captioned, listed } from '../../core/texts/punctuation';
@@ -397,7 +398,7 @@ export abstract class CellGridStore {
   }
 
   stepGiftDetails(cell: Cell, step: number) {
-    return this.change([cell], (num) => plus(num, step), true);
+    return this.change([cell], (num) => stepped(num, step), true);
   }
 
   /** Waits for what was entered last, and passes on why it was refused. */
@@ -461,7 +462,7 @@ export abstract class CellGridStore {
 
   /** One more is one more of what is entered, whichever way it goes. */
   protected stepped(num: number, step: number) {
-    return this.entered(plus(shownNum(this.billStore, num), step));
+    return this.entered(stepped(shownNum(this.billStore, num), step));
   }
 
   /** Changes all these cells, or none when one of them can't be. */

@@ -611,6 +611,18 @@ test.each(['one price', 'prices of their own'])(
   },
 );
 
+test('one less than a part of a metre is none, and only the next one comes back', async () => {
+  const grid = await openPriceGrid();
+  const [cell] = grid.cells;
+  const shown: number[] = [];
+  await grid.updateNum(cell, 0.35);
+  for (const step of [-1, -1, 1]) {
+    await grid.stepNum(cell, step);
+    shown.push(grid.totalNum);
+  }
+  expect(shown).toEqual([0, -1, 0]);
+});
+
 test('colours and sizes that are left out get no pieces', async () => {
   const all = await openGrid();
   const [red, blue] = all.colors;

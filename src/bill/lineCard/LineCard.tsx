@@ -8,7 +8,7 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { mentionError } from '../../components/popup/mentionError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { plus } from '../../core/numbers/DecimalMath';
+import { stepped } from '../../core/numbers/stepped';
 import { t } from '../../core/texts/i18n';
 import { variantText } from '../../core/texts/variantText';
 import { type LineMark, LineMarks } from '../cells/LineMarks';
@@ -93,7 +93,7 @@ export const LineCard = observer(function LineCard(props: Props) {
               />
               <Stepper
                 title={title}
-                onValueChange={(by) => onNumChange((num) => plus(num, by)).catch(mentionError)}
+                onValueChange={(by) => onNumChange((num) => stepped(num, by)).catch(mentionError)}
               />
             </View>
           </View>

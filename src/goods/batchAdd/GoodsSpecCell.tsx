@@ -8,7 +8,7 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { mentionError } from '../../components/popup/mentionError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { plus } from '../../core/numbers/DecimalMath';
+import { stepped } from '../../core/numbers/stepped';
 import { t } from '../../core/texts/i18n';
 import type { ChosenSpec } from '../specs/ColorSizeStore';
 import type { BatchAddGoodsStore, SkuRow } from './BatchAddGoodsStore';
@@ -62,7 +62,7 @@ export const GoodsSpecCell = observer(function GoodsSpecCell({ store, row }: Pro
         num={num}
         onValueChange={(step) => {
           try {
-            store.setNum(uniqueId, key, plus(num ?? 0, step));
+            store.setNum(uniqueId, key, stepped(num ?? 0, step));
           } catch (error) {
             mentionError(error);
           }

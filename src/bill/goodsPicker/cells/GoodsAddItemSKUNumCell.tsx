@@ -6,6 +6,7 @@ import { SwipeRow } from '../../../components/list/SwipeRow';
 import { mentionError } from '../../../components/popup/mentionError';
 import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { plus } from '../../../core/numbers/DecimalMath';
+import { stepped } from '../../../core/numbers/stepped';
 import { t } from '../../../core/texts/i18n';
 import { BillType } from '../../BillType';
 import { billKind } from '../../billKinds';
@@ -37,7 +38,7 @@ export const GoodsAddItemSKUNumCell = observer(function GoodsAddItemSKUNumCell(p
   function step(by: number) {
     // Read anew: fast presses come before the next drawing.
     const current = shownNum(editStore, lines.get(goodsItem.key)?.num ?? 0);
-    store.changeNum(goodsItem, plus(current, by), isGift).catch(mentionError);
+    store.changeNum(goodsItem, stepped(current, by), isGift).catch(mentionError);
   }
 
   const remove = {

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observable, observableRef } from 'mobx';
 import { plus } from '../../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../../core/numbers/NumberUtl';
+import { stepped } from '../../../core/numbers/stepped';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
@@ -94,7 +95,7 @@ export class SkuNumbers {
   step(by: number, color?: ChosenSpec, size?: ChosenSpec) {
     for (const sku of this.skusOf(color, size)) {
       const num = this.nums.get(skuKey(sku)) ?? 0;
-      const next = plus(num, by);
+      const next = stepped(num, by);
       if (by > 0 || next >= 0) this.nums.set(skuKey(sku), next);
     }
   }
