@@ -129,8 +129,8 @@ test('errors say what the user needs and never hold what was sent', async () => 
 
 test('a write is sent once unless its caller asks for repeats', async () => {
   answer = hangUp;
-  await failure(NetClient.post('/api.do', {}));
-  expect(received).toHaveLength(1);
+  const { message } = await failure(NetClient.post('/api.do', {}));
+  expect([message, received.length]).toEqual(['网络连接错误:连不上服务器', 1]);
 });
 
 test('cancelled requests are no time-outs and are not sent again', async () => {

@@ -183,8 +183,7 @@ async function lineFailure() {
   if (isConnected === false) {
     return new KZError(NetErrorType.NotInternet, config.errorMessage.NotInternetMg);
   }
-  const message = t('connectionFailed', { reason: t('serverUnreachable') });
-  return new KZError(NetErrorType.UnknownError, message);
+  return new KZError(NetErrorType.UnknownError, t('connectionFailed'));
 }
 
 const NEVER_REPEATED: NetErrorType[] = [
