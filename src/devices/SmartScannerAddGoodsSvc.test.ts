@@ -50,13 +50,14 @@ test('codes are added one after the other, and each gets its answer', async () =
   });
   for (const code of ['A1', 'unknown', 'soldOut', 'A|2\r\n']) SmartScannerSvc.dispatch(code);
   await vi.waitFor(() => expect(added).toEqual(['A1', 'A2']));
-  expect(alert).toHaveBeenCalledExactlyOnceWith(
-    '没有匹配的结果',
-    expect.stringContaining('unknown'),
-  );
-  // What was refused stays to be read.
-  expect(toast.mock.calls.map(([text]) => text)).toEqual(['[A1] 衬衫，成功添加一件', '库存不足']);
-  await vi.waitFor(() => expect(sound).toHaveBeenCalledTimes(3));
+  // Who hears nothing finds what was refused still on the screen, and the next goods under it.
+  expect(alert.mock.calls).toEqual([
+    ['没有匹配的结果', expect.stringContaining('unknown')],
+    ['库存不足'],
+  ]);
+  const confirmed = ['[A1] 衬衫，成功添加一件', '[A2] 衬衫，成功添加一件'];
+  await vi.waitFor(() => expect(toast.mock.calls.map(([text]) => text)).toEqual(confirmed));
+  await vi.waitFor(() => expect(sound).toHaveBeenCalledTimes(4));
   service.stop();
 });
 

@@ -7,6 +7,7 @@ import { afterPaint } from '../platform/afterPaint';
 import { findScannedGoods } from './findScannedGoods';
 import { OperationSounds } from './OperationSounds';
 import { openScannedBill } from './openScannedBill';
+import { refuseCode } from './refuseCode';
 import { SmartScannerSvc } from './SmartScannerSvc';
 import { scannedGoods } from './scannedGoods';
 
@@ -16,8 +17,6 @@ type Add = (goodsItem: GoodsItem) => Promise<void>;
 /** Tells whether it knew what to do with a code that no goods have. */
 export type TakeOther = (code: string) => Promise<boolean>;
 
-const REFUSAL_MS = 2000;
-
 /** Hands the goods of scanned codes to one bill editor and tells the user what came of it. */
 export class SmartScannerAddGoodsSvc {
   private key?: symbol;
@@ -25,7 +24,6 @@ export class SmartScannerAddGoodsSvc {
   private takeOther?: TakeOther;
   /** One code at a time, in their order: what is on the bill counts when the next is checked. */
   private last: Promise<unknown> = Promise.resolve();
-  private refusedAt = Number.NEGATIVE_INFINITY;
   /** They are named once they are seen on the bill, unless another code has its answer by then. */
   private added?: GoodsItem;
 
@@ -74,8 +72,7 @@ export class SmartScannerAddGoodsSvc {
         return false;
       }
       await handler(goodsItem);
-      // A refusal stays to be read while the next goods go onto the bill.
-      if (performance.now() - this.refusedAt > REFUSAL_MS) this.added = goodsItem;
+      this.added = goodsItem;
       afterPaint(() => {
         if (this.added === goodsItem) scannedGoods.confirm(goodsItem);
       });
@@ -83,9 +80,8 @@ export class SmartScannerAddGoodsSvc {
     } catch (error) {
       const { message } = error as Error;
       if (!message || isCancel(error)) return false;
-      this.refusedAt = performance.now();
       this.added = undefined;
-      Toast.mention(message);
+      refuseCode(message);
     }
     return false;
   }

@@ -1,13 +1,12 @@
 import { isBillNo } from '../bill/history/isBillNo';
 import { showError } from '../components/popup/showError';
-import { Toast } from '../components/popup/Toast';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { pageTurns } from '../navigation/pageTurns';
 import { terminalScanner } from '../platform/terminalScanner';
 import { canHaveScanGuns } from './guns/canHaveScanGuns';
-import { OperationSounds } from './OperationSounds';
 import { openScannedBill } from './openScannedBill';
+import { refuseCode } from './refuseCode';
 import { whyNoBill } from './whyNoBill';
 
 type Observer = (code: string) => unknown;
@@ -38,11 +37,8 @@ const follow = () =>
     kzlog(`scanners: ${error}`),
   );
 
-/** The scanner itself has beeped, so that one would take the goods for scanned. */
-function refuse(code: string, isFromField: boolean) {
-  OperationSounds.playFailureSound();
-  Toast.mention(whyNoBill(code) ?? t(isFromField ? 'cannotScanHere' : 'codeNotTaken'));
-}
+const refuse = (code: string, isFromField: boolean) =>
+  refuseCode(whyNoBill(code) ?? t(isFromField ? 'cannotScanHere' : 'codeNotTaken'));
 
 /** What lies over the pages comes before all of them. */
 const turnOf = (pageKey?: string) => (pageKey ? pageTurns.of(pageKey) : Number.POSITIVE_INFINITY);

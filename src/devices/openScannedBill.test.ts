@@ -65,7 +65,7 @@ test.each([
 
 test('a number that no bill has is refused like any other code', async () => {
   SmartScannerSvc.dispatch('XS9901010001');
-  await vi.waitFor(() => expect(toast).toHaveBeenCalled());
+  await vi.waitFor(() => expect(alert).toHaveBeenCalled());
   expect(navigate).not.toHaveBeenCalled();
 });
 

@@ -19,7 +19,6 @@ import { listed } from '../../core/texts/punctuation';
 import { DbSvc } from '../../db/DbSvc';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import type { GoodsItem } from '../../db/GoodsItem';
-import { OperationSounds } from '../../devices/OperationSounds';
 import { SmartScannerAddGoodsSvc } from '../../devices/SmartScannerAddGoodsSvc';
 import { closePagesAbove } from '../../duo/closePagesAbove';
 import { createDuoBillSceneLoadTracker } from '../../duo/createDuoBillSceneLoadTracker';
@@ -674,9 +673,7 @@ export abstract class BillEditorSession<
   private checkScanning() {
     // The bill for which the code was read has gone.
     if (this.isClosed) throw new Error();
-    if (!isBeingSaved(this.store)) return;
-    OperationSounds.playFailureSound();
-    throw new Error(t('scanAfterSave'));
+    if (isBeingSaved(this.store)) throw new Error(t('scanAfterSave'));
   }
 
   protected addScanned(goodsItem: GoodsItem): Promise<void> {

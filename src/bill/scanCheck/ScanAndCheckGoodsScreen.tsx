@@ -21,7 +21,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { OperationSounds } from '../../devices/OperationSounds';
+import { refuseCode } from '../../devices/refuseCode';
 import { scannedGoods } from '../../devices/scannedGoods';
 import { useScannedCodes } from '../../devices/useScannedCodes';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -113,8 +113,7 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
       // Who scans at once is counted once the goods are there.
       await reading.current;
       if (await find(store, code)) return;
-      OperationSounds.playFailureSound();
-      Toast.show(t('notOnThisBill', { code }));
+      refuseCode(t('notOnThisBill', { code }));
     } catch (error) {
       showError(error);
     }

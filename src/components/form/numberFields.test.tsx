@@ -11,6 +11,7 @@ import { OperationSounds } from '../../devices/OperationSounds';
 import { SmartScannerSvc } from '../../devices/SmartScannerSvc';
 import { OverlayHost } from '../../platform/overlay';
 import { Alert } from '../popup/Alert';
+import { AppAlert } from '../popup/AppAlert';
 import { PopupHost } from '../popup/PopupHost';
 import { PromptInputDialog } from '../popup/PromptInputDialog';
 import { Toast } from '../popup/Toast';
@@ -53,7 +54,7 @@ test.each<[string, ReactElement | (() => unknown)]>([
 ])(
   'typing replaces the old value of %s, and a code that is scanned there leaves it',
   async (_what, field) => {
-    const say = vi.spyOn(Toast, 'show').mockImplementation(ignore as never);
+    const say = vi.spyOn(AppAlert, 'alert').mockImplementation(ignore);
     vi.spyOn(OperationSounds, 'playFailureSound').mockResolvedValue();
     SmartScannerSvc.addPdaReceiver();
     const input = await open(field);

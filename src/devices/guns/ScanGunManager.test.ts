@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { userAlert } from '../../components/popup/userAlert';
 import { AppStorage } from '../../core/AppStorage';
 import type { CommonStore } from '../../core/CommonStore';
@@ -146,6 +147,7 @@ test('what a gun reads comes to the page that waits for codes, and to nobody aft
   const gun = await connectNew();
   gun.drop();
   vi.spyOn(terminalScanner, 'subscribe').mockReturnValue(() => undefined);
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
   const read = vi.fn();
   const key = SmartScannerSvc.addObserver(read);
   while (!read.mock.calls.length) {
@@ -156,6 +158,7 @@ test('what a gun reads comes to the page that waits for codes, and to nobody aft
   gun.say('6902');
   await vi.advanceTimersByTimeAsync(300);
   expect(read.mock.calls).toEqual([['6901']]);
+  expect(alert).toHaveBeenCalledOnce();
 });
 
 test('a gun that was disconnected by hand stays away', async () => {

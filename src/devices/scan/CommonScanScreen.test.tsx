@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { Toast } from '../../components/popup/Toast';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { ScanAdaptor } from '../../components/scan/ScanAdaptor';
 import { t } from '../../core/texts/i18n';
 import { renderPages } from '../../navigation/renderPages';
@@ -9,7 +9,7 @@ import { SmartScannerSvc } from '../SmartScannerSvc';
 import { CommonScanScreen } from './CommonScanScreen';
 
 test('a code that is scanned over the camera’s settings is refused aloud', async () => {
-  const said = vi.spyOn(Toast, 'show').mockImplementation(() => {});
+  const said = vi.spyOn(AppAlert, 'alert').mockImplementation(() => {});
   const codes: string[] = [];
   const adaptor = new ScanAdaptor('barcode');
   adaptor.setResultCb((code) => codes.push(code) > 0);

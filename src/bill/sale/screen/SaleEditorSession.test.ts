@@ -227,8 +227,8 @@ test('a page that waits for its next sale is no way around that right', async ()
   await ready(waiting);
   await store.buyer.choose(customer);
   await usual('2');
-  SmartScannerSvc.dispatch(String(goods[0].barcode));
   expect(await answer('确定')).toBe(refusal);
+  SmartScannerSvc.dispatch(String(goods[0].barcode));
   expect([stack.names(), waiting.hasUnsavedWork]).toEqual([[], false]);
 });
 

@@ -2,10 +2,9 @@ import { useState } from 'react';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { FormFooter } from '../../../components/form/FormFooter';
 import { showError } from '../../../components/popup/showError';
-import { Toast } from '../../../components/popup/Toast';
 import { jumpToScan } from '../../../components/scan/jumpToScan';
 import { t } from '../../../core/texts/i18n';
-import { OperationSounds } from '../../../devices/OperationSounds';
+import { refuseCode } from '../../../devices/refuseCode';
 import { useScannedCodes } from '../../../devices/useScannedCodes';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
@@ -42,8 +41,7 @@ export function QrCodeScreen({ navigation, route }: ScreenProps<Params>) {
     try {
       store.takeScanned(code);
     } catch (error) {
-      OperationSounds.playFailureSound();
-      Toast.show((error as Error).message);
+      refuseCode((error as Error).message);
     }
   }
 
