@@ -170,6 +170,8 @@ test('no more of a purchase goes back than it has brought', () => {
   const { val } = sendBack(-2).data;
   expect(pageOf(id).details[0].returnNum).toBe(2);
   expect(sendBack(-9).msg).toContain('超过');
+  // What went back of it would be owed by its supplier for nothing.
+  expect(boss.post('vx-rofa-cancelPurchaseBill', { id }).msg).toMatch(/在单据CG\d+退回/);
   boss.ask('vx-rofa-cancelPurchaseBill', { id: val });
   expect(pageOf(id).details[0].returnNum).toBe(0);
   expect(sendBack(-10).code).toBe(0);

@@ -315,6 +315,10 @@ addSteps('purchase', {
     return { due, ...depositFor(form, { due, others, principal: 0 }, editedBill, session) };
   },
   accept: checkPaid,
+  mayEnd({ id }, session) {
+    const [back] = billsBackOf(id, session);
+    if (back) refuse(`货品已在单据${back.billNo}退回，不能作废`);
+  },
   warnings(purchase, session, old) {
     const { whole, mixed } = sentToFormer(purchase, old, session);
     const numbersOf = (bills: Bill[]) => listed(bills.map(({ billNo }) => billNo));
