@@ -27,3 +27,11 @@ export function partsOf<Name extends string>(
     return { id, ...(Object.fromEntries(own) as Record<Name, number>) };
   });
 }
+
+/** What counts for one of those who sold something together. */
+export const partFor = <Name extends string>(
+  staffId: number,
+  ownerIds: string,
+  sums: Record<Name, number>,
+  isWhole: boolean,
+) => partsOf(ownerIds.split(',').map(Number), sums, isWhole).find(({ id }) => id === staffId);

@@ -1,8 +1,10 @@
+import { countsWhole, partFor } from '../bill/sharedSale';
 import { param } from '../core/params';
 import { rolesHeldBy } from '../core/people/rights';
 import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
-import { get, records } from '../core/records/record';
+import { gather } from '../core/records/ranking';
+import { get, records, roundMoney } from '../core/records/record';
 import { dayOf, reportShops, type Scope } from '../core/records/reportScope';
 import { eveningReport } from './eveningReport';
 import { salesByStaff } from './methods/staffFigures';
@@ -18,19 +20,32 @@ const figuresOfStaff = (scope: Scope, ownerIds = '') =>
 /** How many styles the summary names. */
 const MOST_STYLES = 5;
 
-const bestSellers = (staffId: number, day: string, { shops, session }: Scope) =>
-  rows<{ id: number; num: number }>(
-    `SELECT tenantSpuId id, sum(soldLine.num) num FROM soldLine JOIN sold USING (bill)
+function bestSellers(staffId: number, day: string, { shops, session }: Scope) {
+  const isWhole = countsWhole(session);
+  const sold = rows<{ id: number; ownerIds: string; num: number }>(
+    `SELECT tenantSpuId id, ownerIds, sum(soldLine.num) num FROM soldLine JOIN sold USING (bill)
      WHERE sold.unitId = ? AND sold.proDate = ? AND tenantSpuId > 0
        AND sold.shopId IN (SELECT value FROM json_each(?))
        AND instr(',' || ownerIds || ',', ',' || ? || ',')
-     GROUP BY tenantSpuId HAVING sum(soldLine.num) > 0
-     ORDER BY sum(soldLine.num) DESC, tenantSpuId LIMIT ${MOST_STYLES}`,
+     GROUP BY tenantSpuId, ownerIds ORDER BY tenantSpuId`,
     session.unitId,
     day,
     JSON.stringify(shops),
     staffId,
-  ).map(({ id, num }) => ({ id, num, name: get('dres_style', id, session).name }));
+  ).map(({ id, ownerIds, num }) => ({
+    id,
+    num: partFor(staffId, ownerIds, { num }, isWhole)?.num ?? 0,
+  }));
+  return gather(sold, ({ id }) => id)
+    .filter(({ num }) => num > 0)
+    .sort((one, other) => other.num - one.num)
+    .slice(0, MOST_STYLES)
+    .map(({ id, num }) => ({
+      id,
+      num: roundMoney(num),
+      name: get('dres_style', id, session).name,
+    }));
+}
 
 /** What somebody sold on a day, and how far he got in the month. */
 export function sellerSummary(staffId: number, given: unknown, session: Session) {

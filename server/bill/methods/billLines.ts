@@ -17,7 +17,7 @@ import { withChildren } from '../../goods/styleFilter';
 import { actOfLine } from '../../marketing/promotions';
 import { checkReading, hidesSums, isGiven, madeBy, orTookBack, ownShopIfNeeded } from '../billList';
 import { detailRows } from '../saleBill';
-import { countsWhole, partsOf } from '../sharedSale';
+import { countsWhole, partFor } from '../sharedSale';
 import { LINE_WORTH } from '../sold';
 
 type Kind = 'sale' | 'purchase';
@@ -227,14 +227,11 @@ const billLines =
 
 /** What of a line counts for one of those who sold it. */
 function partOf(
-  ownerId: number,
+  staffId: number,
   { ownerIds, num, actualMoney = 0 }: { ownerIds: string; num: number; actualMoney?: number },
   isWhole: boolean,
 ) {
-  const owners = String(ownerIds || ownerId)
-    .split(',')
-    .map(Number);
-  const own = partsOf(owners, { num, actualMoney }, isWhole).find(({ id }) => id === ownerId);
+  const own = partFor(staffId, String(ownerIds || staffId), { num, actualMoney }, isWhole);
   return own && { num: own.num, actualMoney: own.actualMoney };
 }
 

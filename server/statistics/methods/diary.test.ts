@@ -662,7 +662,7 @@ test('who shared a sale of another shop reads his part of it', () => {
   const staffId = helper.record.userId;
   sell({ main: { proDate, ownerId: 105, ownerIds: `105,${staffId}` } });
   const summary = helper.ask('vx-rofa-sellerAchieve-get', { proDate, staffId });
-  expect(summary).toMatchObject({ performance: 50, goods: [{ num: 1 }] });
+  expect(summary).toMatchObject({ performance: 50, totalNum: 0.5, goods: [{ num: 0.5 }] });
 });
 
 test('two people share a sale, or each has the whole of it', () => {
