@@ -36,6 +36,7 @@ export const PickingBar = observer(function PickingBar(props: Props) {
     <TickedBar
       ticked={ticked}
       rows={dataSource}
+      list={store}
       action={t('aiDescription')}
       onPress={describe}
       renderItem={renderItem}

@@ -18,7 +18,10 @@ export class CouponListStore extends SearchedListStore<Coupon> {
   flags: string = CouponStates.usable;
   /** Several are being ticked, to stop them at once. */
   managerMode = false;
-  readonly ticked = new Ticked<Coupon>(({ id }) => id);
+  readonly ticked = new Ticked<Coupon>(
+    ({ id }) => id,
+    ({ mayChange = true }) => mayChange,
+  );
 
   /** `conditions` hold for every page, such as `bizType` and `sendType`. */
   constructor(private readonly conditions: ListParams = {}) {

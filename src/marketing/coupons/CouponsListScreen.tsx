@@ -242,7 +242,8 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
         {store.managerMode ? (
           <TickedBar
             ticked={store.ticked}
-            rows={store.dataSource.filter(({ mayChange = true }) => mayChange)}
+            rows={store.dataSource}
+            list={store}
             action={t('stopUsing')}
             onPress={() => stop(store.ticked.rows)}
             renderItem={renderCoupon}
