@@ -1,4 +1,4 @@
-import { action, makeObservable, reaction, runInAction } from 'mobx';
+import { action, makeObservable, observable, reaction, runInAction } from 'mobx';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { divide, minus, plus, round, times } from '../../core/numbers/DecimalMath';
@@ -32,7 +32,7 @@ interface Options {
 export type TypedLine = Pick<
   BillDetailItem,
   'goodsItem' | 'num' | 'price' | 'realPrice' | 'isPriced' | 'rem'
->;
+> & { givenNum?: number };
 
 type Confirm = (refusal: ReturnRefusal) => Promise<boolean>;
 
@@ -51,17 +51,21 @@ export class BillDetailEditorStore {
   private knownNum: number;
   private knownPrice: number;
   private stopFollowing?: () => void;
+  private typedGivenNum = 0;
 
   constructor(
     private readonly line: BillDetailItem,
     readonly billStore: PickerEditorStore,
     private readonly options: Options = {},
   ) {
-    const { typed } = options;
+    const { givenNum = 0, ...typed } = options.typed ?? {};
     this.item = BillDetailItem.copy(line, typed);
+    this.typedGivenNum = givenNum;
     this.knownNum = line.num;
     this.knownPrice = line.realPrice;
-    makeObservable<this, 'takeOwnGoods'>(this, {
+    makeObservable<this, 'takeOwnGoods' | 'typedGivenNum'>(this, {
+      typedGivenNum: observable,
+      updateGivenNum: action,
       follow: action,
       takeOwnGoods: action,
       updatePrice: action,
@@ -226,7 +230,25 @@ export class BillDetailEditorStore {
   get hasChanges() {
     const { item, line, entries } = this;
     const isSame = item.num === line.num && item.realPrice === line.realPrice;
-    return entries.isWaiting || !isSame || item.rem !== line.rem || this.isOtherGoods;
+    const isOther = item.rem !== line.rem || this.isOtherGoods || this.givenNum > 0;
+    return entries.isWaiting || !isSame || isOther;
+  }
+
+  // --- Gifts
+
+  /** Pieces that are paid for can be given away instead. */
+  get mayGive() {
+    const { item, billStore } = this;
+    return billStore.enableGift && !item.isGift && item.num > 0 && !this.hasFixedGoods;
+  }
+
+  /** So many of the pieces cost nothing. */
+  get givenNum() {
+    return this.mayGive ? Math.min(this.typedGivenNum, this.item.num) : 0;
+  }
+
+  updateGivenNum(num: number) {
+    this.typedGivenNum = Math.max(0, Math.min(num, this.item.num));
   }
 
   // --- Colour and size
@@ -315,19 +337,29 @@ export class BillDetailEditorStore {
   async save() {
     await this.entries.settle();
     this.follow();
-    const { billStore, item, line, addedNum } = this;
+    const { billStore, item, line, addedNum, givenNum } = this;
     // Who puts a size right lets nothing off: a colleague may have done so.
     const isCorrected = this.isOtherGoods && item.num <= line.num && item.discount >= line.discount;
     if (!item.isGift && !isCorrected) assertDiscounts([item], billStore);
+    const putBeside = (num: number, isGift: boolean) => {
+      const own = { num, originData: undefined, isSaved: false };
+      billStore.saveDetailItem(BillDetailItem.copy(item, own), isGift);
+    };
+    if (givenNum) {
+      putBeside(givenNum, true);
+      runInAction(() => {
+        item.num = minus(item.num, givenNum);
+      });
+    }
     // These stay what they are, beside what was made of the others.
     if (addedNum * line.num > 0) {
-      const own = { originData: undefined, isSaved: false };
-      billStore.saveDetailItem(BillDetailItem.copy(item, own), item.isGift);
+      if (item.num || !givenNum) putBeside(item.num, item.isGift);
       const { goodsItem, price, realPrice } = line;
       runInAction(() => Object.assign(item, { goodsItem, num: addedNum, price, realPrice }));
     }
     const { key, num, isGift } = item;
-    const keepsEmpty = billKind(billStore.billType).keepsEmptyLines || billStore.isOrder;
+    const isKept = billKind(billStore.billType).keepsEmptyLines || billStore.isOrder;
+    const keepsEmpty = isKept && !givenNum;
     if (num === 0 && (isGift || !keepsEmpty)) billStore.deleteDetailItem(key, isGift);
     else billStore.updateDetailItem(item);
   }

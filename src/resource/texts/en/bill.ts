@@ -100,6 +100,7 @@ export default {
   generate: 'Generate',
   getGoods: 'Goods',
   gift: 'Gift',
+  givenOfThese: 'Of these, free',
   giftAmount: 'Gift ',
   giftDeduction: 'Gift money',
   giftMark: 'Gift',

@@ -99,6 +99,7 @@ export default {
   generate: 'შექმნა',
   getGoods: 'საქონელი',
   gift: 'საჩუქარი',
+  givenOfThese: 'აქედან საჩუქარი',
   giftAmount: 'ბონუსი ',
   giftDeduction: 'ბონუსით',
   giftMark: 'საჩუქარი',

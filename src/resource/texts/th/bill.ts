@@ -97,6 +97,7 @@ export default {
   generate: 'สร้าง',
   getGoods: 'ซื้อสินค้า',
   gift: 'ของแถม',
+  givenOfThese: 'ในจำนวนนี้แถม',
   giftAmount: 'โบนัส ',
   giftDeduction: 'หักจากโบนัส',
   giftMark: 'แถม',
