@@ -134,7 +134,7 @@ test('a sale is paid over its editor, and the next one begins beside the same go
   await goods.nth(0).click();
   await goods.nth(1).click();
   await button(page, '去收款').click();
-  for (const key of ['5', '0', '0', '微信', '确定']) await button(page, key).click();
+  for (const key of ['5', '0', '0', '微信', '收款']) await button(page, key).click();
   await expect(page.getByText('现金 ¥500.00, 微信 ¥438.00')).toBeVisible();
   await button(page, '再开一单').click();
   await expect(right(page).getByPlaceholder('名称/款号/拼音')).toHaveValue('K1008');
@@ -399,7 +399,7 @@ async function press(page: Page, ...names: (string | RegExp)[]) {
 }
 
 for (const [kind, open, ...pressed] of [
-  ['sale', (page: Page) => press(page, '新增 销售'), '去收款', '微信', '确定'],
+  ['sale', (page: Page) => press(page, '新增 销售'), '去收款', '微信', '收款'],
   ['purchase', (page: Page) => press(page, '新增 进货', '手工开单'), '去付款', /^确认付款/],
   ['transfer', openTransfer, '保存'],
   ['checkBill', (page: Page) => press(page, '快捷功能', '盘点', '快速盘点', '新增盘点单'), '保存'],
@@ -459,7 +459,7 @@ test('what a style beside a sale was given is on it, and nobody loses it on his 
     await expect(right(page).getByRole('textbox', { name: '均码' })).toHaveValue('1');
   };
   await takeOne();
-  await press(page, '去收款', '微信', '确定', '再开一单');
+  await press(page, '去收款', '微信', '收款', '再开一单');
   expect(single('sale')).toBe(before[0] + 1);
   await takeOne();
   await press(page, '挂单');

@@ -46,6 +46,8 @@ export function payingRowStyles(theme: Theme) {
       minWidth: 72,
       height: 44 * height,
     },
+    /** A short word, as large as a finger. */
+    press: { alignSelf: 'stretch', minWidth: 44, alignItems: 'center', justifyContent: 'center' },
     link: { ...text.note, lineHeight: 18, color: colors.qk_primaryColor },
   });
 }

@@ -57,11 +57,7 @@ export const ScanControlledPayingItemCell = observer(function ScanControlledPayi
       </TouchableOpacity>
       {/* Away from the digits: whoever taps these means the amount. */}
       {givesChange ? (
-        <Touchable
-          hitSlop={{ top: 13, bottom: 13 }}
-          accessibilityRole="button"
-          onPress={onCalculate}
-        >
+        <Touchable style={styles.press} accessibilityRole="button" onPress={onCalculate}>
           <Text style={styles.link}>{t('giveChange')}</Text>
         </Touchable>
       ) : null}

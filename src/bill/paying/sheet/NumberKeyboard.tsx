@@ -18,6 +18,8 @@ const SHAKE_WIDTH = 8;
 
 interface Props {
   title: string;
+  /** Names what the largest key does where it does more than end a number. */
+  confirmText?: string;
   /** Why the last key wasn't taken. */
   error?: string;
   /** Counts the refused keys: with each one the keyboard shakes. */
@@ -89,7 +91,9 @@ export function NumberKeyboard(props: Props) {
             accessibilityRole="button"
             onPress={() => unlessRefused(onConfirm)}
           >
-            <FittingText style={styles.confirmText}>{t('confirm')}</FittingText>
+            <FittingText style={styles.confirmText}>
+              {props.confirmText ?? t('confirm')}
+            </FittingText>
           </TouchableOpacity>
         </View>
       </View>

@@ -94,7 +94,7 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
           <Text style={styles.title}>{entry.title}</Text>
           {cash && !page.bill.isReturn ? (
             <Touchable
-              hitSlop={13}
+              style={styles.giveChange}
               accessibilityRole="button"
               onPress={() => giveChange(page, cash, onPay)}
             >
@@ -114,6 +114,7 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
         <View style={styles.keyboard}>
           <NumberKeyboard
             title={openTitle(page)}
+            confirmText={page.handedOver ? page.payingStore.title : t('save')}
             error={entry.error}
             refusals={entry.refusals}
             disabledKeys={['-']}
@@ -159,7 +160,8 @@ function getStyles(theme: Theme) {
     grid: { flexDirection: 'row', flexWrap: 'wrap', padding: 8 },
     amount: { height: 60, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
     title: { ...text.value, flexShrink: 0, color: colors.qk_tertiaryInfoColor },
-    change: { ...text.note, marginLeft: 10, color: colors.qk_primaryColor },
+    giveChange: { minWidth: 48, height: '100%', alignItems: 'center', justifyContent: 'center' },
+    change: { ...text.note, color: colors.qk_primaryColor },
     keyboard: { alignItems: 'center', paddingBottom: 16 },
   });
 }
