@@ -57,7 +57,8 @@ test('a busy device hands on a code late, but whole', async () => {
 
 test.each([
   ['a scanner', 5, true],
-  ['a person', 90, false],
+  ['one that is slow', 50, true],
+  ['a person in a hurry', 75, false],
 ])('what %s types into a field for a number', (_who, keyMs, isCode) => {
   const codes: unknown[] = [];
   const stop = terminalScanner.subscribe((...code) => codes.push(code));

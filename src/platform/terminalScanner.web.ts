@@ -1,8 +1,11 @@
 import { codeFreeFields } from './codeFreeFields';
 
 const LONGEST_GAP_MS = 100;
-/** In a field people type too, but nobody keeps up this pace for a whole code. */
-const SCANNER_KEY_MS = 40;
+/**
+ * In a field people type too, but nobody keeps up this pace for a whole code. Scanners can be set to wait 40 ms between
+ * two signs, and over Bluetooth each takes longer still.
+ */
+const SCANNER_KEY_MS = 60;
 const SHORTEST_CODE = 4;
 
 /** What scanners type with these keys, alone and with Shift. */
