@@ -112,5 +112,6 @@ function takingPage(shop: Rec<'shop'>, nonce: string, form?: PageForm) {
       return ownCard(holder, session) + keepAddress(own, nonce);
     },
   });
-  return customerPage(TITLE, isDone ? steps : face(session) + steps);
+  const worth = '<p class="note">结账时出示会员卡，优惠券也在卡上</p>';
+  return customerPage(TITLE, isDone ? steps : face(session) + worth + steps);
 }

@@ -296,6 +296,7 @@ const en = {
   会员卡: 'Member card',
   领取会员卡: 'Get the card',
   '此会员卡已停止领取。': "This card isn't given out any more.",
+  '结账时出示会员卡，优惠券也在卡上': 'Show the card when you pay. Your coupons are on it, too',
   结账时请出示此码: 'Show this code when you pay',
   '收藏此页面，下次可直接打开会员卡。': 'Keep this page as a bookmark: it opens your card.',
   等级: 'Level',

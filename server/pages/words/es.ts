@@ -281,6 +281,8 @@ export default {
   会员卡: 'Tarjeta de socio',
   领取会员卡: 'Conseguir la tarjeta',
   '此会员卡已停止领取。': 'Esta tarjeta ya no se reparte.',
+  '结账时出示会员卡，优惠券也在卡上':
+    'Muestre la tarjeta al pagar. En ella están también sus cupones',
   结账时请出示此码: 'Muestre este código al pagar',
   '收藏此页面，下次可直接打开会员卡。': 'Guarde esta página en favoritos: abre su tarjeta.',
   等级: 'Nivel',
