@@ -49,7 +49,7 @@ const Delivery = observer(function Delivery() {
   const [returned, setReturned] = useState(-2);
   return (
     <ScrollView>
-      <Section title="销售单货品发货">
+      <Section title="销售单顾客取货">
         {store.billGoodsDetailInfo.map((item) => (
           <DeliveryGoodsItem key={item.dresCode} store={store} item={item} />
         ))}

@@ -15,6 +15,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -50,7 +51,7 @@ export const DeliveryGoodsScreen = observer(function DeliveryGoodsScreen({
     if (!store.totalNum) return AppAlert.alert(t('enterDeliverNum'));
     try {
       await withLoading(() => store.save());
-      Toast.success(t('deliverDone'));
+      Toast.success(t('saveSuccess'));
       navigation.goBack();
     } catch (error) {
       showError(error);
@@ -58,6 +59,7 @@ export const DeliveryGoodsScreen = observer(function DeliveryGoodsScreen({
   }
 
   const goods = store.billGoodsDetailInfo;
+  const isForPost = store.isWithoutCustomer && stores.commonStore.showLogistics;
   return (
     <DuoContentSafeAreaView>
       <NavigationHeaderWithRoute
@@ -70,12 +72,13 @@ export const DeliveryGoodsScreen = observer(function DeliveryGoodsScreen({
         keyExtractor={({ tenantSpuId }) => String(tenantSpuId)}
         keyboardShouldPersistTaps="handled"
         ListHeaderComponent={goods.length ? <AllGoods store={store} /> : null}
+        ListFooterComponent={isForPost ? <PostHint /> : null}
         ListEmptyComponent={emptiness}
         renderItem={({ item }) => <DeliveryGoodsItem store={store} item={item} />}
         renderScrollComponent={fieldScroll}
       />
       <TotalBottomView
-        buttonTitle={t('confirmDelivery')}
+        buttonTitle={t('handOutGoods')}
         numTitle={`${t('currentDeliverNum')} `}
         totalNum={store.totalNum}
         onPress={confirm}
@@ -97,6 +100,13 @@ const AllGoods = observer(function AllGoods({ store }: { store: SaleBillDelivery
   );
 });
 
+function PostHint() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <Text style={styles.hint}>{t('parcelNeedsCustomer', { deed: t('expressShipping') })}</Text>
+  );
+}
+
 function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
@@ -108,6 +118,7 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 16,
     },
     open: text.body,
+    hint: { ...text.note, padding: 16 },
     link: text.link,
   });
 }

@@ -35,6 +35,8 @@ export interface DeliveryGoods extends BillFullLine {
 /** Which goods of a saved sale its customer takes along now, and how many of each. */
 export class SaleBillDeliveryStore {
   billGoodsDetailInfo: DeliveryGoods[] = [];
+  /** Nobody is known to whom the goods could be sent. */
+  isWithoutCustomer = false;
   /** The sale as it was read last: whoever hands out its goods goes by what he saw. */
   private ver?: number = undefined;
   private readonly loads = new NewestRequest();
@@ -56,6 +58,7 @@ export class SaleBillDeliveryStore {
     return this.loads.apply(BillDetailsSvc.load(this.billId), (sale) => {
       const counted = new Map(this.counted.map((sku) => [goodsKeyOf(sku), sku.deliveryNum]));
       this.ver = sale.main.ver;
+      this.isWithoutCustomer = !(sale.main.compId > 0);
       this.billGoodsDetailInfo = goodsOf(sale);
       for (const item of this.billGoodsDetailInfo) {
         for (const sku of item.skus) {

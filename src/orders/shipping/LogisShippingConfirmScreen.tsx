@@ -131,8 +131,11 @@ export const LogisShippingConfirmScreen = observer(function LogisShippingConfirm
         <Text style={styles.progress}>{t('waybillsPrinting', store.printProgress)}</Text>
       ) : null}
       <View style={[styles.bar, { paddingBottom: 10 + bottom }]}>
+        {store.missing && customers.length ? (
+          <Text style={styles.progress}>{t(store.missing)}</Text>
+        ) : null}
         <ConfirmButton
-          style={!store.isComplete || isShipping ? styles.dimmed : undefined}
+          style={store.missing || isShipping ? styles.dimmed : undefined}
           text={t('shipAndPrint') + counted(store.selected.length)}
           disabled={isShipping || !customers.length}
           onPress={ship}

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
-import { t } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
@@ -76,16 +76,16 @@ export class LogisShippingStore {
     });
   }
 
-  /** Everything that a parcel needs has been said for all bills. */
-  get isComplete() {
-    return this.selected.every(
-      ({ receiver, provider, weight }) => receiver && provider && isValidLogisWeight(weight),
+  /** What the parcels wait for; nothing once all that they need has been said. */
+  get missing(): TextKey | undefined {
+    const { selected } = this;
+    if (selected.some(({ weight }) => weight?.trim() && !isValidLogisWeight(weight))) {
+      return 'weightIsWrong';
+    }
+    const isComplete = selected.every(
+      ({ receiver, provider, weight }) => receiver && provider && weight?.trim(),
     );
-  }
-
-  /** A weight was typed, and no parcel can have it. */
-  get hasWrongWeight() {
-    return this.selected.some(({ weight }) => weight?.trim() && !isValidLogisWeight(weight));
+    return isComplete ? undefined : 'completeParcels';
   }
 
   // --- Choices

@@ -95,8 +95,8 @@ function endShipping(failed: number[], page: ShippingPage) {
 export async function orderParcels(page: ShippingPage) {
   const { store } = page;
   if (store.submitting) return;
-  if (!store.isComplete) {
-    Toast.show(store.hasWrongWeight ? t('weightIsWrong') : t('completeParcels'));
+  if (store.missing) {
+    Toast.show(t(store.missing));
     return;
   }
   try {

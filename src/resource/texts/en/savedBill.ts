@@ -26,6 +26,8 @@ export default {
   deductScore: 'Take back the points earned',
   expressShipping: 'Send by express',
   handOutGoods: 'Hand out goods',
+  parcelNeedsCustomer:
+    'To send them by post, first edit the bill and choose a customer, then press “%{deed}”',
   favorMoney: 'Discount',
   letOffAtMost: 'At most the %{money} still owed can be let off',
   flashSaleMark: 'Flash sale',

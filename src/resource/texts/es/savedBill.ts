@@ -26,6 +26,8 @@ export default {
   deductScore: 'Descontar los puntos obtenidos',
   expressShipping: 'Enviar por mensajería',
   handOutGoods: 'Entregar artículos',
+  parcelNeedsCustomer:
+    'Para enviarlos por mensajería, edite primero la venta y elija un cliente; luego pulse «%{deed}»',
   favorMoney: 'Descuento',
   letOffAtMost: 'Como máximo se puede perdonar lo que aún debe: %{money}',
   flashSaleMark: 'Venta flash',

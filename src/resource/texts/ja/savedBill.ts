@@ -25,6 +25,8 @@ export default {
   deductScore: 'この伝票で付いたポイントを差し引く',
   expressShipping: '宅配で発送',
   handOutGoods: '商品の引き渡し',
+  parcelNeedsCustomer:
+    '発送する場合は、先に伝票を編集してお客様を選び、「%{deed}」を押してください',
   favorMoney: '割引額',
   letOffAtMost: '割引は未払いの%{money}までです',
   flashSaleMark: 'タイムセール',

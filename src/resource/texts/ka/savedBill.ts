@@ -24,6 +24,8 @@ export default {
   deductScore: 'დარიცხული ქულების ჩამოჭრა',
   expressShipping: 'კურიერით გაგზავნა',
   handOutGoods: 'საქონლის გაცემა',
+  parcelNeedsCustomer:
+    'გასაგზავნად ჯერ შეცვალეთ დოკუმენტი და აირჩიეთ კლიენტი, შემდეგ დააჭირეთ „%{deed}“',
   favorMoney: 'ფასდაკლება',
   letOffAtMost: 'შეიძლება ეპატიოს მხოლოდ დარჩენილი ვალი: %{money}',
   flashSaleMark: 'ფლეშ აქცია',

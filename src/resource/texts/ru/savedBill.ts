@@ -24,6 +24,8 @@ export default {
   deductScore: 'Списать начисленные баллы',
   expressShipping: 'Отправить курьером',
   handOutGoods: 'Выдать товар',
+  parcelNeedsCustomer:
+    'Чтобы отправить покупку, сначала измените чек и выберите клиента, затем нажмите «%{deed}»',
   favorMoney: 'Скидка',
   letOffAtMost: 'Списать можно не больше оставшегося долга: %{money}',
   flashSaleMark: 'Флеш-акция',

@@ -24,6 +24,7 @@ export default {
   deductScore: 'หักแต้มที่ได้จากบิลนี้',
   expressShipping: 'ส่งทางขนส่ง',
   handOutGoods: 'ส่งมอบสินค้า',
+  parcelNeedsCustomer: 'หากต้องการส่งพัสดุ ให้แก้ไขบิลและเลือกลูกค้าก่อน แล้วกด “%{deed}”',
   favorMoney: 'ส่วนลด',
   letOffAtMost: 'ลดได้ไม่เกินยอดที่ยังค้างอยู่ %{money}',
   flashSaleMark: 'แฟลชเซล',
