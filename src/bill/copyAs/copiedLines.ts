@@ -1,5 +1,4 @@
 import type { BillFullLine } from '../details/BillFullRecord';
-import { isGiftLine } from '../giftLine';
 import { BillCopyAsOptions, type CopyAsOption } from './BillCopyAsOptions';
 
 const { SALE_BILL, SALE_ORDER, PURCHASE_BILL, PURCHASE_RETURN, EXCHANGE } = BillCopyAsOptions;
@@ -20,7 +19,6 @@ export const copiedLines = (option: CopyAsOption, lines: readonly BillFullLine[]
       shopSpuFlag !== DELETED &&
       (num > 0 || TAKE_BACK.includes(option)) &&
       (servFlag !== 1 || SELL.includes(option)) &&
-      (num > returnNum || !BRING_BACK.includes(option)) &&
-      (option !== EXCHANGE || !isGiftLine(line))
+      (num > returnNum || !BRING_BACK.includes(option))
     );
   });

@@ -14,10 +14,10 @@ export function exchangeSale(bill: BillFullRecord, nums: ReadonlyMap<number, num
   const lines = copiedLines(BillCopyAsOptions.EXCHANGE, details).flatMap((line) => {
     const num = nums.get(line.id);
     if (!num) return [];
-    const { tenantSpuId, colorId, sizeId, unit, id: relBillDetId } = line;
+    const { tenantSpuId, colorId, sizeId, typeId, unit, id: relBillDetId } = line;
     const { dresName: name = '', dresCode: code = '', price: price1 } = line;
     const elsewhere = { name, code, price1 };
-    return { tenantSpuId, colorId, sizeId, unit, num: -num, relBillDetId, elsewhere };
+    return { tenantSpuId, colorId, sizeId, typeId, unit, num: -num, relBillDetId, elsewhere };
   });
   // Where a part came in another way, no single account can give all of it back.
   const paid = payways.find(

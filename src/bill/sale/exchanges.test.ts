@@ -12,6 +12,7 @@ import { BillApiSvc } from '../editor/BillApiSvc';
 import { BillDetailItem } from '../editor/BillDetailItem';
 import { BillModel } from '../editor/BillModel';
 import type { LoadedBill } from '../editor/LoadedBill';
+import { isGiftLine } from '../giftLine';
 import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
 import { GroupGoodsSelectionStore } from '../grid/GroupGoodsSelectionStore';
 import { RoundMode } from '../RoundMode';
@@ -440,6 +441,24 @@ test('of an exchange is told what went out and what came back', async () => {
   await add(large, 3);
   await add(small, -2);
   expect(store.billResult()).toMatchObject({ totalNum: 1, salesNum: 3, backNum: -2 });
+});
+
+test('a piece that was given away is exchanged for another one, and nobody pays or gets anything', async () => {
+  store.reset();
+  await add(small, 1);
+  await store.addDetailItem(GoodsItem.copy(large), 1, true);
+  const bill = ask('vx-rofa-getBillFull', { id: await pay() });
+  const gift = bill.details.find(isGiftLine);
+  const [, params] = exchangeSale(bill, new Map([[gift.id, 1]]));
+  store.reset();
+  await store.loadEditor(null, 'add', (params as { data: LoadedBill }).data);
+  expect([store.detailItems, store.totalMoney]).toEqual([[], 0]);
+  await store.addDetailItem(GoodsItem.copy(unsold), 1, true);
+  const exchanged = ask('vx-rofa-getBillFull', { id: await pay() });
+  expect(exchanged.main.totalMoney).toBe(0);
+  expect(exchanged.details.map(({ num }: { num: number }) => num).sort()).toEqual([-1, 1]);
+  const [, again] = ask('vx-rofa-getBillFull', { id: bill.main.id }).details;
+  expect(again.returnNum).toBe(1);
 });
 
 test('an exchange that was put aside still knows which account had paid its goods', async () => {
