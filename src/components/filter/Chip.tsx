@@ -1,4 +1,5 @@
 import { StyleSheet, Text } from 'react-native';
+import { widthInLetters } from '../../core/texts/widthInLetters';
 import { Touchable } from '../form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -12,8 +13,7 @@ interface Props {
 /** What fits beside two others in letters of the usual size; Chinese ones are twice as wide. */
 const LONGEST = 9;
 
-const isLong = (title: string) =>
-  [...title].reduce((width, letter) => width + (letter > '\u2e80' ? 2 : 1), 0) > LONGEST;
+const isLong = (title: string) => widthInLetters(title) > LONGEST;
 
 /** A quick choice of the filter panel. */
 export function Chip({ title, isChosen, onPress }: Props) {

@@ -1,3 +1,4 @@
+import { widthInLetters } from '../../core/texts/widthInLetters';
 import { type OverlayHandle, overlay } from '../../platform/overlay';
 import { FADE_MS, ToastContainer, type ToastType } from './ToastContainer';
 
@@ -15,7 +16,12 @@ interface ShownToast extends ToastOptions {
   timer?: ReturnType<typeof setTimeout>;
 }
 
-const DEFAULT_SECONDS = 2;
+const LEAST_SECONDS = 2;
+const LETTERS_READ_IN_A_SECOND = 13;
+
+/** Nobody reads a long word in the time of a short one, and many a one has yet to notice it. */
+const readingSeconds = (text = '') =>
+  Math.max(LEAST_SECONDS, widthInLetters(text) / LETTERS_READ_IN_A_SECOND);
 
 let current: ShownToast | undefined;
 let endMention = () => {};
@@ -30,7 +36,7 @@ function draw({ type, text, mask, isAtTop }: ToastOptions, isLeaving = false) {
 
 /** There is one toast at a time: a new one takes the place of the last. */
 function open(options: ToastOptions): ShownToast {
-  const { type, seconds = DEFAULT_SECONDS, mask = type === 'loading' } = options;
+  const { type, text, seconds = readingSeconds(text), mask = type === 'loading' } = options;
   const replaced = current;
   // A toast that blocks the screen stays beneath alerts that open later; others are above all.
   const layer = overlay.create(draw({ ...options, mask }), { isOnTop: !mask });
@@ -70,7 +76,7 @@ export const Toast = {
     endMention();
     // What is asked meanwhile lies over the spinner, and would hide a word on it.
     const layer = overlay.create(draw({ type: 'text', text, isAtTop: true }), { isOnTop: true });
-    const timer = setTimeout(() => endMention(), DEFAULT_SECONDS * 1000);
+    const timer = setTimeout(() => endMention(), readingSeconds(text) * 1000);
     endMention = () => {
       clearTimeout(timer);
       layer.destroy();

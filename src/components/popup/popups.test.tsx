@@ -327,6 +327,15 @@ describe('a toast', () => {
     expect(onHidden).toHaveBeenCalledTimes(1);
   });
 
+  test('stays for as long as it takes to read', async () => {
+    const text = '这件没有加入，付款不变。要加请返回单据再扫';
+    await act(() => Toast.show(text));
+    await pass(3000);
+    expect(shows(text)).toBe(true);
+    await pass(1000);
+    expect(shows(text)).toBe(false);
+  });
+
   test('stays to be read when the work that it tells of ends behind a spinner', async () => {
     await act(() => withLoading(async () => Toast.success('默认账户已变更为现金')));
     await pass(1000);
