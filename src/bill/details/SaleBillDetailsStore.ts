@@ -165,13 +165,10 @@ export class SaleBillDetailsStore {
     return this.payways.some(isOnline);
   }
 
-  /** Money that went back isn't to come any more. */
+  /** Money that went back isn't to come any more, nor what the customer has brought in cash since. */
   private get unpaidOnlineWay() {
-    return this.payways.find(isWaiting);
-  }
-
-  get containOnlinePayFail() {
-    return Boolean(this.unpaidOnlineWay);
+    const { settledLater, unpaidMoney } = this.main ?? {};
+    return settledLater && !unpaidMoney ? undefined : this.payways.find(isWaiting);
   }
 
   /** What has to be known of it before it is cancelled. */
@@ -386,7 +383,8 @@ export class SaleBillDetailsStore {
     if (main.verifyBillNo || Number(main.verifiedBy) > 0) return t('notEditedSinceSettled');
     if (this.billItem?.billGroupon) return t('notEditedWithVoucher');
     if (!this.containOnlinePay) return '';
-    return t(this.payways.some(isPaidOnline) ? 'notEditedOnline' : 'cancelToPayOtherwise');
+    if (this.payways.some(isPaidOnline)) return t('notEditedOnline');
+    return t(this.unpaidOnlineWay ? 'cancelToPayOtherwise' : 'notEditedSinceSettled');
   }
 
   get footerOptions(): BillDetailsFooterOption[] {
@@ -396,7 +394,7 @@ export class SaleBillDetailsStore {
     const isBrandMall = main.srcType === BillRecordType.BrandMallBill;
     const hasTicket = !isBrandMall && stores.commonStore.enableElectronTicket && main.compId > 0;
     const canCopyAs = this.navOptions.includes(BillDetailsNavOptions.COPY);
-    const canPay = !isBrandMall && this.containOnlinePayFail && !this.isReturnBill;
+    const canPay = !isBrandMall && this.unpaidOnlineWay && !this.isReturnBill;
     return [
       ...(this.canShowOrderShowcase ? [SHARE_ORDER] : []),
       ...(hasTicket ? [TICKET] : []),

@@ -15,6 +15,7 @@ import { moneyText } from '../../core/texts/moneyText';
 import { accountApi } from '../../finance/accountApi';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
+import { BillRecordType } from '../BillRecordType';
 import { BillType } from '../BillType';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import { BillDetailsFooterOptions } from '../details/billOptions';
@@ -158,6 +159,21 @@ test('the page of a sale that no phone has paid yet says how its customer pays o
   payByScan(ask, id);
   await page.load();
   expect(page.editObstacle).toBe(t('notEditedOnline'));
+});
+
+test('what a phone didn’t pay and the customer has brought in cash since isn’t asked for again', async () => {
+  const debtor = ask('vx-mdm-saveCustomer', { userName: '后来付现金' }).val;
+  const accountId = stores.accountsStore.onlinePayAccount?.id ?? 0;
+  const phone = { typeId: 16384, accountId, money: 200, payFlag: 0, tallyType: 2 };
+  const page = new SaleBillDetailsStore(sell([3], [way(1, 100), phone], debtor));
+  const look = async () => {
+    await page.load();
+    return [page.footerOptions.includes(BillDetailsFooterOptions.PAY), page.editObstacle];
+  };
+  expect(await look()).toEqual([true, t('cancelToPayOtherwise')]);
+  const main = { srcType: BillRecordType.CollectionBill };
+  sell([], [way(1, 200)], debtor, { main, fin: { balance: 200 } });
+  expect(await look()).toEqual([false, t('notEditedSinceSettled')]);
 });
 
 test.each<[string, () => object[], number, number, string[]]>([
