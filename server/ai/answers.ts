@@ -6,7 +6,7 @@ import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { dateText, daysAgo } from '../core/records/record';
 import { reportShops } from '../core/records/reportScope';
-import { LANGUAGES, listed, say, sayingIn } from '../core/texts/say';
+import { LANGUAGES, listed, say, sayDayOfYear, sayingIn } from '../core/texts/say';
 import type { describeGoods } from '../statistics/describeGoods';
 import {
   diaryFigures,
@@ -73,9 +73,12 @@ function salesOfWeek(session: Session): Answer {
     billNum,
   ];
   const [sum, num, bills] = cells(all);
-  const days = `${period.startDate.slice(5)} – ${today.slice(5)}`;
+  const days = [period.startDate, today].map(sayDayOfYear).join(' – ');
   const figures = [say('销售额'), say('件数'), say('销售单数')];
-  const byDay = Object.entries(salesTrend(scope)).map(([day, sold]) => [day, money(sold)]);
+  const byDay = Object.entries(salesTrend(scope)).map(([day, sold]) => [
+    sayDayOfYear(day),
+    money(sold),
+  ]);
   const parts = [
     say(`本周（${days}）销售额 **${sum}**，共 ${bills} 单，卖出 ${num} 件。`),
     `### ${say('每天的销售额')}`,

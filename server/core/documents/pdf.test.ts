@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { sayingIn } from '../texts/say';
 import { toPdf } from './pdf';
 import { readPdf } from './readPdf';
 
@@ -14,6 +15,13 @@ test('a list brings the letters that it shows, and a sign for what no font has',
   expect(texts.slice(0, 5)).toEqual(['库存', 'name', 'num', '𠂇野□ é', '3']);
   expect(texts[5]).toMatch(/^A{20,}…$/);
   expect(pdf.length).toBeLessThan(20_000);
+});
+
+test('its days are written as its reader does', () => {
+  const rows = [{ name: '2027-01-02 12:43', num: 1 }];
+  const list = { title: '2026-12-04 – 2027-01-02', columns, rows };
+  const { texts } = readPdf(sayingIn('ka', () => toPdf(list)));
+  expect([texts[0], texts[3]]).toEqual(['04.12.2026 – 02.01.2027', '02.01.2027 12:43']);
 });
 
 test.each([

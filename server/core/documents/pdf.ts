@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { gunzipSync } from 'node:zlib';
 import type { Font } from 'fontkit';
 import { cellsOf, type Table } from '../records/tables';
-import { sayFigure } from '../texts/say';
+import { sayDay, sayFigure } from '../texts/say';
 
 const MARGIN = 40;
 const SIZE = 9;
@@ -107,6 +107,10 @@ function columnWidths(cells: string[][], room: number) {
   return wanted.map((width) => ((width + GAP) * room) / all);
 }
 
+/** What people read has their days, and no line break: in a name it is a blank here. */
+const readable = (text: string) =>
+  text.replace(/\b\d{4}-\d\d-\d\d\b/g, sayDay).replace(/\s+/g, ' ');
+
 /** A table on paper, with the letters that it shows. */
 export function toPdf(table: Table): Buffer {
   const { PDFDocument }: { PDFDocument: typeof import('pdfkit') } = require('pdfkit');
@@ -124,11 +128,8 @@ export function toPdf(table: Table): Buffer {
 
   const head = table.columns.map((column) => column.title);
   const content = cellsOf(table);
-  // A line break in a name is a blank here.
   const lines = content.map((line) =>
-    line.map((cell) =>
-      typeof cell === 'number' ? sayFigure(String(cell)) : cell.replace(/\s+/g, ' '),
-    ),
+    line.map((cell) => (typeof cell === 'number' ? sayFigure(String(cell)) : readable(cell))),
   );
   const isFigure = table.columns.map(
     (column, index) =>
@@ -153,7 +154,7 @@ export function toPdf(table: Table): Buffer {
   const count = Math.max(1, Math.ceil(lines.length / perPage));
   for (let page = 0; page < count; page += 1) {
     paper.addPage();
-    write(table.title, MARGIN, title, 14);
+    write(readable(table.title), MARGIN, title, 14);
     writeLine(head, title + LINE + 2);
     paper
       .moveTo(MARGIN, rule)

@@ -1,4 +1,4 @@
-import { dayIn } from '../../../src/core/texts/dayIn';
+import { dayIn, dayOfYearIn } from '../../../src/core/texts/dayIn';
 import { withMarksOf } from '../../../src/core/texts/figureMarks';
 import { withThousands } from '../../../src/core/texts/withDecimals';
 import { type Currency, currencyIn } from './currencyIn';
@@ -59,11 +59,16 @@ export const sayFigure = (figure: string) => withMarksOf(language.slice(0, 2), f
 /** So many of something, as whoever asks writes it. */
 export const sayCount = (count: number) => sayFigure(withThousands(count));
 
-/** A day such as "2026-12-30" as whoever asks writes it. */
-export function sayDay(day: unknown) {
+function spokenDays() {
   const own = language.slice(0, 2);
-  return dayIn(speaksChinese() || Object.hasOwn(TABLES, own) ? own : 'en', String(day ?? ''));
+  return speaksChinese() || Object.hasOwn(TABLES, own) ? own : 'en';
 }
+
+/** A day such as "2026-12-30" as whoever asks writes it. */
+export const sayDay = (day: unknown) => dayIn(spokenDays(), String(day ?? ''));
+
+/** The same without its year. */
+export const sayDayOfYear = (day: string) => dayOfYearIn(spokenDays(), day);
 
 /** Names one after the other. */
 export const listed = (names: readonly unknown[]) => names.join(isWide() ? '、' : ', ');

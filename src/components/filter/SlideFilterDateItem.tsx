@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import { StyleSheet, Text, View } from 'react-native';
-import { shopNow } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DateItem } from '../picker/DateItem';
 import { DatetimePicker } from '../picker/DatetimePicker';
@@ -70,7 +70,7 @@ export function SlideFilterDateItem(props: Props) {
         }
         onPress={() => {}}
       >
-        {value && precision !== 'day' ? dayjs(value).format('MM-DD HH:mm') : value}
+        {precision === 'day' ? value : DateUtl.monthDayTimeText(value)}
       </DateItem>
     );
     if (isFixed) return item;

@@ -1,7 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import customParseFormat from 'dayjs/plugin/customParseFormat';
 import { type TextKey, t } from '../texts/i18n';
-import { writtenDay } from '../texts/writtenDay';
+import { writtenDay, writtenDayOfYear } from '../texts/writtenDay';
 
 dayjs.extend(customParseFormat);
 
@@ -108,7 +108,7 @@ export const DateUtl = {
     const day = date.format(DAY);
     if (day === today()) return t('today');
     if (day === DateUtl.daysAgo(1)) return t('yesterdayTitle');
-    return date.format('MM-DD');
+    return writtenDayOfYear(day);
   },
 
   /** The days between two days, without these. */
@@ -136,8 +136,11 @@ export const DateUtl = {
   dateText: (value?: DateValue | null) => writtenDay(shown(value, DAY)),
   dateTimeText: (value?: DateValue | null) =>
     [writtenDay(shown(value, DAY)), shown(value, 'HH:mm')].join(' ').trim(),
-  monthAndDayStr: (value?: DateValue | null) => shown(value, 'MM-DD'),
-  monthDayStr: (value?: DateValue | null) => shown(value, 'MM-DD'),
+  /** Without the year. */
+  monthDayTimeText: (value?: DateValue | null) =>
+    [writtenDayOfYear(shown(value, DAY)), shown(value, 'HH:mm')].join(' ').trim(),
+  monthAndDayStr: (value?: DateValue | null) => writtenDayOfYear(shown(value, DAY)),
+  monthDayStr: (value?: DateValue | null) => writtenDayOfYear(shown(value, DAY)),
   /** A business day has no time to show. */
   ruleDateStr: (value?: DateValue | null, pattern?: string) =>
     shown(value, pattern ?? (String(value).length === DAY.length ? DAY : 'YYYY-MM-DD HH:mm')),

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { figureText, percentText } from './figureText';
 import { updateLanguage } from './i18n';
 import { pluralForm } from './pluralForm';
-import { writtenDay, writtenDays, writtenMonth } from './writtenDay';
+import { writtenDay, writtenDayOfYear, writtenDays, writtenMonth } from './writtenDay';
 
 test.each([
   ['en', '12,345', '1,688.40', '12.5%'],
@@ -20,7 +20,7 @@ test.each([
   ['zh-Hans-CN', '2026-12-30', '2026-12', '2026-12-30 ~ 2027-01-23'],
   ['en', '30 Dec 2026', 'Dec 2026', '30 Dec 2026 – 23 Jan 2027'],
   ['es', '30 dic 2026', 'dic 2026', '30 dic 2026 – 23 ene 2027'],
-  ['ka', '30.12.2026', '12/2026', '30.12.2026 – 23.01.2027'],
+  ['ka', '30.12.2026', '12.2026', '30.12.2026 – 23.01.2027'],
   ['th', '30 ธ.ค. 2026', 'ธ.ค. 2026', '30 ธ.ค. 2026 – 23 ม.ค. 2027'],
 ])('a day in %s is written as its readers do', async (language, day, month, days) => {
   await updateLanguage(language);
@@ -28,6 +28,17 @@ test.each([
   expect(['2026-12-30', '2026-12'].map(writtenMonth)).toEqual([month, month]);
   expect(writtenDays('2026-12-30', '2027-01-23')).toBe(days);
   expect(writtenDays('2026-12-30', '2026-12-30')).toBe(day);
+});
+
+test.each([
+  ['zh-Hans-CN', '2027-01-02', '01-02'],
+  ['en', '2 Jan 2027', '2 Jan'],
+  ['ka', '02.01.2027', '02.01'],
+])('in %s nobody takes 2 January for the first of February', async (language, day, short) => {
+  await updateLanguage(language);
+  expect(writtenDay('2027-01-02')).toBe(day);
+  expect(['2027-01-02 12:43', '01-02'].map(writtenDayOfYear)).toEqual([short, short]);
+  expect(writtenDayOfYear('09:00')).toBe('09:00');
 });
 
 test('a noun goes by a number whose thousands stand apart', () => {

@@ -1,8 +1,11 @@
-import { dayIn, monthIn } from './dayIn';
+import { dayIn, dayOfYearIn, monthIn } from './dayIn';
 import { i18n, isChineseLocale } from './i18n';
 
 /** The day of a time such as "2026-12-30 12:43" as the language writes it: "30 Dec 2026". */
 export const writtenDay = (time = '') => dayIn(i18n.locale, time);
+
+/** The same without a year, which "12-30" hasn't got either: "30 Dec". */
+export const writtenDayOfYear = (time: string) => dayOfYearIn(i18n.locale, time);
 
 /** The month of a day such as "2026-12-30", or "2026-12" itself: "Dec 2026". */
 export const writtenMonth = (day: string) => monthIn(i18n.locale, day);

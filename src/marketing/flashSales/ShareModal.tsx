@@ -8,6 +8,7 @@ import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
 import { SharePanel } from '../../components/picture/SharePanel';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -35,7 +36,9 @@ function SharePoster({ sale, address }: Props) {
     <View style={styles.sheet}>
       <View ref={poster} collapsable={false} style={[styles.poster, { width }]}>
         <Text style={styles.title}>{stores.commonStore.shopDetail?.name}</Text>
-        <Text style={styles.subTitle}>{`${startDate.slice(5, 16)} ~ ${endDate.slice(5, 16)}`}</Text>
+        <Text style={styles.subTitle}>
+          {[startDate, endDate].map(DateUtl.monthDayTimeText).join(' ~ ')}
+        </Text>
         <View>
           <KZImageView
             name={goodsItem.name}

@@ -8,6 +8,7 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { AI_TICKET_TYPE_ID, ITicketStatus, type ReadingTask } from './AiTicketApi';
 
@@ -51,7 +52,7 @@ export const RecordItemCell = observer(function RecordItemCell(props: Props) {
         <View style={styles.content}>
           <View style={styles.state}>
             <StatusTag text={t(isOrdered ? 'ticketOrdered' : text)} status={status} />
-            <Text style={styles.note}>{createdDate.slice(5, 16)}</Text>
+            <Text style={styles.note}>{DateUtl.monthDayTimeText(createdDate)}</Text>
           </View>
           {reason ? <Text style={styles.reason}>{reason}</Text> : null}
           {link ? (

@@ -12,7 +12,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
-import { writtenMonth } from '../../core/texts/writtenDay';
+import { writtenDayOfYear, writtenMonth } from '../../core/texts/writtenDay';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
@@ -82,7 +82,7 @@ export const StaffAttendanceStatisticsScreen = observer(function StaffAttendance
             renderItem={({ item }) => (
               <AttendanceInfoRow
                 titles={[
-                  item.bizDate.slice(5),
+                  writtenDayOfYear(item.bizDate),
                   getCheckTime(item.inTime, 'in'),
                   getCheckTime(item.outTime, 'out'),
                   stateOf(item),

@@ -1,4 +1,5 @@
 import { type TextKey, t } from '../../core/texts/i18n';
+import { writtenDayOfYear } from '../../core/texts/writtenDay';
 import { CompareChooseMode, DateChooseMode } from '../statisticsConstants';
 import type { Diary } from './Diary';
 
@@ -27,6 +28,6 @@ export function diaryTitles({ mode, compareMode, getData }: Shown) {
     last: t(isYearAgo ? yearAgo : before),
     ratio: t(isYearAgo ? 'changeToLastYear' : 'changeToBefore'),
     // Which week of last year it was, nobody knows by heart.
-    lastDays: hasDays ? `${startDate.slice(5)}~${endDate.slice(5)}` : undefined,
+    lastDays: hasDays ? [startDate, endDate].map(writtenDayOfYear).join('~') : undefined,
   };
 }

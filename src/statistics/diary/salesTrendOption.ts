@@ -1,4 +1,5 @@
 import type { Theme } from '../../components/theme/ThemeKit';
+import { writtenDayOfYear } from '../../core/texts/writtenDay';
 
 /** The chart of the sales money along a period. */
 export function salesTrendOption(trend: Record<string, number>, { colors }: Theme) {
@@ -10,7 +11,8 @@ export function salesTrendOption(trend: Record<string, number>, { colors }: Them
       type: 'category',
       ...hidden,
       axisLabel: { show: true, color: colors.qk_tertiaryInfoColor },
-      data: Object.keys(trend),
+      // Hours, or days without their year.
+      data: Object.keys(trend).map(writtenDayOfYear),
     },
     yAxis: {
       type: 'value',
