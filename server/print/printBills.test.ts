@@ -540,7 +540,7 @@ test.each([
   ['ru', '', 'Продажа', '300,00'],
   ['es', 'EN', 'Venta', '300,00'],
   // No printer has Georgian letters.
-  ['ka', 'EN', 'Sale', '300,00'],
+  ['ka', 'EN', 'gaqidva', '300,00'],
   ['ru', 'EN', 'Sale', '300.00'],
   ['en', 'ru', 'Продажа', '300,00'],
 ])('a paper for a reader of %s, printed in "%s", says %s %s', (language, asked, title, sum) => {
@@ -571,7 +571,8 @@ test('a paper as a picture speaks as the shop’s printer does, whoever sends it
 test('a paper as a picture has Georgian letters, too', () => {
   const form = { id: sell(), printLanguage: 'EN' };
   const { val } = boss.ask('vx-printer-salesBillPrintPreview', form, { language: 'ka' });
-  expect(val.replace(/<[^>]+>/g, '')).toContain('გაყიდვა');
+  // Whole words: their letters are of any width, and would lie on each other.
+  expect(val).toMatch(/<tspan x="[\d.]+" textLength="84"[^>]*>გაყიდვა</);
 });
 
 test('points have the marks of who reads the paper, as its money has', () => {
@@ -648,6 +649,10 @@ test('a statement says what somebody owed, what came to it and what he owes now'
   expect(short).toContain(`${billNo} -200.00`);
   expect(short).not.toContain('T1');
   expect(print('statementPrintWithDetails')).toContain('T1');
+  const asked = { ...form, printLanguage: 'EN' };
+  const { content } = boss.ask('vx-printer-statementPrintWithBatch', asked, { language: 'ka' });
+  const [month, day] = dateText().slice(5).split('-');
+  expect(content).toContain(`${day}.${month} ${billNo}`);
 
   // He owes it only once: of another shop's bills the paper says nothing but what they come to.
   sell({ main: { compId }, cashMoney: 0 });

@@ -31,21 +31,13 @@ export function readersLanguage(): PaperLanguage {
   return known.find((language) => spokenNow().startsWith(language)) ?? LanguageType.EN;
 }
 
-/** A paper's language, as a picture has it. It stands in the first line, where nothing else may stand. */
-export function picturedLanguage(...asked: unknown[]): PaperLanguage {
+/** What a paper speaks. It stands in the first line, where nothing else may stand. */
+export function paperLanguage(...asked: unknown[]): PaperLanguage {
   const known = Object.values(LanguageType).find((own) => own === asked.find(Boolean));
   const readers = readersLanguage();
   const isReaders = known === LanguageType.EN && ASKED_IN_ENGLISH.some((own) => own === readers);
   return isReaders ? readers : (known ?? readers);
 }
-
-/** Printers lack Georgian letters. */
-const printedLanguage = (language: PaperLanguage): PaperLanguage =>
-  language === 'ka' ? LanguageType.EN : language;
-
-/** Whose marks a paper's figures have: English ones are for Georgian readers, too. */
-export const marksOn = (language: PaperLanguage) =>
-  language === LanguageType.EN && readersLanguage() === 'ka' ? 'ka' : language;
 
 /** On what a form wants something printed. */
 export type AskedPrinter = Fields<
@@ -66,7 +58,7 @@ export function printerOf(form: AskedPrinter, session: Session) {
   return {
     template,
     model,
-    language: printedLanguage(picturedLanguage(printLanguage, model?.printLanguage)),
+    language: paperLanguage(printLanguage, model?.printLanguage),
     width: lineWidth(template?.printerTypeId ?? printerType),
   };
 }

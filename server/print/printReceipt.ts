@@ -82,6 +82,7 @@ export interface PaperStyle extends Omit<GoodsStyle, 'money'> {
   figure(text: string): string;
   /** A day as its readers write it. */
   day(time: unknown): string;
+  dayOfYear(day: string): string;
   /** Such an amount with the shop's currency. */
   inCurrency(amount: string): string;
   /** It is drawn anew whenever its customer looks at it. */

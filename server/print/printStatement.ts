@@ -58,7 +58,7 @@ export function statementPaper(
           [width - moneyWidth - 1, moneyWidth],
           [
             line(
-              { text: `${String(proDate).slice(5, 10)} ${billNo ?? ''}` },
+              { text: `${paper.dayOfYear(String(proDate))} ${billNo ?? ''}` },
               { text: money(num), align: 'right' },
             ),
           ],

@@ -1,11 +1,11 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { BillType } from '../../../src/bill/BillType';
 import { isExchange } from '../../../src/bill/returnTags';
-import { dayIn } from '../../../src/core/texts/dayIn';
+import { dayIn, dayOfYearIn } from '../../../src/core/texts/dayIn';
 import { withCurrencyOf, withMarksOf } from '../../../src/core/texts/figureMarks';
 import { templateFrom } from '../../../src/print/PrintTemplate';
 import { paperPictures } from '../../../src/print/paper/drawing';
-import { markupOf } from '../../../src/print/paper/markup';
+import { markupOf, type PaperHead } from '../../../src/print/paper/markup';
 import { printBillTypeOf } from '../../../src/print/printSettings';
 import { SceneType } from '../../../src/print/SceneType';
 import { debtPaidOn, giftOn } from '../../bill/rechargeMoney';
@@ -33,14 +33,7 @@ import sales from '../../sale/methods/sale';
 import transfer from '../../stock/methods/transfer';
 import { labelCommands } from '../labels';
 import type { AskedPrinter } from '../printDelivery';
-import {
-  deliver,
-  marksOn,
-  type Printer,
-  picturedLanguage,
-  printerOf,
-  readersLanguage,
-} from '../printDelivery';
+import { deliver, type Printer, paperLanguage, printerOf, readersLanguage } from '../printDelivery';
 import { lineWidth } from '../printerTypes';
 import {
   billPaper,
@@ -214,7 +207,6 @@ function paperStyle(
   session: Session,
 ): PaperStyle {
   const isSold = billType === BillType.SALE || billType === BillType.ORDER;
-  const marks = marksOn(language);
   return {
     billType,
     width,
@@ -222,22 +214,25 @@ function paperStyle(
     settings: printSettingsOf(printBillTypeOf(billType), session),
     sizeHead: isSold ? String(shopParam('sales_print_sizehead', session)) : '0',
     hasCode: true,
-    figure: (text) => withMarksOf(marks, text),
-    day: (time) => dayIn(marks.toLowerCase(), String(time ?? '')),
-    inCurrency: (text) => withCurrencyOf(marks, currencyOf(session).symbol, text),
+    figure: (text) => withMarksOf(language, text),
+    day: (time) => dayIn(language.toLowerCase(), String(time ?? '')),
+    dayOfYear: (day) => dayOfYearIn(language.toLowerCase(), day),
+    inCurrency: (text) => withCurrencyOf(language, currencyOf(session).symbol, text),
   };
 }
 
 type AskedPaper = Fields<'id' | 'waitsForPrinter' | 'isPrinted'> & AskedPrinter;
 
+type Drawn = Printer & Pick<PaperHead, 'isPicture'>;
+
 /** The papers of a bill in the markup that all printers understand. */
 function papersOf(
   billType: BillType,
-  printer: Printer,
+  printer: Drawn,
   session: Session,
   paperIn: (style: PaperStyle) => string,
 ) {
-  const { model, language, width } = printer;
+  const { model, language, width, isPicture } = printer;
   const style = paperStyle(billType, printer, session);
   const { setting, ticketPaperInterval, numberOfPageNotPrintBarcode } = style.settings;
   const asked = model?.printNumMap.get(printBillTypeOf(billType)) ?? setting.printCount;
@@ -245,14 +240,14 @@ function papersOf(
     paperIn({ ...style, hasCode: index + 1 !== numberOfPageNotPrintBarcode }),
   );
   const pause = pauseIn(Number(model?.pauseTime) || ticketPaperInterval);
-  return markupOf({ language, width, pause }, papers);
+  return markupOf({ language, width, pause, isPicture }, papers);
 }
 
 function draw<Told>(
   source: Source<Told>,
   form: AskedPaper,
   session: Session,
-  printer = printerOf(form, session),
+  printer: Drawn = printerOf(form, session),
 ) {
   const bill = source.read({ id: form.id, isPend: 0 }, session) as Told;
   return papersOf(source.billType, printer, session, (style) => source.paper(bill, style, session));
@@ -290,8 +285,12 @@ function receiptLanguage(session: Session) {
 const preview: Handler<AskedPaper> = (form, session) => {
   const printer = printerOf(form, session);
   const own = printer.model?.printLanguage ?? receiptLanguage(session);
-  const language = picturedLanguage(form.printLanguage, own);
-  const markup = draw(sourceOf(form, session), form, session, { ...printer, language });
+  const language = paperLanguage(form.printLanguage, own);
+  const markup = draw(sourceOf(form, session), form, session, {
+    ...printer,
+    language,
+    isPicture: true,
+  });
   const [picture] = paperPictures(markup);
   return { val: picture };
 };
@@ -303,7 +302,9 @@ export function phonePaper({ id, unitId, shopId }: Rec<'sale' | 'order'>) {
   const bill = source.read({ id, isPend: 0 }, session) as PaperBill;
   const printer = { language: readersLanguage(), width: lineWidth(undefined) };
   const style = { ...paperStyle(source.billType, printer, session), isOnPhone: true };
-  const markup = markupOf({ ...printer, pause: 0 }, [source.paper(bill, style, session)]);
+  const markup = markupOf({ ...printer, pause: 0, isPicture: true }, [
+    source.paper(bill, style, session),
+  ]);
   return paperPictures(markup)[0];
 }
 
@@ -352,7 +353,7 @@ const printBoxLabel =
       customer?.mobile && `${say('phone')}: ${seenNumber(customer.mobile, session)}`,
       addressOf(main.id, customer, session),
       `${say('num')}: ${main.totalNum}`,
-      `${say('date')}: ${dayIn(marksOn(language).toLowerCase(), String(main.proDate))}`,
+      `${say('date')}: ${dayIn(language.toLowerCase(), String(main.proDate))}`,
     ].filter(Boolean);
     const count = copiesIn(model?.printNumMap.get(printBillTypeOf(source.billType)));
     const label = { texts, barcode: main.billNo, count };

@@ -1,9 +1,9 @@
 import '../../platform/buffer';
 import iconv from 'iconv-lite';
 
-/** No printer has Georgian letters: these are the country's own romanisation. */
+/** No printer has Georgian letters: these stand on the country's road signs and passports. */
 const GEORGIAN =
-  "ა a ბ b გ g დ d ე e ვ v ზ z თ t ი i კ k' ლ l მ m ნ n ო o პ p' ჟ zh რ r ს s ტ t' უ u ფ p ქ k ღ gh ყ q' შ sh ჩ ch ც ts ძ dz წ ts' ჭ ch' ხ kh ჯ j ჰ h";
+  'ა a ბ b გ g დ d ე e ვ v ზ z თ t ი i კ k ლ l მ m ნ n ო o პ p ჟ zh რ r ს s ტ t უ u ფ p ქ k ღ gh ყ q შ sh ჩ ch ც ts ძ dz წ ts ჭ ch ხ kh ჯ j ჰ h';
 
 /** Of Cyrillic letters they have the Russian ones, and of some marks others that look the same. */
 const CYRILLIC = 'ә а ғ г қ к ң н ө о ұ у ү у һ х і i ґ г є е ї i ў у';

@@ -10,6 +10,8 @@ export interface PaperHead {
   width: number;
   /** Seconds between two papers. */
   pause: number;
+  /** It is looked at, and never printed. */
+  isPicture?: boolean;
 }
 
 /** Between two papers; nobody's text can look like it, since it is escaped. */
@@ -29,12 +31,13 @@ export const escaped = (text: unknown) =>
 /** Signs that Thai printers lack, and what comes nearest. */
 const PLAIN: Record<string, string> = { '×': 'x', '·': '*', '【': '(', '】': ')', '￥': '' };
 
-export function markupOf({ language, width, pause }: PaperHead, papers: string[]) {
+export function markupOf({ language, width, pause, isPicture }: PaperHead, papers: string[]) {
   const text = papers.join(CUT);
   const shown =
     language === LanguageType.TH ? text.replace(/[×·【】￥]/g, (sign) => PLAIN[sign]) : text;
-  // No printer has Georgian letters: such a paper is a picture.
-  const signs = language === 'ka' ? text : knownSigns(shown, encodingOf(language), [ACCENTS]);
+  // Pictures alone have Georgian letters.
+  const signs =
+    isPicture && language === 'ka' ? text : knownSigns(shown, encodingOf(language), [ACCENTS]);
   return `{_:${language} ${width} ${pause}}\n${signs}`;
 }
 

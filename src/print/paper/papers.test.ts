@@ -39,7 +39,7 @@ test.each([
   ['a rare name shows that something is missing', '𠮷野', '□野'],
   ['a trade mark is spelled', 'Lino™', 'LinoTM'],
   ['a currency has a gap only before its amount', '₸350, 350 ₸.', 'KZT 350, 350 KZT.'],
-  ['Georgian names are in Latin letters', 'თბილისი, შავი პერანგი', "tbilisi, shavi p'erangi"],
+  ['Georgian names are in Latin letters', 'თბილისი, შავი პერანგი', 'tbilisi, shavi perangi'],
 ])('%s', async (_reason, text, shown) => {
   expect(
     (await printed(onPaper(LanguageType.ZH, text))).includes(iconv.encode(shown, 'gb18030')),
