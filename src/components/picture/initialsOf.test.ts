@@ -9,6 +9,7 @@ test.each([
   ['льняное платье', 'ЛП'],
   ['亚麻衬衫', '亚'],
   ['เสื้อยืด ขาว', 'ส'],
+  ['ჯინსის შარვალი', 'ჯშ'],
   ['— ?', ''],
 ])('goods called “%s” have “%s” in place of a picture', (name, initials) => {
   expect(initialsOf(name)).toBe(initials);
