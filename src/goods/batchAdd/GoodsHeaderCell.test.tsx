@@ -2,7 +2,8 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
-import { t } from '../../core/texts/i18n';
+import { stores } from '../../core/stores';
+import { t, updateLanguage } from '../../core/texts/i18n';
 import { renderPages } from '../../navigation/renderPages';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BatchAddGoodsStore } from './BatchAddGoodsStore';
@@ -13,6 +14,18 @@ let store: BatchAddGoodsStore;
 const Page = ({ navigation }: ScreenProps) => (
   <GoodsHeaderCell store={store} uniqueID={store.ids[0]} navigation={navigation} />
 );
+
+test('what goods cost is written as its readers do', async () => {
+  await openTestShop();
+  await updateLanguage('ka');
+  store = new BatchAddGoodsStore();
+  await stores.priceTypeStore.getPriceItems();
+  const price = { propKey: 'stdprice1', value: '129.90', showValue: '129.90' };
+  await store.setProps('stdprice1', { ...price, uniqueID: store.addEmptyGoods() });
+  await renderPages({ Page });
+  expect(screen.getByText(/^129,90/)).toBeTruthy();
+  await updateLanguage('zh-Hans-CN');
+});
 
 test('one number for all sizes stands in each while it is typed, and taken back it leaves what they had', async () => {
   await openTestShop();

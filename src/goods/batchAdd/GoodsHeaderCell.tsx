@@ -15,6 +15,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { shortFigure } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
 import { track } from '../../core/usage/track';
@@ -185,7 +186,7 @@ export const GoodsHeaderCell = observer(function GoodsHeaderCell(props: Props) {
 function priceLine(store: BatchAddGoodsStore, uniqueID: string) {
   const entered = store.prices.availablePriceItems.flatMap(({ codeValue }) => {
     const price = store.valueOf(uniqueID, `stdprice${codeValue}`);
-    return price ? [price] : [];
+    return price ? [shortFigure(String(price))] : [];
   });
   return entered.join(' / ') || undefined;
 }
