@@ -17,6 +17,7 @@ import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { TenantParamKeys } from '../../core/parameters/TenantParamKeys';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { inUnits } from '../../core/texts/unitText';
 import { writtenDay } from '../../core/texts/writtenDay';
 import type { GoodsRow } from '../GoodsRow';
 import { salePriceText } from '../prices/salePriceOf';
@@ -145,7 +146,7 @@ export const GoodsCard = observer(function GoodsCard(props: Props) {
 /** What there is and what was sold, on request of all shops too. */
 const Figures = observer(function Figures({ goods, onOpenSheet, ...props }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { name, invNum = 0, salesNum, movingNum = 0, mallInvNum = 0 } = goods;
+  const { name, invNum = 0, salesNum, movingNum = 0, mallInvNum = 0, vxCaption } = goods;
   const { stockNumAllShop, salesNumAllShop } = goods;
   const { mall, showMallInvNum, roleParams, tenantParams } = stores.commonStore;
   const showsAllShops =
@@ -153,6 +154,7 @@ const Figures = observer(function Figures({ goods, onOpenSheet, ...props }: Prop
   const showsTransfers = tenantParams[TenantParamKeys.rofa_spu_list_show_data] === '1';
   const mallStock = <Text style={styles.note}>({mallInvNum})</Text>;
   const isPicking = props.isTicked !== undefined;
+  const unit = vxCaption?.unit || stores.goodPropsStore.defUnit;
   const button = !isPicking && {
     accessibilityRole: 'button' as const,
     accessibilityLabel: `${name} ${t('stockFigures')}`,
@@ -161,7 +163,7 @@ const Figures = observer(function Figures({ goods, onOpenSheet, ...props }: Prop
   return (
     <Touchable style={styles.figures} hitSlop={8} disabled={isPicking} {...button}>
       <View style={styles.numbers}>
-        <Figure title={t('inventory')} num={invNum} />
+        <Figure title={t('inventory')} num={inUnits(invNum, unit)} />
         {mall.isOpen && showMallInvNum ? (
           <FirstTimeHint
             storageKey={MALL_HINT_KEY}
@@ -181,7 +183,7 @@ const Figures = observer(function Figures({ goods, onOpenSheet, ...props }: Prop
       {showsAllShops ? (
         <View style={styles.numbers}>
           <Text style={styles.note}>{t('allShops')}</Text>
-          <Figure title={t('inventory')} num={stockNumAllShop} />
+          <Figure title={t('inventory')} num={inUnits(stockNumAllShop, unit)} />
           <Figure title={t('soldNum')} num={salesNumAllShop} />
         </View>
       ) : null}
@@ -190,7 +192,7 @@ const Figures = observer(function Figures({ goods, onOpenSheet, ...props }: Prop
 });
 
 /** Nothing where it isn't known: what other shops sell isn't for everybody. */
-function Figure({ title, num }: { title: string; num?: number }) {
+function Figure({ title, num }: { title: string; num?: number | string }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   if (num === undefined) return null;
   return (

@@ -7,6 +7,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { DictType } from '../../db/DictType';
 import { HomeFiguresStore } from '../../home/HomeFiguresStore';
 import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
 import { MenuScreen } from '../../navigation/MenuScreen';
@@ -75,4 +76,16 @@ test('goods that a batch has deleted leave the list, also where its page is gone
   update('dres_style', Number(ids.get(code)), { flag: -1 }, session);
   asyncTaskNotifier.triggerMsg({ jobType: 'batchDeleteSpu' });
   await waitFor(() => expect(screen.queryByText(code)).toBeNull());
+});
+
+test('stock is told in the unit of its goods', async () => {
+  vi.restoreAllMocks();
+  const { unitId, shopId } = stores.commonStore;
+  const session = { unitId, shopId, userId: 101 } as never;
+  const units = records('sc_dict', { typeId: DictType.unit }, session);
+  const pair = units.find(({ codeName }) => codeName === '双');
+  const [{ id }] = records('dres_style', { flag: 1 }, session);
+  update('dres_style', id, { unit: pair?.codeValue }, session);
+  await renderPages({ GoodsIndexScreen });
+  expect(await screen.findByText(/^-?[\d.]+双$/)).toBeTruthy();
 });
