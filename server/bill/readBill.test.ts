@@ -93,6 +93,15 @@ test('what a sale gives away stands apart from what its other goods are cheaper'
   ]);
 });
 
+test('half a cent that a piece of cloth is rounded by is no discount', () => {
+  const cloth = { ...goodsFor100(), num: 2.35, price: 1.5, realPrice: 1.5 };
+  const sale = bill([cloth], { main: { totalMoney: 3.53 } });
+  sale.details[0].money = 3.53;
+  const { val: id } = boss.ask(SAVE, sale);
+  const { origPriceSum, benefits } = boss.ask('vx-rofa-getBillFull', { id }).main;
+  expect([origPriceSum.total, benefits]).toEqual([3.53, { total: 0, items: [] }]);
+});
+
 test('an old sale gives its price to goods that come back, and to no others', () => {
   const sku = goodsFor100();
   const { val: cheap } = boss.ask(SAVE, bill([{ ...sku, num: 3, realPrice: 1 }]));

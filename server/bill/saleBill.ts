@@ -8,7 +8,7 @@ import { Generals } from '../../src/core/rights/Generals';
 import type { Bill, Line } from '../core/billKinds';
 import { may, maySee } from '../core/people/rights';
 import type { Session } from '../core/people/session';
-import { sum } from '../core/records/amounts';
+import { listWorth, sum } from '../core/records/amounts';
 import { withCaptions } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import { type Counted, total } from '../core/records/ledger';
@@ -112,7 +112,7 @@ export function detailRows<Row extends Piece>(lines: Row[], session: Session) {
 
 function benefits(bill: Bill, lines: Line[]) {
   // Goods that come back bring theirs back too.
-  const below = (some: Line[]) => sum(some.map(({ price, num, money }) => price * num - money));
+  const below = (some: Line[]) => sum(some.map((line) => listWorth(line) - line.money));
   const priced = lines.filter((line) => !isGiftLine(line));
   const items = [
     { title: '折扣优惠', money: below(priced.filter(({ num }) => num > 0)) },
@@ -131,7 +131,7 @@ function benefits(bill: Bill, lines: Line[]) {
 function listPriceSums({ timesCardDeductionMoney: worth }: Bill, lines: Line[]) {
   // What somebody gets for a visit pass has no price of its own, only its share of what the pass cost.
   if (worth) return { total: worth };
-  const of = (some: Line[]) => sum(some.map(({ price, num }) => price * num));
+  const of = (some: Line[]) => sum(some.map(listWorth));
   return {
     sales: of(lines.filter(({ num }) => num > 0)),
     back: of(lines.filter(({ num }) => num < 0)),

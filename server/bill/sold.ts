@@ -1,9 +1,8 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { isGiftLine } from '../../src/bill/giftLine';
-import { round } from '../../src/core/numbers/DecimalMath';
 import type { Bill, Line } from '../core/billKinds';
 import { ownerOfShop, type Session } from '../core/people/session';
-import { amount, spread, sum } from '../core/records/amounts';
+import { amount, listWorth, roundCents, spread, sum } from '../core/records/amounts';
 import { insertAll, rows, run, value } from '../core/records/db';
 import { get, roundMoney } from '../core/records/record';
 import { isRefund, rechargedMoney } from '../points/points';
@@ -11,9 +10,6 @@ import { returnsOf } from '../sale/goodsLeft';
 import { originsOf } from '../sale/lastBought';
 import { favorOf, otherCostOf } from './billMoney';
 import { isUnsold } from './unsold';
-
-/** Without the rest that binary numbers leave, so that half a cent is one. */
-const roundCents = (money: number) => round(roundMoney(money), 2);
 
 /** Earlier debts that were paid along with the sale were sold on their own day. */
 export const soldMoney = ({
@@ -237,7 +233,7 @@ export function noteSold(bill: Bill, session: Session) {
       money: own,
       cost: roundCents(line.cost * line.num),
       num: line.num,
-      discount: roundMoney(line.price * line.num - own + extras[place]),
+      discount: roundMoney(listWorth(line) - own + extras[place]),
       tenantSpuId: line.tenantSpuId,
       colorId: line.colorId,
       sizeId: line.sizeId,

@@ -1,3 +1,4 @@
+import { round } from '../../../src/core/numbers/DecimalMath';
 import { refuse } from '../people/session';
 import { roundMoney } from './record';
 
@@ -5,6 +6,13 @@ import { roundMoney } from './record';
 export const CENT = 0.005;
 
 export const sum = (amounts: number[]) => roundMoney(amounts.reduce((all, part) => all + part, 0));
+
+/** Without the rest that binary numbers leave, so that half a cent is one. */
+export const roundCents = (money: number) => round(roundMoney(money), 2);
+
+/** What goods cost by their list, to the cent as on their bill: 2.35 metres at 1.50 come to 3.53. */
+export const listWorth = ({ price, num }: { price: number; num: number }) =>
+  roundCents(price * num);
 
 /** A number of a form; nothing counts as 0. */
 export const amount = (given: unknown) => {

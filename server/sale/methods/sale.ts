@@ -26,7 +26,7 @@ import { isChosen } from '../../core/forms/isChosen';
 import { allow, everybody, isEdit, type Right } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
-import { amount, sum } from '../../core/records/amounts';
+import { amount, listWorth, sum } from '../../core/records/amounts';
 import { caption } from '../../core/records/captions';
 import { askFirst } from '../../core/records/consent';
 import { rows, value } from '../../core/records/db';
@@ -286,11 +286,7 @@ const calculate: Handler<SaleForm> = (form, session) => {
   const actMoney = fullReductionOf(form, session);
   const coupMoney = coupMoneyOf(form, session);
   // Goods that come back bring theirs back too.
-  const discounts = sum(
-    (form.details ?? []).map(
-      ({ price, num, money }) => Number(price) * Number(num) - Number(money),
-    ),
-  );
+  const discounts = sum((form.details ?? []).map((line) => listWorth(line) - line.money));
   return {
     actMoney,
     coupMoney,
