@@ -63,7 +63,7 @@ export default {
   todayVisitNum: '今日访客',
   todayOrderNum: '今日订单',
   waitDeliveryNum: '待发货',
-  couponAnalysisHint: '在这里查看优惠券带来了哪些客户和消费',
+  couponAnalysisHint: '点这里查看优惠券的效果',
   helpCenter: '帮助',
   bossPersona: '老板画像',
 };

@@ -63,7 +63,7 @@ export default {
   todayVisitNum: '今日訪客',
   todayOrderNum: '今日訂單',
   waitDeliveryNum: '待出貨',
-  couponAnalysisHint: '在這裡查看優惠券帶來了哪些客戶和消費',
+  couponAnalysisHint: '點這裡查看優惠券的效果',
   helpCenter: '說明',
   bossPersona: '老闆畫像',
 };
