@@ -114,11 +114,12 @@ test.each(KINDS)('more than the whole price never comes off in a %s', async (_ki
 });
 
 test.each([
-  ['cancel', '90', [], 0],
-  ['confirm', '80', ['20'], 1],
+  ['cancel', '90', [], 0, false],
+  ['confirm', '80', ['20'], 1, false],
+  ['confirm', '70', ['30'], 1, true],
 ] as const)(
   'more than half off is asked about, and "%s" decides for the save too',
-  async (answer, typed, kept, saves) => {
+  async (answer, typed, kept, saves, isInBrowser) => {
     await updateLanguage('en');
     const save = vi.fn();
     render(
@@ -131,8 +132,15 @@ test.each([
     const input = screen.getByRole<HTMLInputElement>('textbox');
     act(() => input.focus());
     fireEvent.change(input, { target: { value: typed } });
-    // A tap leaves the focus in a phone's field.
-    fireEvent.click(screen.getByLabelText('Save'));
+    const button = screen.getByLabelText('Save');
+    // A tap leaves the focus in a phone's field. A browser takes it away first, and the question waits for the click.
+    if (isInBrowser) {
+      fireEvent.mouseDown(button);
+      act(() => input.blur());
+      expect(screen.queryByText(RegExp(`${typed}% off`))).toBeNull();
+      fireEvent.mouseUp(button);
+    }
+    fireEvent.click(button);
     expect(await screen.findByText(RegExp(`${typed}% off`))).toBeTruthy();
     expect([taken, save.mock.calls]).toEqual([[], []]);
     fireEvent.click(screen.getByText(t(answer)));

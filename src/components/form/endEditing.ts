@@ -1,5 +1,6 @@
 import { t } from '../../core/texts/i18n';
 import { afterPaint } from '../../platform/afterPaint';
+import { afterPress } from '../../platform/afterPress';
 import { keyboard } from '../../platform/keyboard';
 import { Toast } from '../popup/Toast';
 
@@ -44,7 +45,8 @@ export function endEditing(): Promise<unknown> {
 let question: Promise<boolean> | undefined;
 
 /** The entry is taken over only if the user says that it is meant. */
-export function askAboutEntry(asked: Promise<boolean>): Promise<boolean> {
+export function askAboutEntry(ask: () => Promise<boolean>): Promise<boolean> {
+  const asked = new Promise<boolean>((resolve) => afterPress(() => resolve(ask())));
   question = asked;
   asked.then(() => {
     if (question === asked) question = undefined;

@@ -14,5 +14,5 @@ export function isDiscountMeant(paid: number | string, former?: number | string)
     off: percentText(minus(100, paid)),
     paid: percentText(paid),
   });
-  return askAboutEntry(asyncConfirmAlert({ message, showCancelBtn: true }));
+  return askAboutEntry(() => asyncConfirmAlert({ message, showCancelBtn: true }));
 }

@@ -38,7 +38,8 @@ export const billDiscount = {
   async change(store: SaleEditorStore, text: string) {
     if (Number(text) > 100 && Number(text) !== billDiscount.percent(store)) {
       const message = t('discountAboveWhole', { n: text });
-      if (!(await askAboutEntry(asyncConfirmAlert({ message, showCancelBtn: true })))) return false;
+      const ask = () => asyncConfirmAlert({ message, showCancelBtn: true });
+      if (!(await askAboutEntry(ask))) return false;
     }
     const former = store.discount;
     const rate = discountFrom('percent', text);
