@@ -187,3 +187,31 @@ test.each<[change: string, first: number, bought: boolean, then: number, refusal
     expect(books()).toEqual(before);
   },
 );
+
+test.each([
+  ['a sale', SALE, 'vx-rofa-cancellationBill'],
+  ['an order', ORDER, 'vx-rofa-orderCancellation'],
+])(
+  'who cancels %s hears what its customer has spent of the money that goes back',
+  (_what, save, cancel) => {
+    const paid = (money: number) => boss.ask(save, goods(1, cash(money))).val as number;
+    const end = (id: number, consent?: string) => boss.post(cancel, { id, consent });
+    // As long as he has all of it, there is nothing to ask.
+    expect(end(paid(400)).msg).toBe('');
+
+    const id = paid(400);
+    boss.ask(RECHARGE, recharge(-250));
+    const before = inDrawer();
+    const { msg } = end(id);
+    expect(msg).toBe('余额已使用，客户将欠款250元。\n是否继续？');
+    expect(inDrawer()).toBe(before);
+    expect(end(id, msg).msg).toBe('');
+    expect(total('balance', compId) + total('stored', compId)).toBe(-250);
+
+    compId = customer();
+    const spent = paid(400);
+    boss.ask(RECHARGE, recharge(-250));
+    saveParam('shop', 11, 'sales_bill_allow_balance', '0', owner);
+    expect(end(spent).msg).toBe('储值已使用，不能撤回');
+  },
+);

@@ -90,3 +90,18 @@ export function keepingPurse<T>(
   }
   return result;
 }
+
+/** What a customer owes of the money that the shop had of him, where he may owe it. */
+const owedOfPurse = (compId: number, session: Session) =>
+  keepsDebtApart(session) || !mayOwe(session)
+    ? 0
+    : Math.max(0, sum([-freePrincipal(compId, session)]));
+
+/** Says after a change whether its customer has spent what he is paid back by it, and what he owes then. */
+export function noteSpentMoney(compId: number, session: Session) {
+  const before = owedOfPurse(compId, session);
+  return () => {
+    const now = owedOfPurse(compId, session);
+    return now > before + CENT ? [`余额已使用，客户将欠款${now}元。`] : [];
+  };
+}

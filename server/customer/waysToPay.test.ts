@@ -459,9 +459,7 @@ test.each<[string, number, Form?]>([
   const { msg } = end();
   const owed = PRICE - left;
   const spent = 50 + owed / 10;
-  expect(msg).toBe(
-    `充值的钱已使用，客户将欠款${owed}元。\n赠送的赠送金已用${spent}元。\n是否继续？`,
-  );
+  expect(msg).toBe(`余额已使用，客户将欠款${owed}元。\n赠送的赠送金已用${spent}元。\n是否继续？`);
   expect(end(msg).msg).toBe('');
   expect(outcome()).toMatchObject({ balance: -owed, gift: -spent, open: 1 });
 });

@@ -788,8 +788,7 @@ export const ENGLISH: Record<string, string> = {
   '{}已识别，可以入库了': '{} has been read and can be put in stock',
   '款号{}已有货品{}': 'Code {} belongs to {}',
   '款号{}的货品已停用': 'The goods with code {} have been stopped',
-  '充值的钱已使用，客户将欠款{}元。':
-    'The topped up money has been spent: the customer will owe ¥{}.',
+  '余额已使用，客户将欠款{}元。': 'The money has been spent already: the customer will owe ¥{}.',
   '充值时赠送的赠送金还有{}元没有收回。':
     "Gift money of ¥{} that came with recharges isn't taken back.",
   '充值时赠送的积分还有{}分没有收回。': "{} points that came with recharges aren't taken back.",

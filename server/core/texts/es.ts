@@ -1368,7 +1368,7 @@ export default {
   '{}已识别，可以入库了': '{} se ha leído. Ya puede darle entrada',
   '款号{}已有货品{}': 'La referencia {} es de {}',
   '款号{}的货品已停用': 'El artículo con la referencia {} está desactivado',
-  '充值的钱已使用，客户将欠款{}元。': 'La recarga ya se ha gastado: el cliente deberá ¥{}.',
+  '余额已使用，客户将欠款{}元。': 'Ese dinero ya se ha gastado: el cliente deberá ¥{}.',
   '充值时赠送的赠送金还有{}元没有收回。':
     'No se recuperan ¥{} de regalo que vinieron con recargas.',
   '充值时赠送的积分还有{}分没有收回。': 'No se recuperan {} puntos que vinieron con recargas.',

@@ -15,8 +15,8 @@ import {
   scanPaySums,
   seenBill,
 } from '../../bill/billList';
-import { balancesOf, keepsDebtApart, mayOwe } from '../../bill/billMoney';
-import { freePrincipal, keepingPurse } from '../../bill/paidOut';
+import { balancesOf } from '../../bill/billMoney';
+import { freePrincipal, keepingPurse, noteSpentMoney } from '../../bill/paidOut';
 import { allowBill } from '../../bill/readBill';
 import { rechargeFlows } from '../../bill/rechargeMoney';
 import { fullBill } from '../../bill/saleBill';
@@ -87,12 +87,8 @@ const previewRecharge: HandlerOf<'vx-mdm-applyForRechargeMoney'> = (form, sessio
 
 type RechargeForm = Fields<'id' | 'main' | 'consent'>;
 
-/** What a customer has spent beyond what he has. */
-const lackOf = (compId: number, session: Session) => ({
-  money:
-    keepsDebtApart(session) || !mayOwe(session)
-      ? 0
-      : Math.max(0, sum([-freePrincipal(compId, session)])),
+/** What a customer has spent beyond what he has, beside money. */
+const lackOf = (compId: number) => ({
   gift: Math.max(0, -total('gift', compId)),
   score: Math.max(0, -total('score', compId)),
 });
@@ -102,7 +98,6 @@ type Lack = ReturnType<typeof lackOf>;
 function warnOfSpent(before: Lack, now: Lack) {
   const more = (what: keyof Lack) => sum([now[what], -before[what]]);
   return [
-    ...(more('money') > CENT ? [`充值的钱已使用，客户将欠款${now.money}元。`] : []),
     ...(more('gift') > CENT ? [SPENT.gift(more('gift'))] : []),
     ...(more('score') > CENT ? [SPENT.score(more('score'))] : []),
   ];
@@ -110,8 +105,9 @@ function warnOfSpent(before: Lack, now: Lack) {
 
 /** Says after a change of a recharge what its customer had spent of what it takes back. */
 function noteLack(compId: number, session: Session) {
-  const before = lackOf(compId, session);
-  return () => warnOfSpent(before, lackOf(compId, session));
+  const spentMoney = noteSpentMoney(compId, session);
+  const before = lackOf(compId);
+  return () => [...spentMoney(), ...warnOfSpent(before, lackOf(compId))];
 }
 
 /**

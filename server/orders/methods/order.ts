@@ -2,6 +2,7 @@ import { AccountsTypes } from '../../../src/bill/AccountsTypes';
 import { Features } from '../../../src/core/rights/Features';
 import { cancelBill, saveBill } from '../../bill/bill';
 import { accountSums, billIds, billList } from '../../bill/billList';
+import { keepingPurse, noteSpentMoney } from '../../bill/paidOut';
 import { allowBill } from '../../bill/readBill';
 import { tellOfEndedOrder } from '../../chain/tellOfOrder';
 import type { Bill } from '../../core/billKinds';
@@ -112,9 +113,14 @@ const finish: HandlerOf<'vx-rofa-orderDone'> = (form, session) => {
 };
 
 const cancelOrder: HandlerOf<'vx-rofa-orderCancellation'> = (form, session) => {
-  if (ownOrder('order', form.id, session).doneFlag) refuse('订单已发货或已完成，不能作废');
-  askFirst(warnOfSpentGifts(Number(form.id), session), form);
-  const cancelled = cancelBill('order', form.id, session, form.moneyDay);
+  const order = ownOrder('order', form.id, session) as Bill;
+  if (order.doneFlag) refuse('订单已发货或已完成，不能作废');
+  const gifts = warnOfSpentGifts(order.id, session);
+  const spent = noteSpentMoney(order.compId, session);
+  const cancelled = keepingPurse(order, session, () =>
+    cancelBill('order', order.id, session, form.moneyDay),
+  );
+  askFirst([...spent(), ...gifts], form);
   endCoupons(cancelled.id, form, session);
   tellOfEndedOrder(cancelled, session);
   return { val: cancelled.id };

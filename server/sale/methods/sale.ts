@@ -13,9 +13,9 @@ import {
   ofSeenShops,
   seenBill,
 } from '../../bill/billList';
-import { balancesOf } from '../../bill/billMoney';
+import { balancesOf, billBalance } from '../../bill/billMoney';
 import { checkGivingBack } from '../../bill/onlineMoney';
-import { keepingPurse } from '../../bill/paidOut';
+import { keepingPurse, noteSpentMoney } from '../../bill/paidOut';
 import { allowBill } from '../../bill/readBill';
 import { boughtBefore, fullBill, fullPending } from '../../bill/saleBill';
 import { isUnsold } from '../../bill/unsold';
@@ -26,7 +26,7 @@ import { isChosen } from '../../core/forms/isChosen';
 import { allow, everybody, isEdit, type Right } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
-import { amount, listWorth, sum } from '../../core/records/amounts';
+import { amount, CENT, listWorth, sum } from '../../core/records/amounts';
 import { caption } from '../../core/records/captions';
 import { askFirst } from '../../core/records/consent';
 import { rows, value } from '../../core/records/db';
@@ -142,6 +142,12 @@ const EFFECTS = {
 
 type Effect = keyof typeof EFFECTS;
 
+/** Whether its customer paid more than was due. The debts that a payment has ended are simply open again without it. */
+const fillsPurse = (sale: Bill) =>
+  Number(sale.srcType) !== BillRecordType.CollectionBill &&
+  sale.payMoney > 0 &&
+  billBalance(sale) > CENT;
+
 const cancelSale: Handler<
   Fields<Effect | 'id' | 'deleteBilledCash' | 'consent' | 'moneyDay' | 'securityCode'>
 > = (form, session) => {
@@ -150,6 +156,7 @@ const cancelSale: Handler<
   checkGivingBack(saved, form, session);
   const warnings = [...warnOfReuse(saved, session), ...warnOfSpentGifts(saved.id, session)];
   const gifts = total('gift', saved.compId);
+  const spent = noteSpentMoney(saved.compId, session);
   const sale = keepingPurse(saved, session, () =>
     cancelBill('sale', saved.id, session, form.moneyDay),
   );
@@ -157,7 +164,8 @@ const cancelSale: Handler<
     if (isChosen(form[choice])) EFFECTS[choice](sale, session);
   }
   if (isChosen(form.deleteBilledCash)) bookCash(sale, 0, session);
-  askFirst([...warnings, ...warnOfSpentCash(sale, gifts)], form);
+  const owed = fillsPurse(saved) ? spent() : [];
+  askFirst([...owed, ...warnings, ...warnOfSpentCash(sale, gifts)], form);
   return { val: sale.id };
 };
 
