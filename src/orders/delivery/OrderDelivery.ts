@@ -65,7 +65,7 @@ export class OrderDelivery {
     return this.isTotal || restMoney === undefined ? 0 : otherCost;
   }
 
-  /** Opens the bill with the order's goods, for whom it was made. */
+  /** Opens the bill with the order's goods, for whom it was made, and what was noted there. */
   async load() {
     const { bill, source } = this;
     const order = await source.read();
@@ -79,6 +79,7 @@ export class OrderDelivery {
       [bill.staff] = staffs;
       bill.staffs = staffs;
       if (id > 0) bill.customer = party?.id ? { ...party } : { id, name: vxCaption?.compId ?? '' };
+      bill.rem = main.rem ?? '';
       this.order = order;
       this.counts.load(details);
     });

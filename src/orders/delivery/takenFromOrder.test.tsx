@@ -20,10 +20,9 @@ beforeAll(async () => {
 
 afterEach(cleanup);
 
-const customer = () =>
-  ask('vx-mdm-saveCustomer', { userName: 'Ann', mobile: '13700001234' }).val as number;
+const customer = () => ask('vx-mdm-saveCustomer', { userName: 'Ann' }).val as number;
 
-test.each([
+const orders = [
   [
     'a customer',
     'vx-rofa-saveSaleOrder',
@@ -38,7 +37,24 @@ test.each([
     (id: number) => new PurchaseOrderDeliveryStore(id),
     BillType.PURCHASE,
   ],
-] as const)(
+] as const;
+
+test.each(orders)(
+  'what was noted when %s ordered stands on the bill of its goods',
+  async (...kind) => {
+    const [, method, party, open] = kind;
+    const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = shirt;
+    const line = { tenantSpuId, colorId, sizeId, num: 1, price: 10, realPrice: 10, money: 10 };
+    const rem = '周六婚礼用';
+    const main = { hashKey: `noted ${method}`, compId: party(), totalMoney: 10, rem };
+    const form = { isPend: 0, main, details: [line], payways: [], fin: { balance: 0 } };
+    const store = open(ask(method, form).val);
+    await store.openOrder();
+    expect(store.formData().main.rem).toBe(rem);
+  },
+);
+
+test.each(orders)(
   'what %s ordered comes in parts: those before the last say that the fee is still to come',
   async (_who, method, party, open, type) => {
     const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = shirt;
