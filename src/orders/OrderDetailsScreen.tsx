@@ -89,7 +89,7 @@ export function OrderDetailsScreen({ navigation, route }: ScreenProps<{ key: num
       onDelivery={deliver}
       cells={{
         ...(mayOpenCustomer && {
-          party: () => jumpToConsumer(store.orderOriginalData?.main.compId ?? 0),
+          party: () => jumpToConsumer(store.orderOriginalData?.main.compId ?? 0, undefined, true),
         }),
         coupons: showCoupons,
         ticket: showTicket,

@@ -56,7 +56,10 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
 
   useEffect(() => EventBus.on(EventTypes.SYNC_RCBILL, renew), [renew]);
 
-  const openParty = () => (kind === 'pay' ? jumpToSupplier(compId) : jumpToConsumer(compId));
+  const openParty = () =>
+    kind === 'pay'
+      ? jumpToSupplier(compId, !disabledEdit)
+      : jumpToConsumer(compId, undefined, !disabledEdit);
 
   const openCoupons = () =>
     navigation.navigate('CoupleCouponScreen', {
