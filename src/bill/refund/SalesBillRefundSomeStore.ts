@@ -7,6 +7,9 @@ import type { BillFullLine, BillFullRecord } from '../details/BillFullRecord';
 import { isGiftLine } from '../giftLine';
 import { leftOf } from './SalesBillRefundInfoStore';
 
+/** What a tick brings back: one piece, or the rest of a metre. */
+const pieceOf = (line: BillFullLine) => Math.min(1, leftOf(line));
+
 /** Which goods of a saved sale come back, and how many. */
 export class SalesBillRefundSomeStore {
   readonly ticked = new Ticked<BillFullLine>(({ id }) => id);
@@ -23,7 +26,7 @@ export class SalesBillRefundSomeStore {
     const chosen = new Map(this.refundItems);
     this.refundItems.clear();
     for (const line of this.validDetails) {
-      this.refundItems.set(line.id, Math.min(leftOf(line), chosen.get(line.id) ?? 1));
+      this.refundItems.set(line.id, Math.min(leftOf(line), chosen.get(line.id) ?? pieceOf(line)));
     }
   }
 
@@ -48,7 +51,9 @@ export class SalesBillRefundSomeStore {
   /** All that can still go back, or nothing: then a tick means one piece again. */
   toggleAll() {
     const isOn = !this.isSelectedAll;
-    for (const line of this.validDetails) this.refundItems.set(line.id, isOn ? leftOf(line) : 1);
+    for (const line of this.validDetails) {
+      this.refundItems.set(line.id, isOn ? leftOf(line) : pieceOf(line));
+    }
     this.ticked.setAll(this.validDetails, isOn);
   }
 

@@ -84,16 +84,17 @@ function sell(
 }
 
 test('“select all” brings back all that hasn’t come back yet, and nothing when it is tapped again', () => {
-  const record = load(sell([3, 5], [way(1, 800)]));
-  const [line] = record.details ?? [];
+  const record = load(sell([3, 0.5], [way(1, 350)]));
+  const [line, cloth] = record.details ?? [];
   Object.assign(line, { returnNum: 1 });
   const store = new SalesBillRefundSomeStore(record);
   store.toggleAll();
-  expect([...store.refundNums.values()]).toEqual([2, 5]);
+  expect([...store.refundNums.values()]).toEqual([2, 0.5]);
   store.toggleAll();
   expect(store.totalNum).toBe(0);
   store.ticked.toggle(line);
-  expect(store.totalNum).toBe(1);
+  store.ticked.toggle(cloth);
+  expect([...store.refundNums.values()]).toEqual([1, 0.5]);
 });
 
 test('a whole sale goes back as it was paid, less the change', async () => {
