@@ -62,9 +62,7 @@ export const TemplateItemView = observer(function TemplateItemView(props: Props)
           <Text style={styles.name} numberOfLines={1}>
             {template.name}
           </Text>
-          <Text style={styles.note} numberOfLines={1}>
-            {printer}
-          </Text>
+          <Text style={styles.note}>{printer}</Text>
         </RowTitle>
         <View style={styles.printer}>
           <Text style={styles.code}>{template.code || template.printerMac}</Text>

@@ -25,7 +25,7 @@ export default {
   accountEdit: 'ანგარიშის რედაქტირება',
   accountAdd: 'ახალი ანგარიში',
   accountType: 'ანგარიშის ტიპი',
-  inputAccountPeople: 'შეიყვანეთ მფლობელი',
+  inputAccountPeople: 'სახელი და გვარი',
   inputAccountNumber: 'შეიყვანეთ ნომერი',
   checkAllInput: 'მიუთითეთ სახელი და ტიპი',
   isStopAccount:

@@ -76,7 +76,7 @@ export default {
   startBalance: 'საწყისი ბალანსი',
   rechargeOnceSaved: 'ჯერ შეინახეთ, მერე „შევსება“',
   backToBill: 'გაყიდვაში დაბრუნება',
-  openingOwedByCustomer: 'მართებს მაღაზიას',
+  openingOwedByCustomer: 'კლიენტს მართებს',
   openingOfCustomer: 'აქვს ანგარიშზე',
   openingOwedToSupplier: 'მაღაზიას მართებს',
   openingPaidAhead: 'წინასწარ გადახდილი',

@@ -20,7 +20,7 @@ export default {
   BatchAddGoodsScreen: 'რამდენიმე საქონლის დამატება',
   CustomerIndexScreen: 'კლიენტები',
   CustomerPayScreen: 'გადახდა და შევსება',
-  CollectionV2Screen: 'გადახდა',
+  CollectionV2Screen: 'თანხის მიღება',
   UseTimesCardScreen: 'ვიზიტის ჩამოჭრა',
   OcrStorageScreen: 'მიღება ფოტოთი',
   CheckPlanEditor: 'გეგმიური აღწერა',

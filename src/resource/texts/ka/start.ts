@@ -236,7 +236,7 @@ export default {
   loginByPasswordTip: 'გამოიყენეთ მაღაზიის მოცემული ანგარიში',
   inputAccount: 'ტელეფონი ან ანგარიში',
   inputPassword: 'პაროლი',
-  loginByCode: 'SMS კოდით შესვლა',
+  loginByCode: 'SMS-კოდით შესვლა',
   phone: 'მობილური',
   clear: 'გასუფთავება',
   loginByCodeTip: 'კოდს გამოვგზავნით თქვენს მობილურ ნომერზე. სხვა ანგარიშები პაროლით შედიან',
