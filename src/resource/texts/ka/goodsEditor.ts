@@ -53,7 +53,7 @@ export default {
   soldOnlyHere: 'ახლა მხოლოდ ეს მაღაზია ყიდის, სხვები ვერ პოულობენ',
   askBeforeSharing: 'კითხვა საქონლის სხვა მაღაზიებთან გაზიარებამდე',
   scanToSeeGoods: 'სანახავად დაასკანერეთ · %{shop}',
-  shareWithCustomer: 'მომხმარებლისთვის გაზიარება',
+  shareWithCustomer: 'კლიენტისთვის გაზიარება',
   shopsGetGoods: 'შენახვის შემდეგ იქაც გამოჩნდება',
   shopsWithoutGoods: 'ამ მაღაზიებს ეს საქონელი ჯერ არ აქვთ',
   stockStaysHere: 'მარაგი არ ზიარდება',
