@@ -24,7 +24,7 @@ export default {
   customer: 'კლიენტი',
   guest: 'უსახელო',
   supplier: 'მომწოდებელი',
-  staff: 'გამყიდველი',
+  staff: 'თანამშრომელი',
   outShop: 'საიდან',
   inShop: 'სად',
   period: 'პერიოდი',

@@ -24,7 +24,7 @@ export default {
   customer: 'Клиент',
   guest: 'Без имени',
   supplier: 'Поставщик',
-  staff: 'Продавец',
+  staff: 'Сотрудник',
   outShop: 'Откуда',
   inShop: 'Куда',
   period: 'Период',

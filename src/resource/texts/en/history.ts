@@ -121,7 +121,7 @@ export default {
   billDone: 'Closed',
   bills: 'Bills',
   failedRechargePayments: 'Top-ups to deal with',
-  scanPay: 'Scan',
+  scanPay: 'Scan payments',
   payMoneyBill: 'Payments',
   searchSupplierPayments: 'Number, supplier, remark',
   saleReturnTitle: 'Sale returns',

@@ -123,7 +123,7 @@ export default {
   billDone: 'Cerrado',
   bills: 'Documentos',
   failedRechargePayments: 'Recargas pendientes',
-  scanPay: 'Escaneo',
+  scanPay: 'Cobros con QR',
   payMoneyBill: 'Pagos',
   searchSupplierPayments: 'Número, proveedor, nota',
   saleReturnTitle: 'Devoluciones de venta',

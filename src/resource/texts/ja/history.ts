@@ -121,7 +121,7 @@ export default {
   billDone: '完了',
   bills: '伝票',
   failedRechargePayments: '未処理のチャージ',
-  scanPay: 'スキャン',
+  scanPay: 'コード決済',
   payMoneyBill: '支払い',
   searchSupplierPayments: '番号・仕入先・備考',
   saleReturnTitle: '売上返品',

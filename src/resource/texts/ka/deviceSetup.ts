@@ -136,7 +136,7 @@ export default {
   printTestPasswordTip: 'შეიყვანეთ ეს პაროლი, როცა ტელეფონი მოითხოვს',
   printTestBluetoothTip: 'ჩართეთ პრინტერი და დადეთ ტელეფონთან ახლოს',
   printTestCloudTip: 'შეადარეთ პრინტერის ნომერი და შეამოწმეთ ქაღალდი',
-  printersToSetUp: 'მოსამზადებელი პრინტერები: %{count}',
-  setUpPrinters: 'მომზადება',
+  printersToSetUp: 'დასაყენებელი პრინტერები: %{count}',
+  setUpPrinters: 'დაყენება',
   cloudNetConfigPhoneOnly: 'ბრაუზერიდან პრინტერი ვერ დაუკავშირდება. გააკეთეთ ეს ტელეფონის აპიდან',
 };

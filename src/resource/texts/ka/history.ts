@@ -122,7 +122,7 @@ export default {
   billDone: 'დასრულებული',
   bills: 'დოკუმენტები',
   failedRechargePayments: 'დასამუშავებელი შევსებები',
-  scanPay: 'სკანი',
+  scanPay: 'QR გადახდა',
   payMoneyBill: 'გადახდები',
   searchSupplierPayments: 'ნომერი, მომწოდებელი, შენიშვნა',
   saleReturnTitle: 'გაყიდვის დაბრუნება',

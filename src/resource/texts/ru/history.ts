@@ -120,7 +120,7 @@ export default {
   billDone: 'Завершён',
   bills: 'Документы',
   failedRechargePayments: 'Пополнения к обработке',
-  scanPay: 'Скан',
+  scanPay: 'Оплата по QR',
   payMoneyBill: 'Платежи',
   searchSupplierPayments: 'Номер, поставщик, примечание',
   saleReturnTitle: 'Возвраты продаж',

@@ -120,7 +120,7 @@ export default {
   billDone: 'เสร็จสิ้น',
   bills: 'บิล',
   failedRechargePayments: 'รายการเติมเงินที่ต้องจัดการ',
-  scanPay: 'สแกน',
+  scanPay: 'จ่ายผ่าน QR',
   payMoneyBill: 'การจ่ายเงิน',
   searchSupplierPayments: 'เลขที่ ผู้ขาย หมายเหตุ',
   saleReturnTitle: 'ใบคืนสินค้า',
