@@ -24,6 +24,7 @@ import { NumberKeyboard } from './NumberKeyboard';
 import { PadField } from './PadField';
 import type { PayEntry } from './PayEntry';
 import { PaymentCell } from './PaymentCell';
+import { payKeyText } from './payKeyText';
 
 interface Props {
   page: BillPayingScreenStore;
@@ -114,7 +115,7 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
         <View style={styles.keyboard}>
           <NumberKeyboard
             title={openTitle(page)}
-            confirmText={page.handedOver ? page.payingStore.title : t('save')}
+            confirmText={payKeyText(page)}
             error={entry.error}
             refusals={entry.refusals}
             disabledKeys={['-']}
