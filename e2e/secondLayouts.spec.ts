@@ -115,7 +115,7 @@ test('on a tablet the goods stand beside the bill, also beside the next one', as
   await search(page).fill('K1008');
   await goods(page).nth(1).click();
   await button(page, '去收款').click();
-  await button(page, '确定').click();
+  await button(page, '收款').click();
   await button(page, '再开一单').click();
   await expect(lines(page)).toHaveCount(0);
   await expect(search(page)).toHaveValue('K1008');

@@ -37,7 +37,10 @@ async function chooseCustomer(page: Page, mobile: string) {
 async function pay(page: Page) {
   // A changed sale that was paid before is only saved.
   await button(page, /^(去收款|下一步)$/).click();
-  await button(page, /^(确认收款|保存)/).click();
+  // On a tablet the largest key is called so, too.
+  await button(page, /^(确认收款|保存)/)
+    .last()
+    .click();
   // A ticket for the customer's phone may lie over the page already, and says the same.
   await expect(button(page, '再开一单').last()).toBeVisible();
 }
