@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, cleanup, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openTestShopAs } from '../../bill/testShop';
 import { renderPages } from '../../navigation/renderPages';
@@ -15,6 +15,9 @@ test.each([
   await openTestShopAs(login);
   const pages = await renderPages({ Home: null, CustomerPayRecordsScreen } as never);
   act(() => pages.navigate('CustomerPayRecordsScreen', { dwxxId: 1 }));
-  await screen.findByText('充值明细');
-  expect(screen.queryAllByText('退余额')).toHaveLength(num);
+  // It may have come either way.
+  for (const list of ['充值明细', '收款明细']) {
+    fireEvent.click(await screen.findByText(list));
+    expect(screen.queryAllByText('退余额')).toHaveLength(num);
+  }
 });

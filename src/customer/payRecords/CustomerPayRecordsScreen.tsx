@@ -84,7 +84,7 @@ export const CustomerPayRecordsScreen = observer(function CustomerPayRecordsScre
   }, [type, targetType]);
 
   const mayRefund =
-    list === BillSubType.RECHARGE_BILL &&
+    list !== BillSubType.PAYMENT_BILL &&
     !disabledEdit &&
     PermissionSvc.hasPermission(rechargeRight()) &&
     PermissionSvc.hasPermission(customer.chargeCancel);
