@@ -272,12 +272,14 @@ test.each(cases)('what is typed is what $name has', async ({ name, draw, isWhole
 
 test('a thousand is typed as people write it where the shop is', async () => {
   const [, draw] = Object.entries(amounts)[0];
-  const typed = async (abbr: string) => {
-    Object.assign(stores.commonStore, { moneyUnitData: { abbr } });
+  const typed = async (abbr: string, priceScale = 2) => {
+    Object.assign(stores.commonStore, { moneyUnitData: { abbr }, priceScale });
     const { value } = await typeInto(draw, ['1', '.', '2', '5', '0']);
     return Number(value);
   };
-  expect([await typed('TRY'), await typed('CNY')]).toEqual([1250, 1.25]);
+  expect([await typed('TRY'), await typed('KRW', 0), await typed('CNY')]).toEqual([
+    1250, 1250, 1.25,
+  ]);
 });
 
 test('real keys go on with an amount that the keys of the page began', async () => {

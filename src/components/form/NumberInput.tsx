@@ -83,11 +83,13 @@ export function NumberInput(props: NumberInputProps) {
 
   function change(text: string) {
     hasTyped.current = true;
+    const { priceScale, moneyUnitData } = stores.commonStore;
     const kind = {
       isWhole,
       canBeNegative,
       hasDecimalComma: hasDecimalComma(i18n.locale),
-      hasPointedThousands: hasPointedThousands(stores.commonStore.moneyUnitData?.abbr),
+      // Where money has no decimals, three digits behind a point can only be the rest of a thousand.
+      hasPointedThousands: priceScale === 0 || hasPointedThousands(moneyUnitData?.abbr),
     };
     const { start, end, letters } = replaced(shown, text);
     if (letters <= 1 && CALCULATION.test(text.normalize('NFKC'))) {
