@@ -35,9 +35,12 @@ export function markupOf({ language, width, pause, isPicture }: PaperHead, paper
   const text = papers.join(CUT);
   const shown =
     language === LanguageType.TH ? text.replace(/[×·【】￥]/g, (sign) => PLAIN[sign]) : text;
+  const known = (part: string) => knownSigns(part, encodingOf(language), [ACCENTS]);
+  // A printer that prints Chinese has no Korean letters.
+  const hasKorean = isPicture || !language.startsWith(LanguageType.ZH);
+  const spelled = hasKorean ? shown.replace(/\P{Script=Hangul}+/gu, known) : known(shown);
   // Pictures alone have Georgian letters.
-  const signs =
-    isPicture && language === 'ka' ? text : knownSigns(shown, encodingOf(language), [ACCENTS]);
+  const signs = isPicture && language === 'ka' ? text : spelled;
   return `{_:${language} ${width} ${pause}}\n${signs}`;
 }
 

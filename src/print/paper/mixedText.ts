@@ -5,6 +5,7 @@ import { ACCENTS, isAccented } from './knownSigns';
 
 const CHINESE = 'gb18030';
 const CYRILLIC = 'cp866';
+const KOREAN = 'ksc5601';
 /** Ends the mode in which two bytes are one sign. */
 const CHINESE_OFF = '\x1c.';
 
@@ -14,6 +15,7 @@ const knows = (encoding: Encoding, sign: string) =>
 /** Chinese printers have these letters twice: as wide as their own signs, and like plain Latin ones. */
 function encodingOf(sign: string, own: Encoding): Encoding {
   if (/\p{Script=Cyrillic}/u.test(sign) && knows(CYRILLIC, sign)) return CYRILLIC;
+  if (/\p{Script=Hangul}/u.test(sign)) return KOREAN;
   if (isAccented(sign) && knows(ACCENTS, sign)) return ACCENTS;
   // Pictures alone have Georgian letters, and only ask how wide they are.
   if (/\p{Script=Georgian}/u.test(sign)) return ACCENTS;
@@ -32,7 +34,7 @@ function runsOf(text: string, own: Encoding) {
   return runs;
 }
 
-/** Shop, goods and colours keep their Chinese or Russian names on any paper. */
+/** Shop, goods and colours keep their Chinese, Korean or Russian names on any paper. */
 export function mixedText(name: 'generic' | 'svg' | 'text'): BaseCommand {
   const plain: BaseCommand = commands[name];
   return {

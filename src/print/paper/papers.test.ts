@@ -14,10 +14,11 @@ async function printed(markup: string) {
 }
 
 test.each([
-  ['Thai', LanguageType.TH, 'เสื้อ', 'tis620'],
-  ['Korean', LanguageType.KO, '셔츠', 'ksc5601'],
+  ['a Thai receipt', LanguageType.TH, 'เสื้อ', 'tis620'],
+  ['a Korean receipt', LanguageType.KO, '셔츠', 'ksc5601'],
+  ['an English receipt in Seoul', LanguageType.EN, '김민지', 'ksc5601'],
 ])(
-  'a %s receipt has the Chinese names of goods beside its own words',
+  '%s has the Chinese names of goods beside its own letters',
   async (_name, language, word, encoding) => {
     const markup = onPaper(language, `${word} 衬衫`);
     const bytes = await printed(markup);
@@ -25,8 +26,20 @@ test.each([
     expect(bytes.includes(iconv.encode(word.slice(0, 1), encoding))).toBe(true);
     expect(bytes.includes('?')).toBe(false);
     expect(paperPictures(markup)[0]).toContain('衬');
+    expect(paperPictures(markup)[0]).toContain(word.slice(0, 1));
   },
 );
+
+test('a Chinese receipt has Korean names where nobody prints it', () => {
+  const head = { language: LanguageType.ZH, width: 32, pause: 0 };
+  const [seen, printed] = [true, false].map((isPicture) =>
+    markupOf({ ...head, isPicture }, ['김민지']),
+  );
+  expect([seen, printed]).toEqual([
+    expect.stringContaining('김민지'),
+    expect.stringContaining('□□□'),
+  ]);
+});
 
 test('commands from any server hold only signs that printers have', () => {
   expect(iconv.decode(Buffer.from(gb18030('TEXT 24 0 12 12 Größe Pantalón™')), 'gb18030')).toBe(
