@@ -286,7 +286,7 @@ export const ENGLISH: Record<string, string> = {
     'Too many codes were sent just now. Please try again in a minute',
   手机号已存在: 'This phone number exists already',
   '手机号已被{}使用。要在多家门店登录，请到“登录授权”设置“多店授权”':
-    '{} has this phone number. To log in to more than one shop, set “Several shops” under “Login authorisation”',
+    '{} has this phone number. To log in to more than one shop, set “Several shops” under “Staff logins”',
   打印份数为1到4: '1 to 4 copies can be printed',
   打印数量须为大于0的整数: 'The number to print must be a whole number above 0',
   '扫码枪正在使用，不能删除': "The scanner is in use and can't be deleted",
@@ -862,7 +862,7 @@ export const ENGLISH: Record<string, string> = {
   '对方修改了{}张已入库的单据，请先重新入库再更换供应商':
     '{} {:bill that is|bills that are} in stock {:was|were} corrected since. Please take {:it|them} in anew before another supplier stands for the sender',
   '{}仍用{}登录，要换登录号码，请到“登录授权”重新绑定':
-    '{} still logs in with {}. To log in with another number, bind it under “Login authorisation”',
+    '{} still logs in with {}. To log in with another number, bind it under “Staff logins”',
   '所有门店均已加入{}': 'All your shops have joined {}',
   该供应商已停用: 'This supplier is no longer in use',
   没有找到该分销商: 'This distributor wasn’t found',

@@ -42,7 +42,7 @@ export default {
   serialNumber: 'No.',
   specifications: 'Specs',
   gift: 'Gift',
-  sum: 'Sum',
+  sum: 'Total',
   activity: 'Promotion',
   coupon: 'Coupon',
   scorePaid: 'Points used',

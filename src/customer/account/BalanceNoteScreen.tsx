@@ -230,8 +230,8 @@ function getStyles(theme: Theme) {
     },
     to: text.body,
     sums: { ...surface, flexDirection: 'row', flexWrap: 'wrap', paddingVertical: 8 },
-    sum: { width: '33.3%', alignItems: 'center', paddingVertical: 6, gap: 4 },
-    sumTitle: text.note,
-    sumValue: text.value,
+    sum: { width: '33.3%', alignItems: 'center', padding: 6, gap: 4 },
+    sumTitle: { ...text.note, textAlign: 'center' },
+    sumValue: { ...text.value, textAlign: 'center' },
   });
 }

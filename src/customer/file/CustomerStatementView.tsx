@@ -73,8 +73,8 @@ function getStyles(theme: Theme) {
       marginBottom: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    sum: { width: '33.3%', alignItems: 'center', paddingVertical: 4, gap: 2 },
+    sum: { width: '33.3%', alignItems: 'center', padding: 4, gap: 2 },
     note: { ...text.note, textAlign: 'center' },
-    value: text.value,
+    value: { ...text.value, textAlign: 'center' },
   });
 }

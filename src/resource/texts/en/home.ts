@@ -16,7 +16,7 @@ export default {
   wallet: 'Wallet',
   staffManage: 'Staff',
   positionManage: 'Positions',
-  loginAuthorization: 'Login authorisation',
+  loginAuthorization: 'Staff logins',
   fullReductionRecords: 'Spend-and-save offers',
   campCourse: 'Shop courses',
   salesPatrol: 'Visit code',

@@ -92,8 +92,8 @@ export default {
   suppressRepeatedStyles: 'Show each style once',
   suppressRepeatedStylesHint:
     'Code and name stand only on the first line of a style, however many colours and sizes follow',
-  enableSeparateLinePrint: 'Each specification on its own line',
-  enableSeparateLinePrintTip: 'Every %{specNameStr} gets a line of its own',
+  enableSeparateLinePrint: 'A line for each variant',
+  enableSeparateLinePrintTip: 'One line for each combination: %{specNameStr}',
   sizeHeaderPrintMode: 'Sizes as columns',
   specHeaderPrintMode: 'Specifications as columns',
   groupMode: 'Grouped by',

@@ -168,7 +168,7 @@ export default {
   PurchaseBillEditor: 'New purchase',
   RechargeV2Screen: 'Top up',
   CouponsAutoGrantScreen: 'Rules for automatic issuing',
-  AuthorizationManageScreen: 'Login rights',
+  AuthorizationManageScreen: 'Staff logins',
   LocalSettingScreen: 'Preferences on this device',
   SettingScreen: 'Settings',
   reload: 'Reload',

@@ -36,7 +36,7 @@ export default {
   checkTitle: 'Count goods',
   checkNumTitle: 'Counted ',
   selectionStaff: 'Choose a person',
-  maxLines: 'Most lines',
+  maxLines: 'Line limit',
   currentLine: 'Lines now',
   thisDressCodeNotInPlan: "These goods aren't part of this stock check",
   checkWithoutPlan: 'The stock check is unknown. Please start the count again',
