@@ -281,6 +281,22 @@ test.each([
   expect(lines).toEqual(expect.arrayContaining(expected));
 });
 
+test('what a customer is paid back of his balance is called so on paper', () => {
+  const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '还押金' });
+  const pay = (money: number) => {
+    const main = { rechargeMoney: money, hashKey: `deposit ${money}`, shopId: 11, compId };
+    const payways = [{ typeId: 1, accountId: cash, money, payFlag: 1, tallyType: 1 }];
+    const { val: id } = boss.ask('vx-mdm-payForRechargeMoney', { isPend: 0, main, payways });
+    return linesOf(boss.ask('vx-printer-rechargeBillPrint', { id }).content)[0];
+  };
+  expect(pay(300)).toEqual(expect.arrayContaining(['充值单', '实收 ￥300.00']));
+  expect(pay(-250)).toEqual(expect.arrayContaining(['退款单', '实退 ￥250.00']));
+
+  const main = { compId, srcType: BillRecordType.CollectionBill, totalNum: 0, totalMoney: 0 };
+  const [lines] = printSale(sell({ details: [], main, cashMoney: -50 }));
+  expect(lines).toEqual(expect.arrayContaining(['退款单', '实退 ￥50.00']));
+});
+
 test('a recharge says what of it has paid a debt', () => {
   const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '欠款客户' });
   sell({ main: { compId }, cashMoney: 0 });

@@ -67,7 +67,7 @@ const BOUGHT: Side = { party: 'supplier', due: ['toPay', 'due'], paid: ['paid', 
 
 export interface PaperKind {
   billType: BillType;
-  /** Its title, and that of a bill that takes goods back. */
+  /** Its title, and that of a bill by which goods or money go back. */
   titles: [Word, Word?];
   isBought?: boolean;
   /** Its money is a payment, and there are no goods. */
@@ -330,7 +330,8 @@ export function billPaper(
   const fact = factIn(width);
   const money = moneyFor(main.totalMoney, details, paper, session);
   const style = { ...paper, money };
-  const isReturn = amount(main.totalNum) < 0 || (amount(main.due) < 0 && !kind.isMoneyOnly);
+  const isReturn =
+    amount(main.totalNum) < 0 || amount(kind.isMoneyOnly ? main.payMoney : main.due) < 0;
   const title = say((isReturn && kind.titles[1]) || kind.titles[0]);
   const staff = main.vxCaption?.ownerId;
   const time = String(main.createdDate ?? '').slice(11, 16);

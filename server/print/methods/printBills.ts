@@ -118,7 +118,7 @@ const saleOrder = (title: Word) =>
 const recharge = (): Source => {
   const kind: PaperKind = {
     billType: BillType.RECHARGE,
-    titles: ['recharge'],
+    titles: ['recharge', 'refund'],
     isMoneyOnly: true,
   };
   return {
@@ -169,7 +169,7 @@ const SOURCES = {
   sale: sale(),
   collection: bills('sale', sales['vx-rofa-getBillFull'], {
     billType: BillType.RECEIPT,
-    titles: ['collection'],
+    titles: ['collection', 'refund'],
     isMoneyOnly: true,
   }),
   order: saleOrder('order'),

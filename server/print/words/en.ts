@@ -13,6 +13,7 @@ export default {
   collection: 'Receipt',
   timesCard: 'Pass sale',
   recharge: 'Top-up',
+  refund: 'Refund',
   transfer: 'Transfer',
   summary: 'Order summary',
   statement: 'Statement',

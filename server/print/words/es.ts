@@ -13,6 +13,7 @@ export default {
   collection: 'Cobro',
   timesCard: 'Venta de bono',
   recharge: 'Recarga',
+  refund: 'Reembolso',
   transfer: 'Traspaso',
   summary: 'Resumen del pedido',
   statement: 'Extracto',

@@ -13,6 +13,7 @@ export default {
   collection: '領収書',
   timesCard: '回数券販売',
   recharge: 'チャージ',
+  refund: '返金',
   transfer: '移動伝票',
   summary: '注文集計',
   statement: '取引明細',

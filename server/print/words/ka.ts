@@ -13,6 +13,7 @@ export default {
   collection: 'გადახდის მიღება',
   timesCard: 'აბონემენტის გაყიდვა',
   recharge: 'შევსება',
+  refund: 'თანხის დაბრუნება',
   transfer: 'გადატანა',
   summary: 'შეკვეთის ჯამი',
   statement: 'ამონაწერი',

@@ -13,6 +13,7 @@ export default {
   collection: '입금서',
   timesCard: '이용권 판매서',
   recharge: '충전서',
+  refund: '환불서',
   transfer: '이동서',
   summary: '주문 요약',
   statement: '거래 명세',

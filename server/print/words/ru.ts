@@ -13,6 +13,7 @@ export default {
   collection: 'Приём оплаты',
   timesCard: 'Продажа абонемента',
   recharge: 'Пополнение',
+  refund: 'Возврат денег',
   transfer: 'Перемещение',
   summary: 'Сводка заказа',
   statement: 'Выписка',

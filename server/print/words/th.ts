@@ -13,6 +13,7 @@ export default {
   collection: 'ใบเสร็จรับเงิน',
   timesCard: 'บิลขายบัตรนับครั้ง',
   recharge: 'บิลเติมเงิน',
+  refund: 'ใบคืนเงิน',
   transfer: 'ใบโอนสินค้า',
   summary: 'สรุปใบสั่ง',
   statement: 'ใบแจ้งยอด',

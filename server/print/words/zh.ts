@@ -12,6 +12,7 @@ export default {
   collection: '收款单',
   timesCard: '次卡开卡单',
   recharge: '充值单',
+  refund: '退款单',
   transfer: '调拨单',
   summary: '订单汇总',
   statement: '对账单',
