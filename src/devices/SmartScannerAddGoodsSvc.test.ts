@@ -82,7 +82,7 @@ test('whoever types codes reads what came last, and how many of it the bill has'
   });
   expect(adaptor.describeLast()).toBe('');
   for (const code of ['A1', 'A1']) await adaptor.parse(code);
-  expect(adaptor.describeLast()).toBe('[A1] 衬衫\n本单共3件');
+  expect(adaptor.describeLast()).toBe('[A1] 衬衫\n该货品本单共3件');
 });
 
 test('only who asked last gets a code, and nobody after all have gone', async () => {

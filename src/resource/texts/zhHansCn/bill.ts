@@ -405,7 +405,7 @@ export default {
   retailPriceMark: '按零售价',
   goodsCostNothing: '以下货品没有价格，将以0价格销售，是否继续？',
   goodsPromised: '以下货品已被客户预订，卖出后就不够交货，是否继续？',
-  soManyOnBill: '本单共%{num}',
+  soManyOnBill: '该货品本单共%{num}',
   ordersTakeNoOffers: '订单不参加活动，今天直接开销售单会更便宜',
   stockPromised: '库存%{stockNum}，已被预订%{promisedNum}',
   timeLimitMark: '限时',

@@ -404,7 +404,7 @@ export default {
   retailPriceMark: '按零售價',
   goodsCostNothing: '以下商品沒有價格，將以0價格銷售，是否繼續？',
   goodsPromised: '以下商品已被客戶預訂，賣出後就不夠交貨，是否繼續？',
-  soManyOnBill: '本單共%{num}',
+  soManyOnBill: '該商品本單共%{num}',
   ordersTakeNoOffers: '訂單不參加活動，今天直接開銷售單會更便宜',
   stockPromised: '庫存%{stockNum}，已被預訂%{promisedNum}',
   timeLimitMark: '限時',
