@@ -96,12 +96,14 @@ export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Pr
               >
                 <Text style={styles.kindText}>{`${t(isDiscount ? 'discount' : 'price')} ⇄`}</Text>
               </Touchable>
-              <Field
-                style={styles.field}
-                title={`${goods.name} ${t(isDiscount ? 'discount' : 'discountPrice')}`}
-                value={execNum}
-                onChange={change}
-              />
+              <View style={styles.entry}>
+                <Field
+                  style={styles.field}
+                  title={`${goods.name} ${t(isDiscount ? 'discount' : 'discountPrice')}`}
+                  value={execNum}
+                  onChange={change}
+                />
+              </View>
             </>
           ) : (
             <Text style={styles.number}>
@@ -144,8 +146,9 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     row: {
-      height: 110,
+      minHeight: 110,
       paddingHorizontal: 20,
+      paddingVertical: 8,
       flexDirection: 'row',
       alignItems: 'center',
       gap: 12,
@@ -157,7 +160,7 @@ function getStyles(theme: Theme) {
     texts: { flex: 1, gap: 6 },
     name: text.value,
     note: text.note,
-    rule: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 6 },
+    rule: { minHeight: 32, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
     kind: {
       paddingHorizontal: 8,
       paddingVertical: 4,
@@ -165,6 +168,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryFillColor,
     },
     kindText: text.note,
+    entry: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     field: { width: 50, fontWeight: '600', color: colors.qk_primaryInfoColor },
     number: { ...text.note, fontWeight: '600', color: colors.qk_primaryInfoColor },
     noEffect: { ...text.note, marginLeft: 'auto' },

@@ -58,7 +58,7 @@ export function SavedGoodsRow(props: Props) {
         )}
         <View style={styles.what}>
           {mark ? <LineMarks marks={[mark]} /> : null}
-          <Text style={isNested ? styles.spec : styles.note} numberOfLines={1}>
+          <Text style={isNested ? styles.spec : styles.note} numberOfLines={2}>
             {isNested ? specs : [dresCode, isStyle ? '' : specs].filter(Boolean).join(' · ')}
           </Text>
         </View>
