@@ -3,7 +3,7 @@ import { SceneType } from '../SceneType';
 
 const LABELS: Record<SceneType, TextKey> = {
   [SceneType.bill]: 'ticket',
-  [SceneType.barcode]: 'customerLabel',
+  [SceneType.barcode]: 'printSceneBarcode',
   [SceneType.box]: 'boxSticker',
   [SceneType.express]: 'printSceneExpress',
 };

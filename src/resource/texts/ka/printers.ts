@@ -42,7 +42,7 @@ export default {
   pleaseInputConfigName: 'შეიყვანეთ სახელი',
   printType: 'რა იბეჭდება',
   ticket: 'ჩეკი',
-  customerLabel: 'ეტიკეტი',
+  customerLabel: 'ჭდეები',
   boxSticker: 'ყუთი',
   cloudBoxCode: 'ღრუბლოვანი ყუთის კოდი',
   pleaseSetCloudBoxCode: 'კოდი ყუთიდან',

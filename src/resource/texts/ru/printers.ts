@@ -41,7 +41,7 @@ export default {
   pleaseInputConfigName: 'Введите название',
   printType: 'Что печатать',
   ticket: 'Чеки',
-  customerLabel: 'Этикетки',
+  customerLabel: 'Метки',
   boxSticker: 'Короба',
   cloudBoxCode: 'Код облачного блока',
   pleaseSetCloudBoxCode: 'Введите код с облачного блока',
