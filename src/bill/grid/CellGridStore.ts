@@ -188,7 +188,7 @@ export abstract class CellGridStore {
 
   /** What is entered next is for a piece that comes back, and keeps its price. */
   get isExchange() {
-    return this.sale?.prices.exchangesNext(this.item.goodsItem);
+    return Boolean(this.sale?.prices.exchangesLeft(this.item.goodsItem));
   }
 
   /**

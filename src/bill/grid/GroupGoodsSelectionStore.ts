@@ -279,8 +279,9 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     const lines = entered.length ? entered : this.pricedLines;
     const own = lines.map(({ realPrice }) => realPrice);
     const { exchangePrice } = this;
+    const exchanged = this.sale?.prices.exchangesLeft(this.item.goodsItem) ?? 0;
     // Those that are taken beside the exchange cost what they do without it.
-    const hasMore = plus(0, ...[...this.linesOnBill, ...entered].map(({ num }) => num)) > 0;
+    const hasMore = plus(0, ...entered.map(({ num }) => num)) > exchanged;
     const prices = exchangePrice === undefined ? own : [exchangePrice, ...(hasMore ? own : [])];
     const { priceScale } = stores.commonStore;
     return [...new Set(prices.map((price) => round(price, priceScale)))];

@@ -385,12 +385,27 @@ export class SalePrices {
       ({ num, goodsItem }) =>
         num < 0 && goodsItem.returnPrice !== undefined && formerDeals.leavesExchangesOut,
     );
-    return lines.map((line) => {
+    const bought = lines.map((line) => {
       const { goodsItem, num, price, realPrice } = line;
       // Who gets less for a worn piece doesn't get the new one for less.
       const paid = Math.max(realPrice, this.newPricesOf(line).realPrice);
       return { goodsItem, num: -num, price, paid };
     });
+    const gifts = this.returnedGifts.map(({ goodsItem, num, price }) => {
+      return { goodsItem, num: -num, price, paid: 0 };
+    });
+    return [...bought, ...gifts];
+  }
+
+  /** Where nothing of their style comes back that was paid for, another size of gifts is free, too. */
+  private get returnedGifts() {
+    const { bill } = this;
+    const bought = new Set(
+      bill.detailItems.filter(({ num }) => num < 0).map(({ goodsItem }) => goodsItem.spuID),
+    );
+    return [...bill.giftDetails.values()].filter(
+      (line) => bill.originOf(line) && !bought.has(line.goodsItem.spuID),
+    );
   }
 
   /** What a changed sale no longer has. */
@@ -434,17 +449,21 @@ export class SalePrices {
     }
   }
 
-  /** Whether one more of a style would cost what one that comes back did. Sizes with prices of their own keep only its share. */
-  exchangesNext({ spuID, priceBySku }: GoodsItem) {
+  /**
+   * How many more of a style would cost what those did that come back. Sizes with prices of their own keep only the share of
+   * it.
+   */
+  exchangesLeft({ spuID, priceBySku }: GoodsItem) {
     const isOwn = ({ goodsItem }: { goodsItem: GoodsItem }) => goodsItem.spuID === spuID;
-    const own = this.bill.detailItems.filter(isOwn);
-    return !priceBySku && plus(0, ...own.map(({ num }) => num)) < 0 && this.returned.some(isOwn);
+    if (priceBySku || !this.returned.some(isOwn)) return 0;
+    const own = [...this.bill.detailItems, ...this.returnedGifts].filter(isOwn);
+    return Math.max(0, -plus(0, ...own.map(({ num }) => num)));
   }
 
   /** What one more of a style costs while it is taken for one that comes back. */
   exchangePrice(goodsItem: GoodsItem) {
     const back = byStyle(this.returned).get(goodsItem.spuID);
-    if (!back?.listed || !this.exchangesNext(goodsItem)) return undefined;
+    if (!back?.listed || !this.exchangesLeft(goodsItem)) return undefined;
     const exchanged = { share: 1, rate: back.paid / back.listed };
     const { bill } = this;
     return bill.realPriceOf(GoodsItem.copy(goodsItem, { exchanged }), bill.getPrice(goodsItem));

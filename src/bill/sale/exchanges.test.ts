@@ -8,6 +8,7 @@ import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { ActivityType, ruleRecord } from '../../marketing/activities/activityRule';
 import { exchangeSale } from '../copyAs/exchangeGoods';
+import type { BillFullLine, BillFullRecord } from '../details/BillFullRecord';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { BillDetailItem } from '../editor/BillDetailItem';
 import { BillModel } from '../editor/BillModel';
@@ -261,7 +262,7 @@ test.each<
 test('one more costs what came back until as many are taken for it, or the shop gives back what goods cost now', async () => {
   const id = await buySmall();
   await beginFor(id);
-  const isExchange = () => store.prices.exchangesNext(large);
+  const isExchange = () => store.prices.exchangesLeft(large) > 0;
   await add(small, -1);
   expect(isExchange()).toBe(true);
   await add(large, 1);
@@ -339,6 +340,44 @@ test('what is heard late of a former customer’s price says nothing of the next
   await add(large, 1);
   expect(store.totalMoney).toBe(0);
   read.mockRestore();
+});
+
+async function beginExchange(bill: BillFullRecord, lines: readonly BillFullLine[]) {
+  const [, params] = exchangeSale(bill, new Map(lines.map(({ id }) => [id, 1])));
+  store.reset();
+  await store.loadEditor(null, 'add', (params as { data: LoadedBill }).data);
+}
+
+test('another size of what was given away is free, too, but not for what was paid', async () => {
+  await buySmall();
+  store.reset();
+  await add(small, 1);
+  await store.addDetailItem(GoodsItem.copy(large), 1, true);
+  const bill = ask('vx-rofa-getBillFull', { id: await pay() });
+  await beginExchange(bill, bill.details);
+  await add(unsold, 1);
+  expect(store.totalMoney).toBe(0);
+
+  await beginExchange(bill, bill.details.filter(isGiftLine));
+  expect([store.detailItems, store.prices.exchangePrice(unsold)]).toEqual([[], 0]);
+  const line = await add(unsold, 2);
+  expect(store.totalMoney).toBe(100);
+  store.updateDetailItem(BillDetailItem.copy(line, { num: 1 }));
+  await store.promotions.match();
+  await openAgain((await store.suspend()).data.val, 'pending');
+  await openAgain(await pay());
+  expect([store.totalMoney, store.detailItems.map(({ num }) => num)]).toEqual([0, [1]]);
+
+  const exchanged = ask('vx-rofa-getBillFull', { id: await pay() });
+  expect(exchanged.details.map(({ num }: BillFullLine) => num).sort()).toEqual([-1, 1]);
+  const [, given] = ask('vx-rofa-getBillFull', { id: bill.main.id }).details;
+  expect(given.returnNum).toBe(1);
+  await beginExchange(
+    exchanged,
+    exchanged.details.filter(({ num }: BillFullLine) => num > 0),
+  );
+  await add(large, 1);
+  expect(store.totalMoney).toBe(0);
 });
 
 /** From now on the small one costs so much, and the large one. */
@@ -441,24 +480,6 @@ test('of an exchange is told what went out and what came back', async () => {
   await add(large, 3);
   await add(small, -2);
   expect(store.billResult()).toMatchObject({ totalNum: 1, salesNum: 3, backNum: -2 });
-});
-
-test('a piece that was given away is exchanged for another one, and nobody pays or gets anything', async () => {
-  store.reset();
-  await add(small, 1);
-  await store.addDetailItem(GoodsItem.copy(large), 1, true);
-  const bill = ask('vx-rofa-getBillFull', { id: await pay() });
-  const gift = bill.details.find(isGiftLine);
-  const [, params] = exchangeSale(bill, new Map([[gift.id, 1]]));
-  store.reset();
-  await store.loadEditor(null, 'add', (params as { data: LoadedBill }).data);
-  expect([store.detailItems, store.totalMoney]).toEqual([[], 0]);
-  await store.addDetailItem(GoodsItem.copy(unsold), 1, true);
-  const exchanged = ask('vx-rofa-getBillFull', { id: await pay() });
-  expect(exchanged.main.totalMoney).toBe(0);
-  expect(exchanged.details.map(({ num }: { num: number }) => num).sort()).toEqual([-1, 1]);
-  const [, again] = ask('vx-rofa-getBillFull', { id: bill.main.id }).details;
-  expect(again.returnNum).toBe(1);
 });
 
 test('an exchange that was put aside still knows which account had paid its goods', async () => {
