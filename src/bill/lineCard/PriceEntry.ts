@@ -5,6 +5,7 @@ import { t } from '../../core/texts/i18n';
 import { belowNothing, paidPercent, writtenPercent } from '../../core/texts/writtenDiscount';
 import type { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
 import { newlyTyped } from '../paying/sheet/newlyTyped';
+import { withKey } from '../paying/sheet/withKey';
 
 export type PriceField = 'realPrice' | 'discount';
 
@@ -73,7 +74,7 @@ export class PriceEntry {
   }
 
   press(key: string) {
-    this.type((this.typed ?? '') + key);
+    this.type(withKey(this.typed ?? '', key));
   }
 
   erase() {

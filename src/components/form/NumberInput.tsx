@@ -1,16 +1,15 @@
 import { type Ref, useLayoutEffect, useRef, useState } from 'react';
 import { TextInput, type TextInputProps } from 'react-native';
 import { MOST_AMOUNT } from '../../core/numbers/mostAmount';
-import { stores } from '../../core/stores';
-import { hasDecimalComma, hasPointedThousands } from '../../core/texts/figureMarks';
 import { shortFigure } from '../../core/texts/figureText';
-import { i18n, t } from '../../core/texts/i18n';
+import { t } from '../../core/texts/i18n';
 import { focusedInput } from '../../platform/focusedInput';
 import { numberEntry } from '../../platform/numberEntry';
 import { amountKeyboard } from '../../platform/numberKeyboard';
 import { Toast } from '../popup/Toast';
 import { entries, refuseBegunNumber } from './endEditing';
-import { type NumberKind, typedNumber } from './typedNumber';
+import { typedHere } from './typedHere';
+import type { NumberKind } from './typedNumber';
 
 export interface NumberInputProps
   extends Omit<TextInputProps, 'onFocus' | 'onChangeText'>,
@@ -83,22 +82,15 @@ export function NumberInput(props: NumberInputProps) {
 
   function change(text: string) {
     hasTyped.current = true;
-    const { priceScale, moneyUnitData } = stores.commonStore;
-    const kind = {
-      isWhole,
-      canBeNegative,
-      hasDecimalComma: hasDecimalComma(i18n.locale),
-      // Where money has no decimals, three digits behind a point can only be the rest of a thousand.
-      hasPointedThousands: priceScale === 0 || hasPointedThousands(moneyUnitData?.abbr),
-    };
+    const kind = { isWhole, canBeNegative };
     const { start, end, letters } = replaced(shown, text);
     if (letters <= 1 && CALCULATION.test(text.normalize('NFKC'))) {
       setTyped({ text, number: value });
       return;
     }
-    const read = typedNumber(text, kind);
+    const read = typedHere(text, kind);
     // A digit that is taken away may leave a comma where none can stand: 1,50.5.
-    const number = read ?? (letters ? undefined : typedNumber(text.replace(OUTER_MARKS, ''), kind));
+    const number = read ?? (letters ? undefined : typedHere(text.replace(OUTER_MARKS, ''), kind));
     const isTooLarge = isAmount && letters > 0 && Math.abs(Number(number)) > MOST_AMOUNT;
     if (number === undefined || isTooLarge || (letters && number.length > maxLength)) {
       // Single keys may be a scanner's, which says itself what becomes of its code.

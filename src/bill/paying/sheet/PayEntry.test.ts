@@ -71,6 +71,18 @@ test.each([
   expect(account('现金').value).toBe(amount);
 });
 
+test('a thousand is keyed as people write it where the shop is', () => {
+  const { moneyUnitData } = stores.commonStore;
+  runInAction(() => {
+    stores.commonStore.moneyUnitData = { ...moneyUnitData, abbr: 'TRY' } as typeof moneyUnitData;
+  });
+  press('1.250');
+  runInAction(() => {
+    stores.commonStore.moneyUnitData = moneyUnitData;
+  });
+  expect(account('现金').value).toBe(1250);
+});
+
 test('another account takes the amount over, or the rest of it', () => {
   entry.choose(account('微信'));
   expect([account('现金').value, account('微信').value]).toEqual([0, 100]);

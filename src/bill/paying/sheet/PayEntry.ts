@@ -9,6 +9,7 @@ import { ScanPayGuard } from '../../payment/ScanPayGuard';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
 import { isSaleBill } from '../isSaleBill';
 import { newlyTyped } from './newlyTyped';
+import { withKey } from './withKey';
 
 type Payment = PayItem | CustomPayModel;
 
@@ -76,7 +77,7 @@ export class PayEntry {
   }
 
   press(key: string) {
-    this.type((this.entry ?? '') + key);
+    this.type(withKey(this.entry ?? '', key));
   }
 
   erase() {
