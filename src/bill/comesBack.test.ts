@@ -50,11 +50,7 @@ const sale = (isOrder: boolean): Kind => ({
     runInAction(() => {
       store.verifySaleInfo = { billIds: '71,72', balance: 9 };
       store.vouchers.used = [{ coupon: { id: 5, dealMarketPrice: 6 } as never, useCount: 2 }];
-      Object.assign(store.scorePayment, {
-        enableScoreDeduction: true,
-        scoreDeductionMoney: 1,
-        scoreDeductionScore: 100,
-      });
+      store.scorePayment.pay({ money: 1, score: 100 });
     });
   },
   isSuspended: true,

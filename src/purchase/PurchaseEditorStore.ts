@@ -19,7 +19,7 @@ import { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
 import { findWrongReturns } from '../bill/editor/findWrongReturns';
 import type { LoadedBill } from '../bill/editor/LoadedBill';
 import { BillPayment } from '../bill/payment/BillPayment';
-import type { Said } from '../bill/payment/paymentOf';
+import { offDebt } from '../bill/payment/paymentOf';
 import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
 import type { SaleForm, SaleFormSpecial } from '../bill/saleForm';
 import { mentionError } from '../components/popup/mentionError';
@@ -77,7 +77,8 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     bill: () => {
       const { isReturn, isOrder, otherDebt } = this;
       const due = minus(this.payableMoney, this.creditMoney);
-      return { due, owes: -otherDebt, isReturn, isOrder, isPurchase: true, isKnown: true };
+      const own = isReturn && offDebt(-otherDebt);
+      return { due, ...own, isReturn, isOrder, isPurchase: true, isKnown: true };
     },
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
   });
@@ -91,8 +92,6 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   disablePositiveGoods = false;
   /** Its drafts lie apart: who begins a purchase doesn't go on with them. */
   private isNewReturn = false;
-  /** What somebody has said of the payment. It stays when he goes back to the goods. */
-  private leftPayment?: { isReturn: boolean; said: readonly Said[] } = undefined;
   /** The user wants to see on the lines whose goods they are. */
   showProvider = false;
   scanRemoveGoodsItem?: SaleFormSpecial = undefined;
@@ -249,17 +248,8 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
 
   override async preparePayment() {
     await super.preparePayment();
-    const { accounts, isReturn, type, leftPayment: left, sent } = this;
-    // What went out says itself how it was paid.
-    if (left?.isReturn === isReturn && !sent) accounts.say(left.said);
     // A colleague may have paid him meanwhile.
-    if (type !== 'edit') await this.loadBalance().catch(mentionError);
-  }
-
-  override resetPay() {
-    const { accounts, isReturn } = this;
-    if (accounts?.isOpen) this.leftPayment = { isReturn, said: accounts.said };
-    super.resetPay();
+    if (this.type !== 'edit') await this.loadBalance().catch(mentionError);
   }
 
   // --- Whose goods they are
@@ -518,7 +508,6 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
 
   override reset() {
     super.reset();
-    this.leftPayment = undefined;
     this.scanRemoveGoodsItem = undefined;
     this.isTotalSumDetailViewVisible = false;
   }

@@ -166,7 +166,7 @@ story(
   async (till) => {
     await openPaidLater(till, 40);
     await till.price('shirt', 80);
-    till.answers = ['确认退款 ¥20.00'];
+    till.answers = ['确认退款 ¥20.00（现金）'];
     await payTapping(till);
   },
   paid(-20),
@@ -178,7 +178,7 @@ story(
   async (till) => {
     await openPaidLater(till, 40);
     await till.price('shirt', 20);
-    till.answers = ['确认退款 ¥40.00'];
+    till.answers = ['确认退款 ¥40.00（现金）'];
     await payTapping(till);
   },
   { ...paid(-80), drawer: -40, 'Ben’s balance': 40 },
@@ -190,7 +190,7 @@ story(
   async (till) => {
     await openPaidLater(till, 40);
     await till.price('shirt', 20);
-    till.answers = ['确认退款 ¥40.00'];
+    till.answers = ['确认退款 ¥40.00（银行卡）'];
     await payTapping(till, '银行卡');
   },
   { ...paid(-80), drawer: 0, card: -40, 'Ben’s balance': 40 },
@@ -213,7 +213,7 @@ story(
     });
     await till.correct(id);
     await till.price('shirt', 20);
-    till.answers = ['确认退款 ¥80.00'];
+    till.answers = ['确认退款 ¥80.00（现金、银行卡）'];
     await payTapping(till);
   },
   { ...paid(-80), drawer: -50, card: -30 },

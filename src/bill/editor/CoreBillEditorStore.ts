@@ -17,7 +17,8 @@ import { billKind } from '../billKinds';
 import type { BillFullMain } from '../details/BillFullRecord';
 import { GIFT_LINE, isGiftLine } from '../giftLine';
 import type { BillPayment } from '../payment/BillPayment';
-import { leftOpen } from '../payment/openThen';
+import { isHis, leftOpen } from '../payment/openThen';
+import { OPEN, PURSE, type Said } from '../payment/paymentOf';
 import type { MoneyDay, SaleForm, SaleFormLine } from '../saleForm';
 import { askPriceOfAll } from './askPriceOfAll';
 import type { SaveReply } from './BillApiSvc';
@@ -186,21 +187,22 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     // It went out once, though nobody heard that it has arrived: who paid how was decided then.
     const sent = this.sent ?? this.heldAsSaved;
     if (sent && !this.accounts?.isOpen) this.repeatPayment(sent);
-    this.accounts?.open(this.savedPayways, this.isOwed);
+    this.accounts?.open(this.savedPayways, this.leftThen, isHis(this));
   }
 
-  /** Something of the saved bill is still open, if it was no return then, or is one still. */
-  private get isOwed() {
-    const { originData, isReturn } = this;
-    const { totalMoney = 0, settledLater = 0 } = originData?.main ?? {};
-    const sign = Number(totalMoney) < 0 ? -1 : 1;
-    const isSame = isReturn === sign < 0;
-    return isSame && minus(sign * leftOpen(this), settledLater) > 0;
+  /** The rest of a saved bill is still owed. What he has paid since came off his balance, which pays the rest, too. */
+  private get leftThen(): Said | undefined {
+    const { totalMoney = 0, settledLater = 0 } = this.originData?.main ?? {};
+    const isReturn = Number(totalMoney) < 0;
+    if (isReturn !== this.isReturn) return undefined;
+    if (minus((isReturn ? -1 : 1) * leftOpen(this), settledLater) > 0) return OPEN;
+    const isBalance = settledLater > 0 && !stores.commonStore.keepsDebtApart;
+    return isBalance ? { way: PURSE, takes: 'most' } : undefined;
   }
 
-  /** The paying screen has gone: it starts anew from the bill. */
+  /** The paying screen has gone. What was said there stays for the next time. */
   resetPay() {
-    this.accounts?.close();
+    this.accounts?.leave();
   }
 
   // --- Saving
@@ -424,6 +426,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     this.moneyDay = undefined;
     this.corrected = undefined;
     this.resetPay();
+    this.accounts?.close();
     if (this.accounts) this.accounts.scanPaySubmitted = false;
   }
 

@@ -37,23 +37,23 @@ const TYPES = {
   [GIFTS]: BillCustomPayModelType.storedGiftPay,
 };
 
-/** For older tills that go on with the bill: what stands on each way, and where the rest comes. */
-export function asFormer(
-  said: readonly Said[],
-  moneyOn: (way: Way) => number,
-): Required<Omit<FormerChoice, 'due'>> {
+/** For older tills that go on with the bill: what was said of each way, and where the rest comes. */
+export function asFormer(said: readonly Said[]): Required<Omit<FormerChoice, 'due'>> {
   const rest = said.find(({ takes }) => takes === 'rest');
-  const ways = new Set(said.flatMap((one) => (isOwn(one) || one === rest ? [] : one.way)));
-  const own = said.some(isOwn) ? ([PURSE, GIFTS] as const) : [];
+  const idOf = ({ way }: Said) => IDS[way] ?? Number(way);
+  const paysWith = (own: Way) =>
+    said.some(({ way, money, takes }) => way === own && (money || takes));
   return {
     accounts: {
-      typed: [...ways].map((way) => [IDS[way] ?? Number(way), moneyOn(way)]),
-      ...(rest && !isOwn(rest) && { restOn: IDS[rest.way] ?? Number(rest.way) }),
+      typed: said.flatMap((one) => (isOwn(one) || one.takes ? [] : [[idOf(one), one.money ?? 0]])),
+      ...(rest && !isOwn(rest) && { restOn: idOf(rest) }),
     },
     stored: {
-      typed: own.map((way) => [TYPES[way], moneyOn(way)]),
-      isPrincipalOn: moneyOn(PURSE) > 0,
-      isGiftOn: moneyOn(GIFTS) > 0,
+      typed: said
+        .filter(isOwn)
+        .map(({ way, money = null }) => [way === PURSE ? TYPES[PURSE] : TYPES[GIFTS], money]),
+      isPrincipalOn: paysWith(PURSE),
+      isGiftOn: paysWith(GIFTS),
     },
     isAllStored: Boolean(rest && isOwn(rest)),
   };

@@ -26,6 +26,7 @@ import type { CustomPayModel, PayItem } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { type EraseModeName, eraseMoney, isTyped } from '../sale/eraseMoney';
 import { mostChange } from '../sale/mostChange';
+import { NO_SCORE } from '../sale/ScorePayment';
 import { onCheckCustomerEnableHandler, takeScannedCard } from '../sale/screen/chooseCustomer';
 import { hasEnded } from '../saveRefusals';
 import { isSaleBill } from './isSaleBill';
@@ -252,12 +253,8 @@ export class BillPayingScreenStore {
   /** Nothing is paid now. */
   clear() {
     const { bill } = this;
-    if (!isSaleBill(bill)) {
-      bill.accounts.payNothing();
-      return;
-    }
-    bill.scorePayment.switchOff();
-    bill.clearPayMoney();
+    if (isSaleBill(bill)) bill.clearPayMoney();
+    else bill.accounts.payNothing();
   }
 
   get scanPayItems() {
@@ -307,7 +304,8 @@ export class BillPayingScreenStore {
   get handedOver() {
     const { payingStore, change, bill } = this;
     const money = minus(plus(payingStore.takenMoney, payingStore.openRest), change);
-    const moved = minus(bill.accounts.moved, change);
+    const changes = bill.accounts.changes.map(({ value }) => Math.abs(value));
+    const moved = minus(plus(0, ...changes), change);
     if (moved > Math.abs(money)) return 0;
     return money < 0 ? minus(0, moved) : money;
   }
@@ -364,6 +362,11 @@ export class BillPayingScreenStore {
   /** A tap on stored money lets it pay what it can. */
   fillStoredMoney({ type }: CustomPayModel) {
     if (isSaleBill(this.bill)) this.bill.storedPayment.payRest(type);
+  }
+
+  /** Somebody, or the shop, wants stored money to pay. Otherwise it pays only what is left open. */
+  isSaid({ type }: CustomPayModel) {
+    return isSaleBill(this.bill) && this.bill.storedPayment.isOn(type);
   }
 
   payStored({ type }: CustomPayModel, amount: number) {
@@ -497,9 +500,9 @@ export class BillPayingScreenStore {
     bill.typeOtherCost(0);
     bill.favor.forget();
     bill.tracking.recordSaleRoundAssignment('none', 'none', 0);
-    bill.scorePayment.switchOff();
+    bill.scorePayment.pay(NO_SCORE);
     bill.scorePayment.fit();
-    bill.buyer.repaysDebt = false;
+    bill.buyer.repayDebt(false);
   }
 
   setPlatformCoupons(vouchers: UsedVoucher[]) {

@@ -24,14 +24,17 @@ export const Locked = observer(function Locked(props: Props & { children: ReactN
 
 /** What a press does, and with how much money. */
 function titleOf({ bill, payingStore, handedOver: taken, needsColleague }: BillPayingScreenStore) {
+  const { changes } = bill.accounts;
   if (needsColleague) return t('businessPromptBackToEdit');
   const { openRest } = payingStore;
   const owe = minus(payingStore.openOfBill, openRest);
-  // What is open of a changed bill was sold before.
-  if (!taken && owe > 0 && bill.type !== 'edit') return payingStore.laterButton(moneyText(owe));
+  if (!taken && owe > 0) return payingStore.laterButton(moneyText(owe));
   if (!taken) return t('save');
-  const title = taken < 0 ? payingStore.backButtonTitle : payingStore.confirmButtonTitle;
-  return `${title} ${moneyText(Math.abs(taken))}`;
+  if (taken > 0) return `${payingStore.confirmButtonTitle} ${moneyText(taken)}`;
+  return payingStore.backButton(
+    -taken,
+    changes.filter(({ value }) => value < 0),
+  );
 }
 
 /** The button that pays, with the amount that it takes. */

@@ -3,8 +3,10 @@ import { minus, plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { amountText, moneyText } from '../../core/texts/moneyText';
+import { bracketed, listed } from '../../core/texts/punctuation';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { refundTexts, staysOnBalance, surplusTexts } from '../editor/payTexts';
+import type { PayItem } from '../payment/payItems';
 import { balanceText, storedBalanceText } from './balanceText';
 import { isSaleBill } from './isSaleBill';
 
@@ -144,6 +146,12 @@ export abstract class PayingStore {
   /** In its place where a changed bill costs less than was paid. */
   get backButtonTitle() {
     return t(this.store.isReturn ? 'confirmPayment' : 'confirmRefund');
+  }
+
+  /** The same with how much goes back, and from where. */
+  backButton(money: number, ways: readonly PayItem[]) {
+    const from = listed(ways.map(({ account }) => account.name));
+    return `${this.backButtonTitle} ${moneyText(money)}${from && bracketed(from)}`;
   }
 
   /** In its place while no money changes hands. */

@@ -101,14 +101,14 @@ export class PaymentQuestions {
     const { doubt: message, newCredit, bill } = this;
     const { payingStore, mayGiveBack } = this.page;
     const { accounts } = bill;
-    const back = Math.min(newCredit, plus(0, ...accounts.returnable.map(({ value }) => value)));
+    const back = Math.min(newCredit, accounts.total);
     if (back > 0 && mayGiveBack) {
       const answer = await askWhereMoneyGoes({
         money: newCredit,
         name: bill.customer?.name,
         debt: payingStore.debtBesides,
         question: 'paidMoreThanDue',
-        giveBack: `${payingStore.backButtonTitle} ${moneyText(back)}`,
+        giveBack: payingStore.backButton(back, accounts.waysBack(back)),
       });
       if (answer === 'given') accounts.giveBack(back);
       return Boolean(answer);

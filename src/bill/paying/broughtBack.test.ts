@@ -48,7 +48,10 @@ const offersFor = ({ spuID: spuId }: GoodsItem) => [
 ];
 
 test('who brings back all that he bought has no more than he paid, and each page says what is booked', async () => {
-  const told = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  // What isn't paid out may stay on his balance.
+  const told = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
+    buttons?.at(-1)?.onPress?.();
+  });
   const store = await openTestShop();
   await setParameters({
     sales_discount_mode: '3',
@@ -101,9 +104,9 @@ test('who brings back all that he bought has no more than he paid, and each page
       const [proposed] = store.accounts.filled;
       if (part < 1 && proposed) page.setAmount(proposed, store.toPrice(proposed.value * part));
 
-      const { isReturn, endedDebt, verifyMoney, totalSum, totalMoney } = store;
+      const { isReturn, endedDebt, verifyMoney, totalSum, totalMoney, storedMoney } = store;
       const sign = isReturn ? -1 : 1;
-      const credit = minus(endedDebt, times(sign, page.payingStore.owe), verifyMoney);
+      const credit = minus(endedDebt, times(sign, page.payingStore.owe), verifyMoney, storedMoney);
       const goods = lines.map(([{ key }, num]) => `${num} ${key}`);
       log.push({ goods, totalMoney, totalSum, endedDebt, verifyMoney, isReturn });
       const before = [inAccounts(), has()];

@@ -173,7 +173,8 @@ async function begin({ kind, price, has, isStranger }: PayingStory) {
     await page.onPayingConfirm();
     sale.reset();
   }
-  const { has: stored = 0, gifts: gift = 0, points: score = 0, owes = 0 } = has;
+  const { first = 0, has: stored = first, gifts: gift = 0, points: score = 0, owes = 0 } = has;
+  await setParameters({ stored_pay_first: first ? '1' : '0' });
   const flows = Object.entries({ stored, gift, score, balance: -owes }).filter(([, num]) => num);
   addFlows(
     Number(anna.id),
@@ -222,7 +223,6 @@ beforeAll(async () => {
   await setParameters({
     sales_discount_mode: '3',
     sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}',
-    stored_pay_first: '0',
   });
   ask('vx-fin-acct-finAcctComp-saveRechargePayMode', {
     payMode: PayMode.SeparatePay,

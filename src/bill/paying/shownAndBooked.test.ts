@@ -14,6 +14,7 @@ import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillType } from '../BillType';
 import { BillModel } from '../editor/BillModel';
 import { PayModeUtl } from '../payment/PayModeUtl';
+import { PURSE } from '../payment/paymentOf';
 import { PayMode, PayPriority, PayType } from '../StoredPayRules';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { ask, openTestShop, setParameters } from '../testShop';
@@ -304,9 +305,13 @@ const shown = () => ({
   stored: store.storedMoney,
 });
 
-/** What gift money had paid of goods that come back: it is that again, and nobody pays it out. */
-const giftBack = () =>
-  (store.isReturn && store.type !== 'edit' && store.promotions.calculated?.giftForReturns) || 0;
+/** What nobody pays out for goods that come back: gift money is that again, and a debt takes its part. */
+function keptBack() {
+  if (!store.isReturn) return 0;
+  const { calculated } = store.promotions;
+  const gift = (store.type !== 'edit' && calculated?.giftForReturns) || 0;
+  return plus(gift, store.accounts.moneyOn(PURSE));
+}
 
 /** What happened so far, for who has to find out why. */
 let log: unknown[];
@@ -319,14 +324,14 @@ function press(name: string) {
   ({ ...changes, ...choices })[name]();
   const after = shown();
   log.push(name, after);
-  if (name in choices) isEven = after.open === giftBack() && after.due > 0;
+  if (name in choices) isEven = after.open === keptBack() && after.due > 0;
   if (name in choices || store.type === 'edit') return;
   // What somebody typed stays. Otherwise nobody owes or gets more because something else has changed.
   expect(
     store.accounts.said.filter(({ money }) => money),
     JSON.stringify(log),
   ).toEqual(typed);
-  if (isEven && !typed.length) expect(after.open, JSON.stringify(log)).toBe(giftBack());
+  if (isEven && !typed.length) expect(after.open, JSON.stringify(log)).toBe(keptBack());
   const isLater = before.open > 0 && !before.accounts.length && !before.stored;
   if (isLater) expect(after.accounts, JSON.stringify(log)).toEqual([]);
 }

@@ -17,6 +17,8 @@ import {
   isAccount,
   isOwn,
   LATER,
+  lessen,
+  OPEN,
   type PaidBill,
   PURSE,
   paymentOf,
@@ -57,7 +59,10 @@ export class BillPayment {
   /** A bill with a scan payment was sent, and perhaps paid. */
   scanPaySubmitted = false;
   isOpen = false;
+  /** It stays while the page is closed. */
   said: readonly Said[] = [];
+  /** Money went back when that was said. */
+  wasReturn = false;
   /** The names of accounts that were stopped beside the payment, with money on them; empty if unknown. */
   private stopped = '';
   /** The shop's accounts when the bill went out, until it is answered. */
@@ -83,7 +88,8 @@ export class BillPayment {
       ...bill,
       due: minus(bill.due, otherMoney),
       usual: this.firstWay,
-      scans: idsOf(offered.filter(isScanPayAccount)),
+      // Only a refund goes back there, which charges nobody.
+      scans: bill.isReturn ? [] : idsOf(offered.filter(isScanPayAccount)),
       cash: idsOf(offered.filter(isCash)),
     };
   }
@@ -100,13 +106,14 @@ export class BillPayment {
     return paymentOf(this.list, this.bill);
   }
 
+  /** Nothing while nobody pays. */
   moneyOn(way: Way) {
-    return this.payment.gets.get(way) ?? 0;
+    return this.isOpen ? (this.payment.gets.get(way) ?? 0) : 0;
   }
 
   /** What her purse pays without a word from anybody. */
   get openRest() {
-    return this.payment.openRest;
+    return this.isOpen ? this.payment.openRest : 0;
   }
 
   /** The accounts with what each of them gets; none before the payment begins. */
@@ -115,7 +122,7 @@ export class BillPayment {
   }
 
   amountOn({ id }: Account) {
-    return this.isOpen ? this.moneyOn(id) : 0;
+    return this.moneyOn(id);
   }
 
   get filled() {
@@ -124,7 +131,7 @@ export class BillPayment {
 
   /** Came off scan pay when the shop closed it, or off a stopped account, and is still to be placed. */
   get unplaced() {
-    return this.moneyOn(WAITING);
+    return this.payment.gets.get(WAITING) ?? 0;
   }
 
   /** Which account was stopped, as long as its money has no other one. */
@@ -158,15 +165,15 @@ export class BillPayment {
     return plus(0, ...ways.map(({ money }) => money));
   }
 
-  /** How much comes to accounts and leaves them, beside what the saved bill had there. */
-  get moved() {
+  /** What comes to accounts beside what the saved bill had there; below 0 it leaves them. */
+  get changes(): PayItem[] {
     const { savedPayways, sign } = this;
-    if (!savedPayways) return 0;
-    const changes = this.items.map(({ account, value }) => {
+    if (!savedPayways) return [];
+    return this.items.map(({ account, value }) => {
       const way = savedPayways.find(({ accountId }) => accountId === account.id);
-      return Math.abs(minus(value, sign * (Number(way?.payFlag === 1 && way.money) || 0)));
+      const had = sign * (Number(way?.payFlag === 1 && way.money) || 0);
+      return { account, value: minus(value, had) };
     });
-    return plus(0, ...changes);
   }
 
   /** The accounts that get something, as a form carries them. */
@@ -177,11 +184,6 @@ export class BillPayment {
     const ways = this.filled.map((item) => payWayOf(item, { isReturn, priceScale, savedPayways }));
     const others = this.otherWays.map(({ vxCaption: _caption, ...way }) => way as SaleFormPayWay);
     return [...ways, ...others];
-  }
-
-  /** What of it can go back here: money that came by scanning would be charged anew. */
-  get returnable() {
-    return this.filled.filter(({ account }) => !isScanPayAccount(account));
   }
 
   private get sign() {
@@ -278,24 +280,33 @@ export class BillPayment {
   /** All of it comes later, however much it will be. */
   payNothing() {
     const unpaid = [PURSE, GIFTS].map((way) => ({ way, money: 0 }));
-    this.said = [{ way: LATER, takes: 'rest' }, ...unpaid];
+    this.said = [OPEN, ...unpaid];
   }
 
-  /** So much of what a saved bill costs less goes back as it was paid. */
+  /** How so much of what a saved bill costs less leaves the accounts: as it was paid. */
+  waysBack(money: number): PayItem[] {
+    const had = this.filled.map(({ account: { id: way }, value }) => {
+      return { way, money: value, isSaved: true };
+    });
+    const left = new Map<Way, number>();
+    for (const { way, money: value } of lessen(had, money, this.bill)) {
+      left.set(way, plus(left.get(way) ?? 0, value));
+    }
+    const changes = this.items.map(({ account, value }) => {
+      return { account, value: minus(left.get(account.id) ?? 0, value) };
+    });
+    return changes.filter(({ value }) => value < 0);
+  }
+
   giveBack(money: number) {
-    const { returnable, usual } = this;
-    const able = returnable.filter(({ value }) => value >= money);
-    const first = able.find(({ account }) => account.id === usual?.id) ?? able[0];
-    let left = money;
-    for (const { account, value } of first ? [first] : returnable) {
-      const less = Math.max(0, Math.min(left, value));
-      left = minus(left, less);
-      this.setAmount(account, minus(value, less));
+    for (const { account, value } of this.waysBack(money)) {
+      this.setAmount(account, plus(this.amountOn(account), value));
     }
   }
 
-  say(said: readonly Said[]) {
+  say(said: readonly Said[], wasReturn = this.sign < 0) {
     this.said = said;
+    this.wasReturn = wasReturn;
     this.takeOffStopped();
     this.handleClosedScanPay();
   }
@@ -303,29 +314,29 @@ export class BillPayment {
   // --- From the opening of the payment to the saved bill
 
   /** Begins a payment, or goes on with one: that of a saved bill with how it was paid. */
-  open(savedPayways?: BillFullPayWay[], isOwed = false) {
+  open(savedPayways?: BillFullPayWay[], rest?: Said, isHis = true) {
     this.isOpen = true;
-    this.takeOffStopped();
-    if (!savedPayways) {
-      const online = this.isOnlineFirst && this.offered.find(isScanPayAccount);
-      if (online && !this.said.length)
-        this.said = [{ way: online.id, takes: 'rest', yields: true }];
-      return;
-    }
-    if (this.savedPayways) return;
     // What came online and went back pays nothing.
-    const paid = savedPayways.filter((way) => !isGivenBack(way));
-    this.savedPayways = paid;
-    // A save whose answer was lost has changed it already.
-    if (this.said.length) return;
-    const amounts = paid.map(({ accountId, typeId, money }): [Way, number] => [
-      accountId || (OWN_WAYS[String(typeId)] ?? LATER),
-      this.sign * (Number(money) || 0),
-    ]);
-    this.said = savedAs(
-      amounts.filter(([way]) => way !== LATER),
-      isOwed,
-    );
+    this.savedPayways ??= savedPayways?.filter((way) => !isGivenBack(way));
+    const isTurned = this.wasReturn !== this.sign < 0;
+    this.say(this.said.length && !isTurned ? this.said : this.firstSaid(rest, isHis));
+  }
+
+  private firstSaid(rest: Said | undefined, isHis: boolean): Said[] {
+    const { savedPayways, sign } = this;
+    if (savedPayways) {
+      const amounts = savedPayways.map(({ accountId, typeId, money }): [Way, number] => [
+        accountId || (OWN_WAYS[String(typeId)] ?? LATER),
+        sign * (Number(money) || 0),
+      ]);
+      return savedAs(
+        amounts.filter(([way]) => way !== LATER),
+        rest,
+        isHis,
+      );
+    }
+    const online = this.isOnlineFirst && this.offered.find(isScanPayAccount);
+    return online ? [{ way: online.id, takes: 'rest', yields: true }] : [];
   }
 
   private get isOnlineFirst() {
@@ -338,15 +349,14 @@ export class BillPayment {
    * due then, the rest stays open, too; without it, one of the accounts takes what is due now.
    */
   repeat(items: readonly PayItem[], due?: number) {
+    const usual = items.find(({ account }) => account.defaultFlag === 1) ?? items[0];
+    const isOpen = due === undefined || due > plus(0, ...items.map(({ value }) => value));
+    const rest = isOpen && (due === undefined ? usual?.account.id : LATER);
     const typed = items.map(({ account, value }): Said => ({ way: account.id, money: value }));
-    const paid = plus(0, ...items.map(({ value }) => value));
-    const place = items.find(({ account }) => account.defaultFlag === 1) ?? items[0];
-    if (due !== undefined) {
-      this.said = due > paid ? [...typed, { way: LATER, takes: 'rest' }] : typed;
-    } else if (place) {
-      const { id } = place.account;
-      this.said = [...typed.filter(({ way }) => way !== id), { way: id, takes: 'rest' }];
-    }
+    this.said = rest
+      ? [...typed.filter(({ way }) => way !== rest), { way: rest, takes: 'rest' }]
+      : typed;
+    this.wasReturn = this.sign < 0;
     this.takeOff(items);
   }
 
@@ -360,12 +370,17 @@ export class BillPayment {
     this.sentWith = undefined;
   }
 
-  /** The next payment begins anew. */
-  close() {
+  /** The page closes. */
+  leave() {
     this.isOpen = false;
     this.release();
     this.stopped = '';
     this.savedPayways = undefined;
+  }
+
+  /** The next payment begins anew. */
+  close() {
+    this.leave();
     this.said = [];
   }
 
@@ -393,9 +408,7 @@ export class BillPayment {
     return reaction(
       () => this.filled,
       (_filled, before) => {
-        // Whoever logs out stops none.
-        if (!this.isOpen || !stores.accountsStore.listData || this.sentWith) return;
-        if (!runInAction(() => this.takeOff(before))) return;
+        if (!this.isOpen || !runInAction(() => this.takeOff(before))) return;
         const { stoppedNote } = this;
         if (stoppedNote) AppAlert.alert(t('hint'), stoppedNote, [{ text: t('iKnow') }]);
       },
@@ -404,13 +417,11 @@ export class BillPayment {
 
   /** Accounts may have been stopped while no page was open. Empty ones aren't even listed then. */
   private takeOffStopped() {
-    const { accountsStore } = stores;
-    if (!accountsStore.listData || this.sentWith) return;
     const places = this.said.filter((one) => isAccount(one) && (one.money || one.takes));
     this.takeOff(
       places.map(({ way, money = 0, takes }) => {
         const id = way as number;
-        const account = accountsStore.getAccountInfo(id) ?? { id, name: '' };
+        const account = stores.accountsStore.getAccountInfo(id) ?? { id, name: '' };
         return { account, value: takes ? 1 : money };
       }),
     );
@@ -422,7 +433,8 @@ export class BillPayment {
   ): boolean {
     const usable = new Set(idsOf(stores.accountsStore.availableAccounts));
     const stopped = places.filter(({ account }) => !usable.has(account.id));
-    if (!stopped.length) return false;
+    // Whoever logs out, or isn't told of any, stops none.
+    if (!stopped.length || !usable.size || this.sentWith) return false;
     for (const { account, value } of stopped) {
       const saved = this.otherWays.filter(({ accountId }) => accountId === account.id);
       const had = this.sign * plus(0, ...saved.map(({ money }) => Number(money)));

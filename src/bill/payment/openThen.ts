@@ -11,9 +11,12 @@ export function leftOpen({ originData, isOrder }: CoreBillEditorStore) {
   return minus(Number(main?.totalMoney) || 0, deposit, ...money);
 }
 
-/** The same for its customer of now; below 0 that of then had paid too much, which is nobody else's. */
+/** A changed bill is still that of its former customer. */
+export const isHis = ({ originData, customer }: CoreBillEditorStore) =>
+  Number(originData?.main.compId) === Number(customer?.id ?? 0);
+
+/** What it had left open for its customer of now; below 0 that of then had paid too much, which is nobody else's. */
 export function openThen(bill: CoreBillEditorStore): number {
   const open = leftOpen(bill);
-  const isHis = Number(bill.originData?.main.compId) === Number(bill.customer?.id ?? 0);
-  return isHis ? open : Math.max(0, open);
+  return isHis(bill) ? open : Math.max(0, open);
 }

@@ -70,7 +70,7 @@ const dueOf = ({ price, off, covers }: Bill) => minus(price, off, ...Object.valu
 
 /** What each way gets in a story, by the function. */
 export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
-  const { has: purse = 0, gifts = 0, points = 0, owes = 0 } = has;
+  const { first = 0, has: purse = first, gifts = 0, points = 0, owes = 0 } = has;
   const bill: Bill = { price, off: 0, covers: {}, has: { purse, gifts }, owes, repaid: 0 };
   const isPurchase = ['purchase', 'purchase order', 'sent back'].includes(kind);
   const isReturn = ['return', 'sent back'].includes(kind);
@@ -81,15 +81,16 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
     usual: 'cash',
     cash: ['cash'],
     scans: ['scan'],
-    has: bill.has,
+    ...(isReturn ? payment.offDebt(bill.owes) : { has: bill.has }),
+    ...(first && { first: [payment.PURSE] }),
     reserve: isReturn || isOrder ? 0 : bill.has.purse,
-    owes: bill.owes,
     isReturn,
     isOrder,
     isPurchase,
     isKnown: !isStranger,
   });
   let said: payment.Said[] = [];
+  let saved: ((isHis: boolean) => payment.Said[]) | undefined;
   const paid = () => payment.paymentOf(said, now());
 
   const others: Record<string, (num: number) => unknown> = {
@@ -101,15 +102,16 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
     debt: () => Object.assign(bill, { repaid: bill.owes }),
     'no debt': () => Object.assign(bill, { repaid: 0 }),
     later() {
-      said = [{ way: payment.LATER, takes: 'rest' }];
+      said = [payment.OPEN];
     },
     saved() {
       const { gets, open } = paid();
-      said = payment.savedAs(gets, open > 0);
+      saved = (isHis) => payment.savedAs([...gets], open ? payment.OPEN : undefined, isHis);
+      said = saved(true);
     },
     Ben() {
       Object.assign(bill, { has: {}, owes: 0, repaid: 0 });
-      said = payment.forAnother(said);
+      said = saved?.(false) ?? payment.forAnother(said);
     },
   };
   for (const { name, num } of deeds) {
@@ -121,15 +123,17 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
   }
 
   const { gets, openRest, open, tooMuch } = paid();
+  const own = plus(gets.get('purse') ?? 0, openRest);
   const cash = gets.get('cash') ?? 0;
   const isNotes = said.some(({ way, money, isSaved }) => way === 'cash' && money && !isSaved);
   const change = isNotes && !isReturn && !isPurchase && cash >= tooMuch ? tooMuch : 0;
   const all = {
     ...Object.fromEntries(gets),
     ...bill.covers,
-    purse: plus(gets.get('purse') ?? 0, openRest),
+    // Of what she gets back that goes off her debt.
+    purse: isReturn ? 0 : own,
     cash: minus(cash, change),
-    open: minus(open, openRest),
+    open: isReturn ? plus(open, own) : minus(open, openRest),
     change: cash > change ? change : 0,
     'too much': minus(tooMuch, change),
   };

@@ -39,8 +39,6 @@ export interface PaidBill {
   first?: readonly Way[];
   /** So much of the purse pays also what is left open: what she has and what she owes are one balance. */
   reserve?: number;
-  /** What she owes besides. */
-  owes?: number;
   isReturn?: boolean;
   /** What is open comes with the goods. */
   isOrder?: boolean;
@@ -50,6 +48,9 @@ export interface PaidBill {
   isKnown?: boolean;
 }
 
+/** What no amount names is given later. */
+export const OPEN: Said = { way: LATER, takes: 'rest' };
+
 export const isOwn = ({ way }: Said) => OWN.includes(way);
 export const isAccount = ({ way }: Said) => ![...OWN, LATER, WAITING].includes(way);
 const isTypedNow = (one: Said) => isAccount(one) && one.money !== undefined && !one.isSaved;
@@ -57,22 +58,39 @@ const isRest = ({ takes }: Said) => takes === 'rest' || takes === 'back';
 const sumOf = (said: readonly Said[]) => plus(0, ...said.map(({ money = 0 }) => money));
 const within = (money: number, most: number) => Math.max(0, Math.min(money, most));
 
-/** It goes back in one piece where it can, and from the usual way. */
-function lessen(former: readonly Said[], by: number, { usual, scans = [] }: PaidBill) {
-  const able = former.filter(({ way, money = 0 }) => money >= by && !scans.includes(way));
+/** What pays before anybody says so, and isn't said otherwise. */
+const unsaid = (said: readonly Said[], { first = [] }: PaidBill) =>
+  first
+    .filter((way) => !said.some((one) => one.way === way))
+    .map((way): Said => ({ way, takes: 'most' }));
+
+/** What she owes takes what she gets for goods, as her own money would pay for them. */
+export const offDebt = (owes: number) => ({ has: { [PURSE]: owes }, first: [PURSE] });
+
+/**
+ * So much less is on them: in one piece where that is possible, and from the usual way. What came by scanning stays, since
+ * its rest would be charged anew: that goes back on another way, and so does what is on none.
+ */
+export function lessen(former: readonly Said[], by: number, bill: PaidBill) {
+  const { usual, scans = [], cash = [] } = bill;
+  const stays = ({ way, isSaved }: Said) => isSaved && scans.includes(way);
+  const able = former.filter((one) => (one.money ?? 0) >= by && !stays(one));
   const first = able.find(({ way }) => way === usual) ?? able[0];
   let left = by;
-  return former
+  const kept = former
     .toSorted((one, other) => Number(other === first) - Number(one === first))
-    .map(({ way, money: had = 0 }) => {
-      const less = within(left, had);
+    .map((one) => {
+      const { way, money: had = 0 } = one;
+      const less = stays(one) ? 0 : within(left, had);
       left = minus(left, less);
       return { way, money: minus(had, less) };
     });
+  const other = [usual, ...cash].find((way) => isAccount({ way }) && !scans.includes(way));
+  return left && other ? [...kept, { way: other, money: -left }] : kept;
 }
 
 function restWay(said: readonly Said[], bill: PaidBill) {
-  const { usual, scans = [], isReturn, isOrder, isPurchase, isKnown, owes = 0, due } = bill;
+  const { usual, scans = [], isOrder, isPurchase, isKnown } = bill;
   const named = said.find(({ takes }) => takes === 'rest');
   const isWaiting = ({ way, money }: Said) => way === WAITING && money !== undefined;
   const isTyped = said.some((one) => isTypedNow(one) || isWaiting(one));
@@ -81,13 +99,12 @@ function restWay(said: readonly Said[], bill: PaidBill) {
   const [only, ...others] = said.filter((one) => isAccount(one) && one.isSaved && one.yields);
   if (only && (isPurchase || (isOrder && isKnown))) return LATER;
   if (only && !others.length && !scans.includes(only.way)) return only.way;
-  const isOffDebt = isReturn && owes >= due;
-  return isOffDebt || (isOrder && isPurchase) ? LATER : usual;
+  return isOrder && isPurchase ? LATER : usual;
 }
 
 /** What each way gets, by all that was said. */
 export function paymentOf(said: readonly Said[], bill: PaidBill) {
-  const { due, repaid = 0, has = {}, first = [], reserve = 0 } = bill;
+  const { due, repaid = 0, has = {}, reserve = 0 } = bill;
   const gets = new Map<Way, number>();
   let left = plus(due, repaid);
   let goods = due;
@@ -100,9 +117,7 @@ export function paymentOf(said: readonly Said[], bill: PaidBill) {
   const payOwn = (way: Way, money: number) =>
     pay(way, within(money, Math.min(goods, minus(has[way] ?? 0, gets.get(way) ?? 0))));
 
-  const unsaid = first.filter((way) => !said.some((one) => one.way === way));
-  const most = unsaid.map((way): Said => ({ way, takes: 'most' }));
-  for (const one of [...said.filter(({ yields }) => !yields), ...most]) {
+  for (const one of [...said.filter(({ yields }) => !yields), ...unsaid(said, bill)]) {
     const { way, money = 0, takes } = one;
     if (isOwn(one) && takes !== 'rest') payOwn(way, takes === 'most' ? left : money);
     else if (!isOwn(one)) pay(way, money);
@@ -126,7 +141,11 @@ export function paymentOf(said: readonly Said[], bill: PaidBill) {
   const rest = restWay(said, bill);
   if (left > 0 && OWN.includes(rest)) payOwn(rest, left);
   else if (left > 0 && rest !== LATER) pay(rest, left);
-  const openRest = within(left, minus(reserve, gets.get(PURSE) ?? 0));
+  const fromPurse = within(left, minus(reserve, gets.get(PURSE) ?? 0));
+  // What somebody types there stays until the bill is saved.
+  const isTyped = said.some(({ way, money, isSaved }) => way === PURSE && money && !isSaved);
+  if (!isTyped) pay(PURSE, fromPurse);
+  const openRest = isTyped ? fromPurse : 0;
   return { gets, unnamed, openRest, open: Math.max(0, left), tooMuch: Math.max(0, -left) };
 }
 
@@ -155,15 +174,26 @@ export function type(said: readonly Said[], way: Way, money: number, bill: PaidB
 
 /** A tap brings there what no amount names, or all of it where that is nothing. */
 export function tap(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
+  const { first = [] } = bill;
+  const beside = { ...bill, first: [], reserve: 0 };
+  const amounts = before.filter((one) => !isRest(one));
+  const most = unsaid(before, bill);
+  // What pays all that no amount names moves like after a tap.
+  const isAll = !paymentOf([...amounts, ...most, OPEN], beside).open;
+  const own = isAll ? most.map((one): Said => ({ ...one, takes: 'rest' })) : most;
+  const said = tapBeside([...before, ...own], way, beside);
+  const isMoved = (one: Way) => !said.some((other) => other.way === one);
+  return [
+    ...said.filter((one) => !own.includes(one) || one.way === way),
+    ...first.filter(isMoved).map((one) => ({ way: one, money: 0 })),
+  ];
+}
+
+function tapBeside(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
   // Her own money that was to pay all, and can't any more, stays beside what comes now.
   const isShort = paymentOf(before, bill).open > 0;
   const said = before.flatMap((one): Said[] =>
-    isShort && isOwn(one) && isRest(one)
-      ? [
-          { ...one, takes: 'most' },
-          { way: LATER, takes: 'rest' },
-        ]
-      : [one],
+    isShort && isOwn(one) && isRest(one) ? [{ ...one, takes: 'most' }, OPEN] : [one],
   );
   const here = said.find((one) => one.way === way && !one.isSaved);
   const waiting = said.find((one) => one.way === WAITING);
@@ -177,7 +207,7 @@ export function tap(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
   if (here && now.get(way) && !(isOwn(here) && here.money)) return [...said];
   const amounts = said.filter((one) => !isRest(one) && one !== here);
   const rest: Said = { way, takes: 'rest' };
-  const { unnamed, gets } = paymentOf([...amounts, { way: LATER, takes: 'rest' }], bill);
+  const { unnamed, gets } = paymentOf([...amounts, OPEN], bill);
   const has = (one: Said) => Boolean((one.money || one.takes) && gets.get(one.way));
   const canGoBack = !bill.scans?.includes(way) && amounts.some((one) => one.isSaved && has(one));
   if (unnamed < 0 && canGoBack) {
@@ -230,24 +260,29 @@ export function stop(said: readonly Said[], way: Way, money: number): Said[] {
   const others = said.filter((one) => one.way !== way && one.way !== WAITING);
   const waiting = said.find((one) => one.way === WAITING);
   const isNamed = said.some((one) => one.way === way && one.money !== undefined);
-  if (!isNamed && !money) return [...others, ...(waiting ? [waiting] : [])];
+  if (!money) return [...others, ...(waiting ? [waiting] : [])];
   if (!isNamed || waiting?.takes) return [...others, { way: WAITING, takes: 'rest' }];
   return [...others, { way: WAITING, money: plus(money, waiting?.money ?? 0) }];
 }
 
-/** Another customer has neither the money nor the debts of the former one: what that paid is open again. */
-export function forAnother(said: readonly Said[]): Said[] {
-  const kept = said.filter((one) => !isOwn(one));
-  const isOpen = said.some((one) => one.isSaved && isOwn(one)) && !kept.some((one) => one.takes);
-  return isOpen ? [...kept, { way: LATER, takes: 'rest' }] : kept;
-}
+/** Another customer hasn't got the money of the former one. */
+export const forAnother = (said: readonly Said[]) => said.filter((one) => !isOwn(one));
 
-/** What a saved bill begins with: so much is on each way, and the rest is still open, if there is any. */
-export function savedAs(amounts: Iterable<[Way, number]>, isOpen: boolean): Said[] {
-  const paid = [...amounts].filter(([, money]) => money);
+/**
+ * What a saved bill begins with: so much is on each way, and the rest is still open, if there is any. Nobody has given what
+ * another customer's own money had paid.
+ */
+export function savedAs(amounts: readonly [Way, number][], rest?: Said, isHis = true): Said[] {
+  const isLost = ([way, money]: [Way, number]) => !isHis && OWN.includes(way) && money > 0;
+  const had = amounts.filter((one) => !isLost(one));
+  const unpaid = OWN.filter((way) => !had.some(([paid]) => paid === way));
+  const paid = [...had, ...unpaid.map((way): [Way, number] => [way, 0])];
+  const open = amounts.some(isLost) ? OPEN : rest;
   return [
     // What went back once isn't given back again.
-    ...paid.map(([way, money]) => ({ way, money, isSaved: true, yields: money > 0 })),
-    ...(isOpen ? [{ way: LATER, takes: 'rest' } as const] : []),
+    ...paid
+      .filter(([way]) => way !== rest?.way)
+      .map(([way, money]) => ({ way, money, isSaved: true, yields: money > 0 })),
+    ...(open ? [open] : []),
   ];
 }

@@ -73,8 +73,8 @@ const toNumber = (value: unknown) => Number(value) || 0;
 export class SaleBuyer {
   /** The finance record of an edited bill: balances are told as if it had never been. */
   finIoId = 0;
-  /** His debt is repaid with this bill. */
-  repaysDebt = false;
+  /** Whether his debt is repaid with this bill, as soon as somebody says so. */
+  private saysRepayment?: boolean = undefined;
   /** What the server called his favours when his terms were read, which it may not do. */
   private favours?: string = undefined;
   /** The terms that the bill has from him; none while he is being chosen. */
@@ -94,6 +94,7 @@ export class SaleBuyer {
   reset() {
     this.finIoId = 0;
     this.knownTerms = undefined;
+    this.saysRepayment = undefined;
   }
 
   // --- Who buys
@@ -125,7 +126,7 @@ export class SaleBuyer {
       if (customer) bill.forgetBuyer();
       bill.promotions.usedCoups = [];
       bill.verifySaleInfo = { billIds: '', balance: 0 };
-      bill.resetPoints();
+      bill.payByAnother();
     });
     await this.load();
     if (bill.customer?.id !== next?.id) return;
@@ -403,12 +404,17 @@ export class SaleBuyer {
     return this.repaidThen || (this.mayRepay ? -this.otherDebt : 0);
   }
 
+  /** What a saved sale took for debts is paid with it in whichever way it is paid now. */
+  get repaysDebt(): boolean {
+    return this.saysRepayment ?? this.repaidThen > 0;
+  }
+
   get repaidMoney() {
     return this.repaysDebt ? this.repayableMoney : 0;
   }
 
   /** Repays the customer's debt with this bill, or doesn't. What was typed stays. */
-  repayDebt(isOn: boolean) {
-    this.repaysDebt = isOn;
+  repayDebt(isOn?: boolean) {
+    this.saysRepayment = isOn;
   }
 }

@@ -196,12 +196,7 @@ const chooseCoupons = () =>
   });
 
 /** Lets points pay what they can. */
-const payWithScore = () =>
-  runInAction(() => {
-    store.scorePayment.enableScoreDeduction = true;
-    store.scorePayment.scoreDeductionMoney = store.scorePayment.optimalDeductionRule.money;
-    store.scorePayment.scoreDeductionScore = store.scorePayment.optimalDeductionRule.score;
-  });
+const payWithScore = () => store.scorePayment.pay(store.scorePayment.optimalDeductionRule);
 
 /** The bill as the history hands it to the editor. */
 function load(id: number, isPend = 0) {

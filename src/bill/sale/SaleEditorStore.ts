@@ -35,17 +35,17 @@ import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { findWrongReturns } from '../editor/findWrongReturns';
 import { goodsThen } from '../editor/goodsThen';
 import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
+import { asFormer, type PaymentChoice, saidOf } from '../editor/PaymentChoice';
 import type { SentBill } from '../editor/SentBill';
 import { SPUItem } from '../editor/SPUItem';
 import { priceTypeInUse } from '../editor/salePriceType';
 import { hidesStock } from '../hidesStock';
 import { BillPayment } from '../payment/BillPayment';
 import { openThen } from '../payment/openThen';
-import { isOwn } from '../payment/paymentOf';
+import { forAnother, isOwn, offDebt } from '../payment/paymentOf';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleForm } from '../saleForm';
 import { assertComplete, orderSpecials, scoreSpecials, specialGoods } from './buildSaleForm';
-import { ChosenPayment } from './ChosenPayment';
 import { isRoundedApart } from './isRoundedApart';
 import { LastSaleSearch } from './LastSaleSearch';
 import { SaleBuyer } from './SaleBuyer';
@@ -54,7 +54,7 @@ import { SaleFavor } from './SaleFavor';
 import { SalePrices } from './SalePrices';
 import { SalePromotions } from './SalePromotions';
 import { SaleVouchers } from './SaleVouchers';
-import { ScorePayment } from './ScorePayment';
+import { NO_SCORE, ScorePayment } from './ScorePayment';
 import { askForRule, StoredPayment } from './StoredPayment';
 import { areSameRows, lineSections, styleSections } from './saleSections';
 import { saleSums } from './saleSums';
@@ -79,7 +79,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
   readonly favor = new SaleFavor(this);
   readonly vouchers = new SaleVouchers(this);
   readonly cashBack = new SaleCashBack(this);
-  readonly chosenPayment = new ChosenPayment(this);
   override readonly accounts = new BillPayment({
     bill: () => this.toPay,
     offers: (account) =>
@@ -90,7 +89,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       return this.isReturn ? this.refundAccount : undefined;
     },
   });
-  scorePayment = new ScorePayment(this);
+  readonly scorePayment = new ScorePayment(this);
   storedPayment = new StoredPayment(this);
   /** What the shop has of the goods on the sale, by their key, as it was read last. */
   readonly shopStock = observable.map<string, Stock>({}, { deep: false });
@@ -113,7 +112,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
   constructor() {
     super();
     makeObservable<this, 'shownRate' | 'shownLines'>(this, {
-      scorePayment: observableRef,
       storedPayment: observableRef,
       generateScore: observable,
       giveCoupons: observable,
@@ -136,6 +134,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       forgetBuyer: action,
       clearPayMoney: action,
       resetPay: action,
+      payByAnother: action,
     });
   }
 
@@ -526,13 +525,14 @@ export class SaleEditorStore extends CoreBillEditorStore {
   /** What was to come by scanning hasn't come; what else was said of the payment stands. */
   override get asAnother(): LoadedBill {
     const bill = super.asAnother;
-    const { chosenPayment, sent } = this;
-    if (!bill.draftNotes || !chosenPayment.choice) return bill;
-    const came = sent?.payAccounts.filter(({ account }) => !ScanPayGuard.isScanPayAccount(account));
+    if (!bill.draftNotes) return bill;
+    const came = this.sent?.payAccounts.filter(
+      ({ account }) => !ScanPayGuard.isScanPayAccount(account),
+    );
     const typed = came?.map(({ account, value }): [number, number] => [account.id, value]) ?? [];
     const own = this.accounts.said.filter(isOwn);
     const said = [...own, ...typed.map(([way, money]) => ({ way, money }))];
-    bill.draftNotes.payment = { ...chosenPayment.choice, said, accounts: { typed } };
+    bill.draftNotes.payment = { ...this.choice, said, accounts: { typed } };
     return bill;
   }
 
@@ -551,8 +551,31 @@ export class SaleEditorStore extends CoreBillEditorStore {
       refundMoney: this.refundMoney,
       openedSale: this.lastSale.opened,
       foundSale: this.lastSale.followed,
-      payment: this.chosenPayment.choice,
+      payment: this.choice,
     };
+  }
+
+  /** What somebody has said of the payment, to be taken up when he comes back to the draft. */
+  private get choice(): PaymentChoice {
+    const { accounts, scorePayment, buyer, customer } = this;
+    const { said, wasReturn: isReturn } = accounts;
+    const { repaysDebt } = buyer;
+    return {
+      said,
+      ...asFormer(said),
+      isReturn,
+      customer: customer?.id,
+      points: scorePayment.paid,
+      repaysDebt,
+    };
+  }
+
+  private takeUpChoice({ isReturn, customer, points, repaysDebt, ...said }: PaymentChoice) {
+    // Drafts of before name a former customer, too.
+    if (Number(customer ?? 0) !== Number(this.customer?.id ?? 0)) return;
+    this.accounts.say(saidOf(said), isReturn);
+    this.scorePayment.pay(points);
+    this.buyer.repayDebt(repaysDebt);
   }
 
   // --- Returned goods
@@ -604,15 +627,15 @@ export class SaleEditorStore extends CoreBillEditorStore {
   private get toPay() {
     const { isReturn, isOrder, customer, buyer, storedPayment, otherDebt } = this;
     const { keepsBalances, keepsDebtApart } = stores.commonStore;
-    const due = Math.max(0, minus(this.payableMoney, this.creditMoney));
+    const all = Math.max(0, minus(this.payableMoney, this.creditMoney));
+    const due = Math.min(all, this.mostBack);
+    // What nobody pays out lies on his balance, and is off his debt already.
+    const owed = keepsDebtApart ? 0 : minus(0, otherDebt, all, -due);
     const { has, first, reserve } = storedPayment;
     return {
-      due: Math.min(due, this.mostBack),
+      due,
       repaid: buyer.repaidMoney,
-      has,
-      first,
-      reserve,
-      owes: keepsDebtApart ? 0 : -otherDebt,
+      ...(isReturn ? offDebt(owed) : { has, first, reserve }),
       isReturn,
       isOrder,
       isKnown: Boolean(customer) && keepsBalances && (!isReturn || openThen(this) > 0),
@@ -647,52 +670,47 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.scorePayment.fit();
     await storedPayment.loadStoredGiftDeductionRule(rule);
     if (storedPayment !== this.storedPayment) return;
-    this.chosenPayment.takeUp();
     this.favor.eraseAgain();
     this.cashBack.check();
   }
 
   protected override repeatPayment(sent: SentBill) {
     // What money has to pay follows from the points.
-    if (sent.points && this.isSameAs(sent)) this.scorePayment.repeat(sent.points);
+    if (sent.points && this.isSameAs(sent)) this.scorePayment.pay(sent.points);
+    else this.scorePayment.begin();
     super.repeatPayment(sent);
     const isHis = sent.content.customer === String(this.customer?.id ?? 0);
     if (!isHis || !sent.storedWays) return;
     this.storedPayment.repeat(sent.storedWays);
-    runInAction(() => {
-      this.buyer.repaysDebt = Boolean(sent.repaysDebt);
-    });
+    this.buyer.repayDebt(Boolean(sent.repaysDebt));
   }
 
   protected override asSent(form: SaleForm): SentBill {
     const { storedPayment, buyer, scorePayment } = this;
     const { payways: storedWays } = storedPayment;
-    const { scoreDeductionMoney: money, scoreDeductionScore: score } = scorePayment;
-    const points = scorePayment.enableScoreDeduction ? { money, score } : { money: 0, score: 0 };
-    return { ...super.asSent(form), storedWays, repaysDebt: buyer.repaysDebt, points };
+    const { repaysDebt } = buyer;
+    return { ...super.asSent(form), storedWays, repaysDebt, points: scorePayment.paid };
   }
 
   /** The payment ends, or waits until somebody comes back to it: the goods are shown without it. */
   override resetPay() {
-    this.chosenPayment.leave();
     super.resetPay();
     // A sale whose answer was lost may be saved with it.
     if (!this.sent) this.notes = 0;
-    this.buyer.repaysDebt = false;
     this.storedPayment = new StoredPayment(this);
-    this.resetPoints();
   }
 
-  /** Points pay what they paid of a changed sale, unless somebody else has it now: its former customer has them again. */
-  resetPoints() {
-    this.scorePayment = new ScorePayment(this);
-    const isHis = this.type === 'edit' && !this.storedPayment.hasOtherBuyer;
-    if (isHis && this.originData) this.scorePayment.takeUp(this.originData);
+  /** Another customer has neither the purse nor the points and debts of the former one. */
+  payByAnother() {
+    const { accounts, savedPayways } = this;
+    accounts.say(savedPayways ? [] : forAnother(accounts.said));
+    this.scorePayment.begin();
+    this.buyer.repayDebt();
   }
 
   clearPayMoney() {
-    if (this.type !== 'edit') this.scorePayment.switchOff();
-    this.buyer.repaysDebt = false;
+    this.scorePayment.pay(NO_SCORE);
+    this.buyer.repayDebt(false);
     this.accounts.payNothing();
   }
 
@@ -893,7 +911,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.refundAccount = undefined;
     this.refundMoney = undefined;
     this.notes = 0;
-    this.chosenPayment.left = undefined;
+    this.scorePayment.pay(NO_SCORE);
     this.buyer.reset();
     this.backExpireDaysAffirm = false;
     this.setDefaultDiscount();
@@ -911,7 +929,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       this.vouchers.reset();
       this.cashBack.reset();
       this.generateScore = true;
-      this.chosenPayment.left = undefined;
+      this.accounts.close();
       this.prices.renew([], typed);
     });
     return true;
@@ -980,14 +998,18 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   protected override takeOverParts(bill: LoadedBill, isSameBill: boolean) {
     super.takeOverParts(bill, isSameBill);
-    const { main, coups, couponKeys } = bill;
+    const { main } = bill;
     if (main.priceType) this.goodsPriceType = Number(main.priceType);
     this.refundAccount = bill.draftNotes?.refundAccount ?? main.refundAccount;
     this.refundMoney = bill.draftNotes?.refundMoney ?? main.refundMoney;
-    this.chosenPayment.left = bill.draftNotes?.payment;
     this.lastSale.opened = bill.draftNotes?.openedSale;
     this.lastSale.sale = bill.draftNotes?.foundSale;
-    if (!isSameBill) return;
+    if (isSameBill) this.takeOverSame(bill);
+    if (bill.draftNotes?.payment) this.takeUpChoice(bill.draftNotes.payment);
+  }
+
+  private takeOverSame(bill: LoadedBill) {
+    const { main, coups, couponKeys } = bill;
     this.buyer.finIoId = main.finIoId ?? this.savedBill?.id ?? 0;
     // Whoever puts a sale aside is told that its coupons don't wait with it.
     const isFromList = this.type === 'pending' && bill === this.originData;

@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import type { LoadedBill } from '../editor/LoadedBill';
+import { isHis } from '../payment/openThen';
 import { SCORE_GOODS } from './buildSaleForm';
 import type { SaleEditorStore } from './SaleEditorStore';
 import {
@@ -15,20 +16,54 @@ import {
   upperMoneyLimit,
 } from './scoreDeduction';
 
-const NO_SCORE: ScoreGrade = { money: 0, score: 0 };
+export const NO_SCORE: ScoreGrade = { money: 0, score: 0 };
 
-/** What the customer pays of a sale with points. The paying screen begins with a new one. */
+function savedIn({ main, specials = [] }: LoadedBill): ScoreGrade {
+  const saved = specials.find(({ matCode, matId }) => {
+    const goods = stores.commonStore.specialGoods.find(({ id }) => id === matId);
+    return (matCode ?? goods?.code) === SCORE_GOODS;
+  });
+  return saved?.money ? { money: Math.abs(saved.money), score: main.usedScore ?? 0 } : NO_SCORE;
+}
+
+/** What the customer pays of a sale with points. */
 export class ScorePayment {
-  enableScoreDeduction = false;
-  scoreDeductionMoney = 0;
-  scoreDeductionScore = 0;
+  paid = NO_SCORE;
   /** The most that points can pay. */
   optimalDeductionRule = NO_SCORE;
-  /** What points paid before the bill was opened again: it stays, whatever the rule is by now. */
-  savedMoney = 0;
 
   constructor(private readonly bill: SaleEditorStore) {
-    makeAutoObservable<this, 'bill'>(this, { bill: false, optimalDeductionRule: observableRef });
+    makeAutoObservable<this, 'bill'>(this, {
+      bill: false,
+      paid: observableRef,
+      optimalDeductionRule: observableRef,
+    });
+  }
+
+  get enableScoreDeduction() {
+    return this.paid.money > 0;
+  }
+
+  get scoreDeductionMoney() {
+    return this.paid.money;
+  }
+
+  get scoreDeductionScore() {
+    return this.paid.score;
+  }
+
+  /** What points paid of a bill that is changed: it stays, whatever the rule is by now. */
+  private get saved(): ScoreGrade {
+    const { savedPayways, originData } = this.bill;
+    return savedPayways && originData && isHis(this.bill) ? savedIn(originData) : NO_SCORE;
+  }
+
+  get savedMoney() {
+    return this.saved.money;
+  }
+
+  begin() {
+    this.paid = this.saved;
   }
 
   /** The points rule for this bill; nothing where points can't pay it. */
@@ -78,60 +113,27 @@ export class ScorePayment {
   }
 
   /** Points pay what they paid of a saved bill. */
-  takeUp({ main, specials = [] }: LoadedBill) {
-    const saved = specials.find(({ matCode, matId }) => {
-      const goods = stores.commonStore.specialGoods.find(({ id }) => id === matId);
-      return (matCode ?? goods?.code) === SCORE_GOODS;
-    });
-    const money = Math.abs(saved?.money ?? 0);
-    this.savedMoney = money;
-    this.scoreDeductionMoney = money;
-    this.enableScoreDeduction = money > 0;
-    this.scoreDeductionScore = money > 0 ? (main.usedScore ?? 0) : 0;
+  takeUp(bill: LoadedBill) {
+    this.paid = savedIn(bill);
   }
 
-  /** The sale went out so. */
-  repeat({ money, score }: ScoreGrade) {
-    this.enableScoreDeduction = money > 0;
-    this.scoreDeductionMoney = money;
-    this.scoreDeductionScore = score;
-  }
-
-  switchOff() {
-    this.enableScoreDeduction = false;
-    this.scoreDeductionMoney = 0;
-    this.scoreDeductionScore = 0;
+  pay(grade: ScoreGrade) {
+    this.paid = grade.money > 0 ? grade : NO_SCORE;
   }
 
   /** Fits the points to the bill as it is now. */
   fit() {
-    const item = this.scoreDeductionItem;
-    const max = this.maxDeductionMoney;
-    const { scoreDeductionMoney } = this;
-    const isSaved = this.bill.type === 'edit' && scoreDeductionMoney === this.savedMoney;
-    const isKept = isSaved && scoreDeductionMoney > 0 && scoreDeductionMoney <= max;
-    if (!item) {
-      if (isKept) return;
-      this.switchOff();
-      this.optimalDeductionRule = NO_SCORE;
-      return;
-    }
-    const best = bestDeduction(item, max, stores.commonStore.priceScale);
+    const { scoreDeductionItem: item, maxDeductionMoney: max, paid } = this;
+    const best = item ? bestDeduction(item, max, stores.commonStore.priceScale) : NO_SCORE;
     this.optimalDeductionRule = best;
-    if (isKept) return;
-    if (!best.money) this.switchOff();
-    if (!this.enableScoreDeduction) return;
-    if (hasGrades(item)) {
-      const chosen = affordableGrades(item, max).find(
-        ({ money }) => String(money) === String(this.scoreDeductionMoney),
-      );
-      this.scoreDeductionMoney = (chosen ?? best).money;
-      this.scoreDeductionScore = (chosen ?? best).score;
-    } else if (this.scoreDeductionMoney > Math.min(max, upperMoneyLimit(item, max))) {
-      this.switchOff();
-    } else if (this.scoreDeductionScore > item.allScore) {
-      this.scoreDeductionMoney = best.money;
-      this.scoreDeductionScore = best.score;
-    }
+    if (!paid.money || (paid.money === this.savedMoney && paid.money <= max)) return;
+    if (!item || !best.money) {
+      this.paid = NO_SCORE;
+    } else if (hasGrades(item)) {
+      const grades = affordableGrades(item, max);
+      this.paid = grades.find(({ money }) => String(money) === String(paid.money)) ?? best;
+    } else if (paid.money > Math.min(max, upperMoneyLimit(item, max))) {
+      this.paid = NO_SCORE;
+    } else if (paid.score > item.allScore) this.paid = best;
   }
 }

@@ -7,7 +7,7 @@ import { askTwice } from '../../net/askTwice';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import type { BillFullPayWay } from '../details/BillFullRecord';
 import { BillApiSvc } from '../editor/BillApiSvc';
-import { openThen } from '../payment/openThen';
+import { isHis, openThen } from '../payment/openThen';
 import { PayModeUtl } from '../payment/PayModeUtl';
 import type { CustomPayModel } from '../payment/payItems';
 import { GIFTS, PURSE, type Way } from '../payment/paymentOf';
@@ -188,9 +188,7 @@ export class StoredPayment {
 
   /** What pays a new sale where the shop wants his money first. */
   get first(): Way[] {
-    // Who has paid a changed sale later did so on his balance: it pays what that costs more, too.
-    if (this.paidLater && this.reserve) return [PURSE];
-    if (this.bill.type === 'edit' || !stores.commonStore.storedPayFirst) return [];
+    if (!stores.commonStore.storedPayFirst) return [];
     if (!this.rule) return [PURSE];
     return this.rule.payPriority === PayPriority.StoreValue ? [PURSE, GIFTS] : [GIFTS, PURSE];
   }
@@ -200,7 +198,7 @@ export class StoredPayment {
     const { bill, balancePayVisible, rule } = this;
     const { keepsDebtApart, keepsBalances } = stores.commonStore;
     if (keepsDebtApart || !keepsBalances || !balancePayVisible) return 0;
-    const main = bill.type === 'edit' && !this.hasOtherBuyer ? bill.originData?.main : undefined;
+    const main = bill.savedPayways && isHis(bill) ? bill.originData?.main : undefined;
     // He may have paid since what that left open.
     if (main && main.unpaidMoney === undefined && openThen(bill) > 0) return 0;
     return PayModeUtl.isDeduction(rule?.storeValuePayMode)
@@ -210,9 +208,8 @@ export class StoredPayment {
 
   /** What he has paid of a changed sale since: that is no less paid than what it was saved with. */
   get paidLater() {
-    const { type, isReturn, isOrder, buyer, originData } = this.bill;
-    const isHis = type === 'edit' && !this.hasOtherBuyer;
-    if (!isHis || isReturn || isOrder || buyer.repaidMoney) return 0;
+    const { savedPayways, isReturn, isOrder, buyer, originData } = this.bill;
+    if (isReturn || isOrder || buyer.repaidMoney || !savedPayways || !isHis(this.bill)) return 0;
     return originData?.main.settledLater ?? 0;
   }
 
@@ -272,8 +269,7 @@ export class StoredPayment {
 
   /** The edited bill was sold to somebody else. */
   get hasOtherBuyer() {
-    const { type, originData, customer } = this.bill;
-    return type === 'edit' && Number(originData?.main.compId) !== Number(customer?.id);
+    return Boolean(this.bill.savedPayways) && !isHis(this.bill);
   }
 
   /** What the former buyer of a changed bill paid from his purse, and has again. */

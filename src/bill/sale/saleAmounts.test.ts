@@ -140,10 +140,8 @@ test('every bill comes to the same here and on the server, also when it is opene
     await fill(store, goods, customer);
     await preparePayment(store);
     runInAction(() => {
-      const { money, score } = store.scorePayment.optimalDeductionRule;
-      store.scorePayment.enableScoreDeduction = money > 0 && chance(0.6);
-      store.scorePayment.scoreDeductionMoney = store.scorePayment.enableScoreDeduction ? money : 0;
-      store.scorePayment.scoreDeductionScore = store.scorePayment.enableScoreDeduction ? score : 0;
+      const { optimalDeductionRule: most } = store.scorePayment;
+      store.scorePayment.pay(most.money && chance(0.6) ? most : { money: 0, score: 0 });
       store.otherCost = pick([0, 0, 8]);
     });
     const { totalMoney, isReturn } = store;

@@ -1,25 +1,14 @@
-import { runInAction } from 'mobx';
 import { stores } from '../../../core/stores';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { bestDeduction, type ScoreGrade } from '../../sale/scoreDeduction';
 
 const NOTHING: ScoreGrade = { money: 0, score: 0 };
 
-const deductionOf = ({ scorePayment }: SaleEditorStore) => {
-  const { enableScoreDeduction, scoreDeductionMoney, scoreDeductionScore } = scorePayment;
-  return [enableScoreDeduction, scoreDeductionMoney, scoreDeductionScore].join();
-};
-
 /** Lets so many points pay so much of the sale; without money the points stay the customer's. */
-export function deductScore(store: SaleEditorStore, { money, score }: ScoreGrade) {
-  const { scorePayment, tracking } = store;
-  const before = deductionOf(store);
-  runInAction(() => {
-    scorePayment.enableScoreDeduction = money > 0;
-    scorePayment.scoreDeductionMoney = money;
-    scorePayment.scoreDeductionScore = money > 0 ? score : 0;
-  });
-  if (deductionOf(store) === before) return;
+export function deductScore({ scorePayment, tracking }: SaleEditorStore, grade: ScoreGrade) {
+  const { money, score } = scorePayment.paid;
+  scorePayment.pay(grade);
+  if (money === scorePayment.paid.money && score === scorePayment.paid.score) return;
   tracking.trackSaleFeatureApply('points', scorePayment.enableScoreDeduction ? 'rule' : 'cancel');
 }
 

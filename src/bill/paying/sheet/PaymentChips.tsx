@@ -39,7 +39,8 @@ export const PaymentChips = observer(function PaymentChips(props: { page: BillPa
           key={model.type}
           title={model.title}
           money={model.value}
-          onRemove={() => page.payStored(model, 0)}
+          // What nobody has said comes off his balance in any case.
+          onRemove={page.isSaid(model) ? () => page.payStored(model, 0) : undefined}
         />
       ))}
       {accounts.map((item) => (
