@@ -129,8 +129,8 @@ const whatGoes: Handler<Fields<'id'> & { details?: Fields<'id' | 'num' | 'money'
   }));
   if (!sale.compId) return { cash: 0, coupons: false };
   const worth = returned.reduce((all, line) => all + line.money, 0);
-  const isOffDebt = -balancesOf(sale.compId, session).balance >= worth;
-  return { ...goesAlong(sale, returned, session), isOffDebt };
+  const offDebt = Math.min(worth, Math.max(0, -balancesOf(sale.compId, session).balance));
+  return { ...goesAlong(sale, returned, session), offDebt };
 };
 
 /** What else ends with a sale, unless its box was unticked. */

@@ -10,7 +10,7 @@ const giftRule = operation<{ opened?: boolean | number; payMode?: number }>(
   'vx-fin-acct-finAcctComp-getGiftMoneyPayMode',
 );
 
-const goesAlong = operation<{ cash: number; coupons: boolean; isOffDebt?: boolean }>(
+const goesAlong = operation<{ cash: number; coupons: boolean; offDebt?: number }>(
   'vx-rofa-salesbill-goesAlong',
 );
 

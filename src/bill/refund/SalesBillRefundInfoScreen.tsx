@@ -3,8 +3,8 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, TextInput, TouchableOpacity, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { AmountField } from '../../components/form/AmountField';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
@@ -12,7 +12,6 @@ import { AccountIcon } from '../../components/icons/AccountIcon';
 import { Tick } from '../../components/icons/Tick';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -75,14 +74,14 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
     () =>
       reaction(
         () => stores.commonStore.scanPayClosed,
-        () => store.handleClosedScanPay(),
+        () => store.accounts.handleClosedScanPay(),
       ),
     [store],
   );
 
   useEffect(() => {
     stores.accountsStore.getAvailableAccountsSync();
-    return store.watchStopped();
+    return store.accounts.watchStopped();
   }, [store]);
 
   async function submit() {
@@ -192,8 +191,7 @@ interface RowProps {
 const FormRow = observer(function FormRow({ group, row, store }: RowProps) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const account = row.extra?.payAccountItem;
-  const Field = account ? NumberInput : TextInput;
+  const { account } = row;
   const field = useRef<TextInput>(null);
   const isOff = store.isScanPayItemDisabled(row) || store.scanRefundLocked;
 
@@ -212,12 +210,6 @@ const FormRow = observer(function FormRow({ group, row, store }: RowProps) {
     );
   }
 
-  function type(text: string) {
-    if (!account) return store.setText(group.key, text);
-    const problem = store.typeAmount(row.key, text);
-    if (problem) Toast.show(problem);
-  }
-
   return (
     <View style={[styles.row, isOff && styles.off]}>
       <TouchableOpacity
@@ -230,21 +222,30 @@ const FormRow = observer(function FormRow({ group, row, store }: RowProps) {
         <Text style={styles.label}>{row.title}</Text>
       </TouchableOpacity>
       <View style={styles.value}>
-        <Field
-          ref={field}
-          style={[styles.input, account && styles.amount]}
-          accessibilityLabel={row.title}
-          value={row.value}
-          editable={!isOff}
-          keyboardType={account ? 'decimal-pad' : 'default'}
-          {...(account && { isWhole: !stores.commonStore.priceScale })}
-          secureTextEntry={row.key === 'securityCode'}
-          placeholder={
-            account ? '0' : t(row.key === 'securityCode' ? 'inputSecurityCode' : 'inputRemark')
-          }
-          placeholderTextColor={colors.qk_quaternaryInfoColor}
-          onChangeText={type}
-        />
+        {account ? (
+          <AmountField
+            ref={field}
+            title={row.title}
+            style={styles.input}
+            value={row.value}
+            placeholder="0"
+            editable={!isOff}
+            canBeNegative={false}
+            check={(amount) => store.checkAmount(row.key, amount)}
+            onChange={(amount) => store.typeAmount(row.key, amount)}
+          />
+        ) : (
+          <TextInput
+            style={styles.input}
+            accessibilityLabel={row.title}
+            value={row.value}
+            editable={!isOff}
+            secureTextEntry={row.key === 'securityCode'}
+            placeholder={t(row.key === 'securityCode' ? 'inputSecurityCode' : 'inputRemark')}
+            placeholderTextColor={colors.qk_quaternaryInfoColor}
+            onChangeText={(text) => store.setText(group.key, text)}
+          />
+        )}
         {account && !Number(row.value) && !isOff ? (
           <EmptyAmountPress field={field} onPress={() => store.tapAmount(row.key)} />
         ) : null}
@@ -280,10 +281,6 @@ function getStyles(theme: Theme) {
     // Browsers give a field room for twenty letters, whatever its neighbour needs.
     value: { flex: 1, minWidth: 0, height: 44 },
     input: { ...text.value, ...plainField, flex: 1, textAlign: 'right' },
-    amount: {
-      ...text.amount,
-      fontVariant: ['tabular-nums'],
-    },
     footer: {
       minHeight: 56,
       flexDirection: 'row',

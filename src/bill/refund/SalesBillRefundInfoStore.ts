@@ -1,5 +1,4 @@
-import { makeAutoObservable, reaction, runInAction } from 'mobx';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { makeAutoObservable, runInAction } from 'mobx';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { divide, minus, plus, times } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
@@ -15,7 +14,9 @@ import { NetErrorType } from '../../net/NetErrorType';
 import { BillRecordType } from '../BillRecordType';
 import type { BillFullLine, BillFullPayWay, BillFullRecord } from '../details/BillFullRecord';
 import { roundAmount } from '../editor/roundAmount';
+import { BillPayment } from '../payment/BillPayment';
 import { isOnline, isPaidOnline, ONLINE } from '../payment/onlineWays';
+import { GIFTS, LATER, lessen, OPEN, PURSE, type Said, type Way } from '../payment/paymentOf';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { payWayName } from '../payWayName';
 import { coinMode } from '../RoundMode';
@@ -26,7 +27,7 @@ import { refundKey } from './refundKey';
 import { splitRefund } from './splitRefund';
 import { withoutChange } from './withoutChange';
 
-type RefundAccount = Pick<Account, 'name' | 'chanId'> & { id?: number; acctType?: number };
+type RefundAccount = Pick<Account, 'name' | 'chanId'> & { id?: number };
 
 /** A row of the form: a choice, a tick, or a text. */
 export interface RefundFormItem {
@@ -34,7 +35,7 @@ export interface RefundFormItem {
   title: string;
   value: boolean | string;
   hidden: boolean;
-  extra?: { payAccountItem: RefundAccount };
+  account?: RefundAccount;
 }
 
 export interface RefundFormGroup {
@@ -46,10 +47,6 @@ export interface RefundFormGroup {
 
 /** The state of a coupon that nobody has used yet. */
 const USABLE = 1;
-/** Accounts that only the server books on. */
-const BOOKED_BY_SERVER = 16;
-const AMOUNT = /^\d+(\.\d*)?$/;
-
 const { STORED_PAY, STORED_BONUS } = RefundAccountsTypes;
 
 export const leftOf = ({ num, returnNum = 0 }: BillFullLine) => minus(num, returnNum);
@@ -64,33 +61,40 @@ function isStopped(way: BillFullPayWay) {
   return !availableAccounts.some(({ id }) => id === Number(way.accountId));
 }
 
-/** What stands on the accounts, and how it came there. */
-interface Amounts {
-  values: ReadonlyMap<string, string | boolean>;
-  isProposal: boolean;
-  proposed: Map<string, number>;
-  stopped: { name: string; money: number }[];
+interface AccountRow {
+  way: Way;
+  account: RefundAccount;
+  money: number;
 }
+
+const isScanRow = ({ account }: AccountRow) => ScanPayGuard.isScanPayAccount(account);
 
 /** A refund of a saved sale: which money goes back, on which ways. */
 export class SalesBillRefundInfoStore {
   /** By the line's id. */
   readonly refundNums: ReadonlyMap<number, number>;
   readonly saveKey: SaveKey;
-  scanPaySubmitted = false;
+  /** How the money goes back, beside gift money: nobody gets that in cash. */
+  readonly accounts = new BillPayment({
+    bill: () => ({
+      due: minus(this.payableMoney, this.giftShare),
+      has: { [PURSE]: this.payableMoney },
+      isReturn: true,
+    }),
+    offers: (account) => !ScanPayGuard.isScanPayAccount(account) || this.canGoOnline,
+  });
   /** The cashier takes the goods back though it is late. */
   private isLateConfirmed = false;
-  returnToOriginal = false;
-  /** Nobody has said yet where the money goes. */
-  private isProposal = true;
-  /** He owes as much besides. */
-  private isOffDebt = false;
-  /** What stands on accounts where nobody has typed it, by their rows. */
-  private proposed = new Map<string, number>();
-  /** What a tap on an empty amount does holds until something is typed there: then the rest is as it was. */
-  private touched?: { rowKey: string; before: Amounts; first: Amounts } = undefined;
-  /** What accounts would give back that are stopped, until it is placed on another one. */
-  private stopped: { name: string; money: number }[] = [];
+  /** Somebody wants each way to get back what it had paid, where that is possible. */
+  private wantsOriginal = true;
+  /** What was proposed, as long as nobody says otherwise. */
+  private proposed?: readonly Said[] = undefined;
+  /** How much gift money somebody has typed. */
+  private typedGift?: number = undefined;
+  /** Gift money has a purse of its own; unknown until it is read. */
+  private isGiftApart?: boolean = undefined;
+  /** So much goes off what he owes. */
+  private offDebt = 0;
   forms: RefundFormGroup[] = [];
 
   /** Without quantities the whole bill comes back. */
@@ -100,8 +104,14 @@ export class SalesBillRefundInfoStore {
   ) {
     this.refundNums = refundNums ?? new Map(this.soldLines.map((line) => [line.id, leftOf(line)]));
     this.saveKey = refundKey(billItem.main);
-    this.returnToOriginal = this.enableReturnToOriginal;
-    makeAutoObservable(this, { billItem: false, refundNums: false, saveKey: false });
+    makeAutoObservable<this, 'proposed'>(this, {
+      billItem: false,
+      refundNums: false,
+      saveKey: false,
+      accounts: false,
+      proposed: false,
+    });
+    this.accounts.open();
     this.forms = this.firstForm();
     this.propose();
   }
@@ -143,10 +153,6 @@ export class SalesBillRefundInfoStore {
   /** What the goods were paid with. */
   get totalMoney() {
     return this.selectedSkus.reduce((sum, line) => plus(sum, this.moneyOf(line)), 0);
-  }
-
-  get currentMaxRefundMoney() {
-    return this.totalMoney;
   }
 
   /** Of that the customer never paid so much; he won't owe it any more. */
@@ -194,7 +200,8 @@ export class SalesBillRefundInfoStore {
     const isWhole = lines.every(({ num }) => num > 0) && this.totalNum === all;
     // A deposit or a later bill may have paid a part, or the sale's own pay lines an earlier debt as well.
     const isCovered = this.originalMoney === this.payableMoney;
-    const isOpen = !this.originalWays.some(isStopped);
+    // What has no answer is repeated as it was sent.
+    const isOpen = this.saveKey.isInDoubt || !this.originalWays.some(isStopped);
     return Boolean(this.billItem.canRefundViaOriginalPath) && isWhole && isCovered && isOpen;
   }
 
@@ -245,27 +252,18 @@ export class SalesBillRefundInfoStore {
     return NumberUtl.toFixed(sum, 2);
   }
 
-  /** The accounts that can give money back. */
-  get payways(): RefundAccount[] {
-    const accounts: RefundAccount[] = stores.accountsStore.availableAccounts;
-    const online = accounts.find(ScanPayGuard.isScanPayAccount);
-    const canGoOnline = this.usedOnlinePay && this.onlinePayMaxRefundMoney > 0;
-    const stored: RefundAccount[] = [
-      { name: t('storedPrincipal'), chanId: STORED_PAY },
-      { name: t('storedGift'), chanId: STORED_BONUS },
-    ];
-    return [
-      ...(online && canGoOnline ? [online] : []),
-      ...(this.hasCustomer ? stored : []),
-      ...accounts.filter((account) => !ScanPayGuard.isScanPayAccount(account)),
-    ].filter(
-      ({ chanId, acctType }) =>
-        chanId !== RefundAccountsTypes.MALL && Number(acctType) !== BOOKED_BY_SERVER,
-    );
+  private get canGoOnline() {
+    return this.usedOnlinePay && this.onlinePayMaxRefundMoney > 0;
+  }
+
+  /** The sale's money goes back the way it came. */
+  get returnToOriginal() {
+    const isClosed = stores.commonStore.scanPayClosed && this.usedOnlinePay;
+    return this.wantsOriginal && this.enableReturnToOriginal && !isClosed;
   }
 
   private firstForm(): RefundFormGroup[] {
-    const { billItem, returnToOriginal, enableReturnToOriginal } = this;
+    const { billItem } = this;
     const { main, billedCash, billGroupon, hasRefundableCoupons } = billItem;
     const { billGivenCoupons = [] } = billItem;
     const { useScore } = stores.commonStore;
@@ -274,12 +272,6 @@ export class SalesBillRefundInfoStore {
       title,
       value,
       hidden: !applies,
-    });
-    const choice = (key: string, title: TextKey, value: boolean) => ({
-      key,
-      title: t(title),
-      value,
-      hidden: false,
     });
     const usedScore = useScore && Math.abs(Number(main.usedScore)) > 0;
     const effects = [
@@ -311,21 +303,6 @@ export class SalesBillRefundInfoStore {
     ];
     return [
       {
-        key: 'refundMethod',
-        title: t('refundMethod'),
-        hidden: !enableReturnToOriginal,
-        items: [
-          choice('returnToOriginal', 'returnToOriginal', returnToOriginal),
-          choice('returnToAccounts', 'returnToAccounts', !returnToOriginal),
-        ],
-      },
-      {
-        key: 'refundAccount',
-        title: t('refundAccount'),
-        hidden: returnToOriginal,
-        items: this.newAccountRows(),
-      },
-      {
         key: 'effects',
         title: '',
         hidden: effects.every(({ hidden }) => hidden),
@@ -346,127 +323,99 @@ export class SalesBillRefundInfoStore {
     ];
   }
 
-  private newAccountRows(): RefundFormItem[] {
-    return this.payways.map((account) => ({
-      key: String(Number(account.id) > 0 ? account.id : account.chanId),
-      title: account.name,
-      value: '',
-      hidden: !Number(account.id),
-      extra: { payAccountItem: account },
-    }));
+  private get methodRows(): RefundFormItem[] {
+    const { returnToOriginal } = this;
+    const choices = { returnToOriginal, returnToAccounts: !returnToOriginal };
+    return Object.entries(choices).map(([key, value]) => {
+      return { key, title: t(key as TextKey), value, hidden: false };
+    });
+  }
+
+  /** The accounts that can give money back, and what the shop keeps for the customer. */
+  private get accountRows(): AccountRow[] {
+    const { accounts, hasCustomer, isGiftApart, gift, offDebt } = this;
+    const rows = accounts.items.map(({ account, value }): AccountRow => {
+      return { way: account.id, account, money: value };
+    });
+    if (!hasCustomer || isGiftApart === undefined) return rows;
+    const money = plus(accounts.moneyOn(PURSE), isGiftApart ? 0 : gift);
+    const title = isGiftApart ? 'storedPrincipal' : 'rechargePay';
+    const isOffDebt = offDebt > 0 && money <= offDebt;
+    const purse = { name: t(isOffDebt ? 'confirmOffDebt' : title), chanId: STORED_PAY };
+    const gifts = { name: t('storedGift'), chanId: STORED_BONUS };
+    const online = rows.filter(isScanRow);
+    return [
+      ...online,
+      { way: PURSE, account: purse, money },
+      ...(isGiftApart ? [{ way: GIFTS, account: gifts, money: gift }] : []),
+      ...rows.filter((row) => !online.includes(row)),
+    ];
   }
 
   private group(key: RefundFormGroup['key']) {
     return this.forms.find((group) => group.key === key);
   }
 
-  /** The row that takes gift money: in some shops it is one purse with the principal. */
-  private get giftRow() {
-    const rows = this.accountRows;
-    const rowOf = (chanId: number) => rows.find(({ key }) => key === String(chanId));
-    return rowOf(STORED_BONUS) ?? rowOf(STORED_PAY);
-  }
-
-  private rowOf(way: BillFullPayWay) {
-    const { typeId, accountId } = way;
-    if (isGift(way)) return this.giftRow;
-    const key = String(Number(typeId) === PayTypeValues.STORED ? STORED_PAY : accountId);
-    return this.accountRows.find((row) => row.key === key && !this.isScanPayItemDisabled(row));
-  }
-
   private split(money: number) {
     return splitRefund(money, this.waysBack, stores.commonStore.priceScale, this.coins);
   }
 
-  /** The money goes back the way it came, or off what he owes besides, as long as nobody says otherwise. */
+  /** What gift money had paid of these goods: it is that again. */
+  private get giftShare() {
+    return this.split(this.payableMoney).find(isGift)?.money ?? 0;
+  }
+
+  private get gift() {
+    return this.typedGift ?? this.giftShare;
+  }
+
+  /** The money goes off what he owes besides, or back the way it came, as long as nobody says otherwise. */
   private propose() {
-    if (!this.isProposal) return;
-    for (const row of this.group('refundAccount')?.items ?? []) row.value = '';
-    this.stopped = [];
-    const debtRow =
-      this.isOffDebt && this.accountRows.find(({ key }) => key === String(STORED_PAY));
-    for (const way of this.split(this.payableMoney)) {
-      const row = (!isGift(way) && debtRow) || this.rowOf(way);
-      if (row) row.value = amountInField(plus(Number(row.value), way.money));
-      else if (isStopped(way)) {
-        this.stopped.push({ name: way.vxCaption?.accountId ?? '', money: way.money });
-      }
-    }
-    this.noteProposed();
-  }
-
-  private noteProposed() {
-    const filled = this.accountRows.filter(({ value }) => Number(value));
-    this.proposed = new Map(filled.map(({ key, value }) => [key, Number(value)]));
-  }
-
-  /** What nobody typed gets no more than the typed amounts leave, gift money before other money. */
-  private fitProposed() {
-    const { proposed, giftRow } = this;
-    const rows = this.accountRows.filter((row) => !this.isScanPayItemDisabled(row));
-    const typed = rows.filter(({ key }) => !proposed.has(key)).map(({ value }) => Number(value));
-    let left = Math.max(0, minus(this.payableMoney, ...typed));
-    rows.sort((a, b) => Number(b === giftRow) - Number(a === giftRow));
-    for (const row of rows) {
-      const money = proposed.get(row.key);
-      if (money === undefined) continue;
-      const fitting = Math.min(money, left);
-      row.value = fitting ? amountInField(fitting) : '';
-      left = minus(left, fitting);
-    }
-  }
-
-  private get waitingMoney() {
-    return plus(0, ...this.stopped.map(({ money }) => money));
+    const { accounts, proposed, offDebt, giftShare } = this;
+    if (proposed && accounts.said !== proposed) return;
+    const { usual } = accounts;
+    const ways = this.split(this.payableMoney).filter((way) => !isGift(way));
+    const amounts = ways.map((way): Said => {
+      const isClosed = stores.commonStore.scanPayClosed && isOnline(way);
+      const account = isClosed ? usual?.id : way.accountId;
+      const isStored = Number(way.typeId) === PayTypeValues.STORED;
+      return { way: isStored ? PURSE : Number(account), money: way.money };
+    });
+    const owed = Math.min(offDebt, minus(this.payableMoney, giftShare));
+    const left = lessen(amounts.reverse(), owed, { due: 0, usual: LATER });
+    const off = { way: PURSE, money: owed };
+    const said = owed ? [off, ...left] : left;
+    accounts.say([...said.map((one) => ({ ...one, isSaved: true, yields: true })), OPEN]);
+    this.proposed = accounts.said;
   }
 
   /** Which account is stopped, as long as its money has no other one. */
   get stoppedNote() {
-    const money = this.returnToOriginal ? 0 : this.waitingMoney;
-    const name = listed(this.stopped.map((one) => one.name));
-    return money ? t('accountStoppedMeanwhile', { name, money: moneyText(money) }) : undefined;
-  }
-
-  /** Tells whoever gives money back which account is stopped beside it, until the page that calls this ends it. */
-  watchStopped() {
-    return reaction(
-      () => stores.accountsStore.availableAccounts,
-      (accounts) => {
-        // Whoever logs out stops none, and what has no answer is repeated as it was sent.
-        if (!accounts.length || this.saveKey.isInDoubt) return;
-        const before = this.stoppedNote;
-        runInAction(() => this.followAccounts());
-        const { stoppedNote } = this;
-        if (stoppedNote && stoppedNote !== before) {
-          AppAlert.alert(t('hint'), stoppedNote, [{ text: t('iKnow') }]);
-        }
-      },
-    );
-  }
-
-  private followAccounts() {
-    const [method, accounts] = this.forms;
-    const former = new Map(accounts.items.map((row) => [row.key, row]));
-    accounts.items = this.newAccountRows().map((row) => former.get(row.key) ?? row);
-    for (const { key } of accounts.items) former.delete(key);
-    method.hidden = !this.enableReturnToOriginal;
-    if (this.returnToOriginal && method.hidden) {
-      this.chooseMethod(false);
-      this.isProposal = true;
-    }
-    for (const { title, value } of former.values()) {
-      if (Number(value)) this.stopped.push({ name: title, money: Number(value) });
-    }
-    this.propose();
-  }
-
-  private get accountRows() {
-    return this.group('refundAccount')?.items.filter(({ hidden }) => !hidden) ?? [];
+    return this.returnToOriginal ? undefined : this.accounts.stoppedNote;
   }
 
   /** The groups and rows that are shown, counted and sent. */
   get visibleGroups() {
-    return this.forms
+    const items = this.accountRows.map(({ account, money }) => ({
+      key: String(account.id ?? account.chanId),
+      title: account.name,
+      value: money ? amountInField(money) : '',
+      hidden: false,
+      account,
+    }));
+    const method: RefundFormGroup = {
+      key: 'refundMethod',
+      title: t('refundMethod'),
+      hidden: !this.enableReturnToOriginal,
+      items: this.methodRows,
+    };
+    const accounts: RefundFormGroup = {
+      key: 'refundAccount',
+      title: t('refundAccount'),
+      hidden: this.returnToOriginal,
+      items,
+    };
+    return [method, accounts, ...this.forms]
       .filter(({ key, hidden }) => !hidden && (key !== 'security' || this.givesOnlineMoney))
       .map((group) => ({ ...group, items: group.items.filter(({ hidden }) => !hidden) }))
       .filter(({ items }) => items.length);
@@ -475,12 +424,12 @@ export class SalesBillRefundInfoStore {
   /** Money goes back online, which asks for the shop's security code. */
   get givesOnlineMoney() {
     if (this.returnToOriginal) return this.originalWays.some(isPaidOnline);
-    return this.accountRows.some((row) => isScanRow(row) && Number(row.value) > 0);
+    return this.accountRows.some((row) => isScanRow(row) && row.money > 0);
   }
 
   get actualRefundMoney() {
     if (this.returnToOriginal) return this.originalMoney;
-    return this.accountRows.reduce((sum, { value }) => plus(sum, Number(value) || 0), 0);
+    return plus(0, ...this.accountRows.map(({ money }) => money));
   }
 
   /** Where it goes, in a line for each account. */
@@ -503,12 +452,14 @@ export class SalesBillRefundInfoStore {
   }
 
   get scanRefundLocked() {
-    return this.scanPaySubmitted && stores.commonStore.scanPayClosed;
+    return this.accounts.scanPaySubmitted && stores.commonStore.scanPayClosed;
   }
 
-  isScanPayItemDisabled(row?: RefundFormItem) {
-    if (!row || !stores.commonStore.scanPayClosed) return false;
-    return isScanRow(row) || (row.key === 'returnToOriginal' && this.usedOnlinePay);
+  isScanPayItemDisabled({ key, account }: RefundFormItem) {
+    if (!stores.commonStore.scanPayClosed) return false;
+    return (
+      ScanPayGuard.isScanPayAccount(account) || (key === 'returnToOriginal' && this.usedOnlinePay)
+    );
   }
 
   /** Only a customer has stored money, in one purse or in two. */
@@ -518,14 +469,7 @@ export class SalesBillRefundInfoStore {
     const isApart = await askTwice(RefundSvc.isGiftApart);
     await goes;
     runInAction(() => {
-      for (const row of this.group('refundAccount')?.items ?? []) {
-        if (row.key === String(STORED_PAY)) {
-          row.hidden = false;
-          const title = isApart ? 'storedPrincipal' : 'rechargePay';
-          row.title = t(this.isOffDebt ? 'confirmOffDebt' : title);
-        }
-        if (row.key === String(STORED_BONUS)) row.hidden = !isApart;
-      }
+      this.isGiftApart = isApart;
       this.propose();
     });
   }
@@ -538,8 +482,8 @@ export class SalesBillRefundInfoStore {
     const goes = await RefundSvc.goesAlong(this.billItem.main.id, details).catch(() => undefined);
     if (goes?.cash === undefined) return;
     runInAction(() => {
-      this.isOffDebt = Boolean(goes.isOffDebt) && !stores.commonStore.keepsDebtApart;
-      if (this.isOffDebt) this.chooseMethod(false);
+      this.offDebt = stores.commonStore.keepsDebtApart ? 0 : (goes.offDebt ?? 0);
+      if (this.offDebt) this.wantsOriginal = false;
       const rowOf = (name: string) => this.group('effects')?.items.find(({ key }) => key === name);
       const [cash, coupons] = ['deleteBilledCash', 'deleteGrantCoupons'].map(rowOf);
       if (cash) Object.assign(cash, this.cashRow(goes.cash));
@@ -555,104 +499,60 @@ export class SalesBillRefundInfoStore {
   });
 
   onToggle(groupKey: RefundFormGroup['key'], rowKey: string) {
-    const group = this.group(groupKey);
-    const row = group?.items.find(({ key }) => key === rowKey);
-    if (!group || !row || this.scanRefundLocked || this.isScanPayItemDisabled(row)) return;
-    if (groupKey === 'refundMethod') this.chooseMethod(rowKey === 'returnToOriginal');
+    const rows = groupKey === 'refundMethod' ? this.methodRows : this.group(groupKey)?.items;
+    const row = rows?.find(({ key }) => key === rowKey);
+    if (!row || this.scanRefundLocked || this.isScanPayItemDisabled(row)) return;
+    if (groupKey === 'refundMethod') this.wantsOriginal = rowKey === 'returnToOriginal';
     else row.value = !row.value;
   }
 
-  private chooseMethod(isOriginal: boolean) {
-    for (const row of this.group('refundMethod')?.items ?? []) {
-      row.value = (row.key === 'returnToOriginal') === isOriginal;
-    }
-    this.returnToOriginal = isOriginal;
-    const accounts = this.group('refundAccount');
-    if (accounts) accounts.hidden = isOriginal;
+  private rowOf(rowKey: string) {
+    return this.accountRows.find(({ account }) => String(account.id ?? account.chanId) === rowKey);
   }
 
-  /** The first tap fills in everything, a later one moves a single amount there; gift money stays apart. */
-  onAccountTapped(rowKey: string) {
-    const rows = this.group('refundAccount')?.items ?? [];
-    const row = rows.find(({ key }) => key === rowKey);
-    if (!row || this.scanRefundLocked || this.isScanPayItemDisabled(row)) return;
-    const filled = rows.filter(({ value }) => Number(value) > 0);
-    const isTyped = filled.length > 0 && !this.isProposal;
-    const share = this.split(this.payableMoney).find(isGift)?.money ?? 0;
-    const giftRow = share ? this.giftRow : undefined;
-    const own = filled.filter((other) => other !== giftRow);
-    // Gift money and the other one don't take each other's place.
-    const isApart = isTyped && (row === giftRow || !own.length);
-    const left = isApart ? Math.max(0, minus(this.payableMoney, this.actualRefundMoney)) : 0;
-    const missing = this.waitingMoney || left;
-    if (missing) {
-      const money = plus(Number(row.value), missing);
-      if (isScanRow(row) && money > this.onlinePayMaxRefundMoney) return;
-      row.value = amountInField(money);
-      this.proposed.delete(rowKey);
-      this.endProposal();
-      return;
-    }
-    if (isTyped && own.length > 1) return;
-    const gift = isTyped ? Math.min(share, Number(giftRow?.value ?? 0)) : share;
-    const amount = isTyped ? this.actualRefundMoney : this.payableMoney;
-    for (const other of rows) other.value = other === giftRow && gift ? amountInField(gift) : '';
-    const rest = row === giftRow ? amount : minus(amount, gift);
-    const money = isScanRow(row) ? Math.min(rest, this.onlinePayMaxRefundMoney) : rest;
-    row.value = money ? amountInField(money) : '';
-    if (filled.every(({ key }) => this.proposed.has(key))) this.noteProposed();
-    else this.proposed.clear();
-    this.endProposal();
+  /** Gift money is in this row, alone or beside what he had recharged. */
+  private holdsGift({ way }: AccountRow) {
+    return way === (this.isGiftApart ? GIFTS : PURSE);
   }
 
-  /** A tap on an empty amount. */
+  /** Online no more goes back than came there. */
+  private mostOn(row?: AccountRow) {
+    return row && isScanRow(row) ? this.onlinePayMaxRefundMoney : Number.POSITIVE_INFINITY;
+  }
+
+  /** A tap on an account, or on its empty amount. */
+  onAccountTapped(rowKey: string, isAmount = false) {
+    const row = this.rowOf(rowKey);
+    if (!row || this.scanRefundLocked) return;
+    const { accounts } = this;
+    const { said, unplaced } = accounts;
+    if (this.holdsGift(row)) this.typedGift = undefined;
+    if (row.way === GIFTS) return;
+    if (isAmount) accounts.touch(row.way);
+    else accounts.tap(row.way);
+    const most = this.mostOn(row);
+    if (accounts.moneyOn(row.way) <= most) return;
+    if (unplaced) accounts.say(said);
+    else accounts.type(row.way, most);
+  }
+
   tapAmount(rowKey: string) {
-    const { isProposal, stopped } = this;
-    const values = new Map(this.accountRows.map(({ key, value }) => [key, value]));
-    const now = { values, isProposal, proposed: new Map(this.proposed), stopped };
-    const first = this.touched?.first ?? now;
-    this.onAccountTapped(rowKey);
-    // Whoever comes back to where the money was at first has tapped nothing.
-    const before = Number(first.values.get(rowKey)) ? first : now;
-    this.touched = { rowKey, before, first };
+    this.onAccountTapped(rowKey, true);
   }
 
-  private restore({ values, ...others }: Amounts) {
-    for (const row of this.accountRows) row.value = values.get(row.key) ?? '';
-    Object.assign(this, others);
+  /** Why so much can't go back there. */
+  checkAmount(rowKey: string, amount: number) {
+    const most = this.mostOn(this.rowOf(rowKey));
+    return amount > most ? t('maximumRefundable', { val: moneyText(most) }) : undefined;
   }
 
-  /** Somebody has said where the money goes. */
-  private endProposal() {
-    this.touched = undefined;
-    this.isProposal = false;
-    this.stopped = [];
-  }
-
-  /** Takes over what is typed, corrected where it must be; gives what there is to say about it. */
-  typeAmount(rowKey: string, text: string): string | undefined {
-    const row = this.group('refundAccount')?.items.find(({ key }) => key === rowKey);
-    if (!row) return undefined;
-    if (this.scanRefundLocked) return ScanPayGuard.SCAN_REFUND_SUBMITTED;
-    if (this.isScanPayItemDisabled(row)) return ScanPayGuard.SCAN_REFUND_UNAVAILABLE;
-    if (text && !AMOUNT.test(text)) {
-      return t(Number(text) < 0 ? 'numberInputNegative' : 'pleaseEnterValidNumber');
-    }
-    const { priceScale } = stores.commonStore;
-    const decimals = text.split('.')[1]?.length ?? 0;
-    const isTooFine = decimals > priceScale;
-    const amount = isTooFine ? NumberUtl.toFixed(text, priceScale) : Number(text);
-    const isTooMuch = isScanRow(row) && amount > this.onlinePayMaxRefundMoney;
-    if (this.touched?.rowKey === rowKey) this.restore(this.touched.before);
-    this.endProposal();
-    row.value = isTooFine ? amountInField(amount) : text;
-    if (isTooMuch) row.value = amountInField(this.onlinePayMaxRefundMoney);
-    this.proposed.delete(rowKey);
-    this.fitProposed();
-    if (isTooMuch) {
-      return t('maximumRefundable', { val: moneyText(this.onlinePayMaxRefundMoney) });
-    }
-    return isTooFine ? t('numberInputDecimalLimit', { maxDecimalLength: priceScale }) : undefined;
+  typeAmount(rowKey: string, typed: number) {
+    const row = this.rowOf(rowKey);
+    if (!row || this.scanRefundLocked) return;
+    const amount = Math.min(typed, this.mostOn(row));
+    const gift = this.holdsGift(row) ? Math.min(amount, this.giftShare) : 0;
+    if (this.holdsGift(row)) this.typedGift = row.way === GIFTS ? amount : gift;
+    if (row.way !== GIFTS) this.accounts.type(row.way, minus(amount, gift));
   }
 
   setText(groupKey: RefundFormGroup['key'], text: string) {
@@ -663,13 +563,9 @@ export class SalesBillRefundInfoStore {
   /** The first thing that keeps the refund from being saved. */
   refusal(): string | undefined {
     if (this.stoppedNote) return this.stoppedNote;
-    const max = this.currentMaxRefundMoney;
-    if (this.actualRefundMoney > max) return t('maximumRefundable', { val: moneyText(max) });
-    for (const row of this.returnToOriginal ? [] : this.accountRows) {
-      if (row.value && !AMOUNT.test(String(row.value))) return t('pleaseEnterValidNumber');
-      if (isScanRow(row) && Number(row.value) > this.onlinePayMaxRefundMoney) {
-        return t('maximumRefundable', { val: moneyText(this.onlinePayMaxRefundMoney) });
-      }
+    const { totalMoney, actualRefundMoney } = this;
+    if (actualRefundMoney > totalMoney) {
+      return t('maximumRefundable', { val: moneyText(totalMoney) });
     }
     if (!this.givesOnlineMoney) return undefined;
     const { securityCode } = stores.commonStore;
@@ -693,12 +589,11 @@ export class SalesBillRefundInfoStore {
         payFlag: 1,
       }));
     }
-    return this.accountRows.flatMap(({ value, extra }) => {
-      if (!extra || !Number(value)) return [];
-      const { name, id, chanId } = extra.payAccountItem;
+    return this.accountRows.flatMap(({ money, account: { name, id, chanId } }) => {
+      if (!money) return [];
       const typeId = RefundPayTypes[chanId];
       const tallyType = typeId === PayTypeValues.ONLINE_PAY ? ONLINE : 1;
-      return { name, typeId, accountId: id, money: -Number(value), payFlag: 1, tallyType };
+      return { name, typeId, accountId: id, money: -money, payFlag: 1, tallyType };
     });
   }
 
@@ -747,10 +642,12 @@ export class SalesBillRefundInfoStore {
     const body = this.formData();
     const hasScanPay = ScanPayGuard.hasScanPay(body.payways);
     await ScanPayGuard.checkScanPayAvailable(hasScanPay, true);
+    const { accounts } = this;
     runInAction(() => {
-      this.scanPaySubmitted = hasScanPay;
+      accounts.scanPaySubmitted = hasScanPay;
       this.isLateConfirmed ||= confirmedPastReturnDays;
     });
+    accounts.hold();
     // Whoever sends it another way next time hears where the money is.
     const text = listed(this.waysBackTexts) || moneyText(this.actualRefundMoney);
     try {
@@ -766,31 +663,11 @@ export class SalesBillRefundInfoStore {
       );
     } catch (error) {
       runInAction(() => {
-        if ((error as KZError).type === NetErrorType.BusinessError) this.scanPaySubmitted = false;
+        if ((error as KZError).type !== NetErrorType.BusinessError) return;
+        accounts.scanPaySubmitted = false;
+        if (!this.saveKey.isInDoubt) accounts.release();
       });
       throw error;
     }
   }
-
-  private get usingScanRefund() {
-    if (this.returnToOriginal) return this.usedOnlinePay;
-    return this.accountRows.some((row) => isScanRow(row) && Number(row.value));
-  }
-
-  handleClosedScanPay() {
-    const isClosed = stores.commonStore.scanPayClosed;
-    if (!isClosed || this.scanPaySubmitted || !this.usingScanRefund) return;
-    AppAlert.alert(t('hint'), ScanPayGuard.SCAN_REFUND_UNAVAILABLE, [
-      { text: t('understood'), onPress: () => this.clearClosedScanRefund() },
-    ]);
-  }
-
-  clearClosedScanRefund() {
-    if (!stores.commonStore.scanPayClosed || this.scanPaySubmitted) return;
-    if (this.returnToOriginal && this.usedOnlinePay) this.chooseMethod(false);
-    for (const row of this.group('refundAccount')?.items ?? []) if (isScanRow(row)) row.value = '';
-  }
 }
-
-const isScanRow = ({ extra }: RefundFormItem) =>
-  ScanPayGuard.isScanPayAccount(extra?.payAccountItem);

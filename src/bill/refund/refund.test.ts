@@ -527,7 +527,7 @@ test.each([
   ['现金', '', '现金', { 现金: 80, 储值赠送金: 120 }],
   ['现金', '', '银行卡', { 银行卡: 80, 储值赠送金: 120 }],
   ['储值赠送金', '', '银行卡', { 银行卡: 80 }],
-  ['现金', '50', '银行卡', { 银行卡: 50, 储值赠送金: 120 }],
+  ['现金', '50', '银行卡', { 现金: 50, 银行卡: 30, 储值赠送金: 120 }],
 ])(
   'gift money keeps its amount beside other money: %s “%s”, then a tap on %s',
   async (typedOn, text, tapped, expected) => {
@@ -539,7 +539,7 @@ test.each([
     store.onToggle('refundMethod', 'returnToAccounts');
     const rows = store.visibleGroups.flatMap(({ items }) => items);
     const keyOf = (title: string) => rows.find((row) => row.title === title)?.key ?? '';
-    store.typeAmount(keyOf(typedOn), text);
+    store.typeAmount(keyOf(typedOn), Number(text));
     store.tapAmount(keyOf(tapped));
     expect(proposed(store)).toEqual(expected);
     ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: 0 });
@@ -586,8 +586,8 @@ test.each<[string, () => object[], (store: SalesBillRefundInfoStore) => void, nu
     () => wechatAnd(40),
     (store) => {
       store.onToggle('refundMethod', 'returnToAccounts');
-      store.typeAmount(String(accountOf('现金')), '70');
-      store.typeAmount(String(accountOf('微信')), '30');
+      store.typeAmount(String(accountOf('现金')), 70);
+      store.typeAmount(String(accountOf('微信')), 30);
     },
     70,
   ],
@@ -599,7 +599,7 @@ test.each<[string, () => object[], (store: SalesBillRefundInfoStore) => void, nu
     const id = sell([1], payways());
     const [cash, card] = ['现金', '银行卡'].map((name) => Number(accountOf(name)));
     const store = new SalesBillRefundInfoStore(load(id));
-    onTestFinished(store.watchStopped());
+    onTestFinished(store.accounts.watchStopped());
     enter(store);
     const before = balanceOf('微信');
     await stopElsewhere(cash);
@@ -623,9 +623,9 @@ test('of what a stopped account would have given back, less can be given elsewhe
     buttons?.at(-1)?.onPress?.();
   });
   onTestFinished(() => alert.mockRestore());
-  onTestFinished(store.watchStopped());
+  onTestFinished(store.accounts.watchStopped());
   await stopElsewhere(Number(accountOf('现金')));
-  store.typeAmount(String(accountOf('银行卡')), '80');
+  store.typeAmount(String(accountOf('银行卡')), 80);
   expect(await submitRefund(store)).toBe(true);
   expect(alert.mock.lastCall?.join()).toContain('¥80.00');
 });
@@ -633,7 +633,7 @@ test('of what a stopped account would have given back, less can be given elsewhe
 test('who is told of no accounts gives money back on its way nevertheless', async () => {
   const id = sell([1], [way(1, 100)]);
   const store = new SalesBillRefundInfoStore(load(id));
-  onTestFinished(store.watchStopped());
+  onTestFinished(store.accounts.watchStopped());
   const none = { code: 0, data: { rows: [] } } as never;
   const list = vi.spyOn(accountApi, 'getAccountsList').mockResolvedValue(none);
   onTestFinished(async () => {
@@ -652,7 +652,7 @@ test('a refund without an answer is repeated as it was sent, though its account 
   onTestFinished(() => told.mockRestore());
   const id = sell([1], [way(1, 100)]);
   const store = new SalesBillRefundInfoStore(load(id));
-  onTestFinished(store.watchStopped());
+  onTestFinished(store.accounts.watchStopped());
   const { save } = RefundSvc;
   const lost = vi.spyOn(RefundSvc, 'save').mockImplementationOnce(async (form) => {
     await save(form);
@@ -671,7 +671,7 @@ test('online goes no more than came there, also of what a stopped account would 
   onTestFinished(() => told.mockRestore());
   const id = payByScan(ask, sell([2], [way(16384, 50, '扫码收款', 2), way(1, 150)]));
   const store = new SalesBillRefundInfoStore(load(id));
-  onTestFinished(store.watchStopped());
+  onTestFinished(store.accounts.watchStopped());
   store.setText('security', demoSecurityCode);
   await stopElsewhere(Number(accountOf('现金')));
   store.onAccountTapped(String(accountOf('扫码收款')));
@@ -700,7 +700,7 @@ test('what nobody typed gives way to a typed amount, and a typed one stays', () 
     [card, '5', [100, 5, 0]],
     [cash, '50', [50, 5, 45]],
   ] as const) {
-    store.typeAmount(key, text);
+    store.typeAmount(key, Number(text));
     expect(amounts(), `${text} typed`).toEqual(expected);
   }
 });
@@ -713,7 +713,7 @@ test('taps on empty amounts there and back leave a typed amount beside what went
   store.onToggle('refundMethod', 'returnToAccounts');
   for (const key of [cash, card]) store.tapAmount(key);
   expect(proposed(store)).toEqual({ 银行卡: 100 });
-  store.typeAmount(card, '5');
+  store.typeAmount(card, 5);
   expect(proposed(store)).toEqual({ 微信: 60, 银行卡: 5 });
 });
 
@@ -727,20 +727,20 @@ test('a tap on an empty amount brings all that goes back; what is typed there le
   };
   store.tapAmount(card);
   expect(amounts()).toEqual([0, 100]);
-  store.typeAmount(card, '3');
-  store.typeAmount(card, '30');
+  store.typeAmount(card, 3);
+  store.typeAmount(card, 30);
   expect(amounts()).toEqual([70, 30]);
-  store.typeAmount(card, '');
+  store.typeAmount(card, 0);
   store.tapAmount(card);
   store.onAccountTapped(cash);
-  store.typeAmount(card, '40');
+  store.typeAmount(card, 40);
   expect(amounts()).toEqual([60, 40]);
   // Back where it was, a smaller amount leaves nothing where the tap had brought it.
-  store.typeAmount(card, '');
-  store.typeAmount(cash, '30');
+  store.typeAmount(card, 0);
+  store.typeAmount(cash, 30);
   store.tapAmount(card);
   store.tapAmount(cash);
-  store.typeAmount(cash, '25');
+  store.typeAmount(cash, 25);
   expect(amounts()).toEqual([25, 0]);
 });
 
@@ -753,9 +753,10 @@ test('online no more is offered than is left there, and only with the security c
   const online = String(accountOf('扫码收款'));
   store.onAccountTapped(online);
   expect(store.actualRefundMoney).toBe(50);
-  expect(store.typeAmount(online, '60.005')).toBeTruthy();
+  expect(store.checkAmount(online, 60)).toBeTruthy();
+  store.typeAmount(online, 60);
   expect(store.actualRefundMoney).toBe(50);
-  store.typeAmount(online, '40');
+  store.typeAmount(online, 40);
   expect(store.actualRefundMoney).toBe(40);
   expect(store.refusal()).toBeTruthy();
   store.setText('security', demoSecurityCode);
@@ -798,7 +799,7 @@ test('after a lost answer another amount is neither refunded again nor said to b
   });
   await expect(submitRefund(store)).rejects.toThrow();
   store.onToggle('refundMethod', 'returnToAccounts');
-  store.typeAmount(String(accountOf('现金')), '90');
+  store.typeAmount(String(accountOf('现金')), 90);
   expect(await submitRefund(store)).toBe(true);
   expect(alert.mock.lastCall?.join()).toContain('已保存');
   expect(toast).not.toHaveBeenCalled();
