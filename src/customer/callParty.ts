@@ -5,15 +5,13 @@ import { t } from '../core/texts/i18n';
 import { Validators } from '../core/texts/Validators';
 import { phone } from '../platform/phone';
 
-const HINT_SECONDS = 2;
-
 type Use = (number: string) => Promise<unknown>;
 
 function withNumber(text: string | undefined, use: Use) {
   const number = Validators.getRealPhone(text ?? '');
   if (/^\+?\d+$/.test(number)) {
-    use(number).catch(() => Toast.show(t('callNotSupportedYet'), HINT_SECONDS));
-  } else Toast.show(t('phoneFormatWrong'), HINT_SECONDS);
+    use(number).catch(() => Toast.show(t('callNotSupportedYet')));
+  } else Toast.show(t('phoneFormatWrong'));
 }
 
 export const callSupplier = (number?: string) => withNumber(number, phone.call);
@@ -23,7 +21,7 @@ export const writeToSupplier = (number?: string) => withNumber(number, phone.wri
 function ofCustomer(use: Use) {
   return (number?: string) => {
     if (PermissionSvc.hasPermission(Features.customer.checkPhone)) withNumber(number, use);
-    else Toast.show(t('noViewPhoneNumPre'), HINT_SECONDS);
+    else Toast.show(t('noViewPhoneNumPre'));
   };
 }
 

@@ -105,7 +105,7 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
 
     onStockChangeClick() {
       if (!PermissionSvc.hasPermission(homePage.goodsSum)) {
-        Toast.show(t('hasNoPermission'), 2);
+        Toast.show(t('hasNoPermission'));
         return;
       }
       track('UA_HOME_ENTER_GOODS_IN_RECORD');

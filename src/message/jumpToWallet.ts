@@ -6,8 +6,6 @@ import { ownedNavigation } from '../duo/ownedNavigation';
 import { navigationRef } from '../navigation/navigationRef';
 import { PayNoticeSvc } from '../settings/payNotice/PayNoticeSvc';
 
-const REFUSAL_SECONDS = 1.5;
-
 const later = () => ownedNavigation(navigationRef as never);
 
 /** Opens the shop's wallet, in which each finds what his rights allow. */
@@ -30,5 +28,5 @@ export async function jumpToWallet() {
   const navigation = later();
   const page = await withLoading(paymentsPage).catch(() => undefined);
   if (page) navigation.navigate(page.screen, page.params);
-  else Toast.show(t('noCheckWalletPre'), REFUSAL_SECONDS);
+  else Toast.show(t('noCheckWalletPre'));
 }

@@ -411,7 +411,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   }
 
   protected override unknownParty() {
-    Toast.show(t('noProviderReselect'), 1.5);
+    Toast.show(t('noProviderReselect'));
     return null;
   }
 

@@ -20,7 +20,6 @@ import {
 import { DistributionSvc } from './DistributionSvc';
 import { editablePriceNames, pricesIn } from './salePriceTypes';
 
-const SEARCH_TOAST_SECONDS = 2;
 const SUMS = ['salesNum', 'backNum', 'salesMoney', 'backMoney', 'totalNum'] as const;
 
 type Prices = Record<string, number | undefined>;
@@ -184,7 +183,7 @@ export class ChainDistBillDetailStore {
   searchDistBillLines() {
     const { searchToken } = this;
     if (searchToken && !this.matches(searchToken).length) {
-      Toast.show(t('The search result is empty'), SEARCH_TOAST_SECONDS);
+      Toast.show(t('The search result is empty'));
       return;
     }
     this.shownToken = searchToken;

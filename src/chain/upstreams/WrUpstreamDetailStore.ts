@@ -5,8 +5,6 @@ import { loadInBackground } from '../../core/loading/loadAgain';
 import type { KZError } from '../../net/KZError';
 import { type ChainSupplier, UpstreamSvc } from './UpstreamSvc';
 
-const REFUSAL_SECONDS = 2;
-
 /** The suppliers of an upstream, each with the one who stands for him in the shop's own books. */
 export class WrUpstreamDetailStore extends ListBaseStore<ChainSupplier> {
   override cellKey = 'suppId';
@@ -31,7 +29,7 @@ export class WrUpstreamDetailStore extends ListBaseStore<ChainSupplier> {
       return true;
     } catch (error) {
       const { message } = error as KZError;
-      if (message) Toast.show(message, REFUSAL_SECONDS);
+      if (message) Toast.show(message);
       return undefined;
     }
   }

@@ -20,8 +20,6 @@ export const MAX_VIP_LEVEL_COUNT = 10;
 /** However many decimals prices have. */
 const PERCENT_DECIMALS = 2;
 
-const TOAST_SECONDS = 2;
-
 /** A level while it is edited, with its fields as they are typed. */
 export interface EditorLevel extends Pick<VipLevel, 'id' | 'ver'> {
   localKey: string;
@@ -248,7 +246,7 @@ export class VipEditStore {
       this.setSaving(false);
     }
     this.markSaved();
-    Toast.success(t('vipLevelSaveSuccessRecalcTip'), TOAST_SECONDS);
+    Toast.success(t('vipLevelSaveSuccessRecalcTip'));
     loadInBackground(() => this.vipRuleStore.loadVipRules());
     // Filters and pickers take the levels from the device.
     DbSyncSvc.execTasks(['sc_dict', 'sc_user_cust'], true).catch(() => undefined);

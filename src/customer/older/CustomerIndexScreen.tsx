@@ -31,8 +31,6 @@ interface Params {
   start?: PartyStart;
 }
 
-const REFUSAL_SECONDS = 2;
-
 /** The older page of customers and suppliers, for who hasn't changed over. */
 export function CustomerIndexScreen(props: ScreenProps<Params | undefined>) {
   return <Parties key={props.route.params?.start} {...props} />;
@@ -49,7 +47,7 @@ const Parties = observer(function Parties(props: ScreenProps<Params | undefined>
     const { customer, provider } = Features;
     const right = kind === TargetType.supplier ? provider.add : customer.add;
     if (!PermissionSvc.hasPermission(right)) {
-      return Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE, REFUSAL_SECONDS);
+      return Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
     }
     const { searchToken: sought } = store.queryOf(kind);
     const params = { targetType: kind, dwxxSubType: PartyPageMode.add, sought };

@@ -25,8 +25,6 @@ interface Props {
   onChoose: (item: ConfigItem) => void;
 }
 
-const HINT_SECONDS = 2;
-
 /** One row of the page of a customer or supplier. */
 export const PartyRow = observer(function PartyRow({ page, item, onChoose }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -89,7 +87,7 @@ const SwitchRow = observer(function SwitchRow({ page, item }: Omit<Props, 'onCho
         Toast.show(t(isOn ? 'openSuccess' : 'stopSuccess'));
       } else if (page instanceof CustomerPageConfig) {
         const refusal = await withLoading(() => page.switchMember(item, isOn));
-        if (refusal) Toast.show(t(refusal), HINT_SECONDS);
+        if (refusal) Toast.show(t(refusal));
       }
     } catch (error) {
       showError(error as Error);

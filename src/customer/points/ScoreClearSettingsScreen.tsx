@@ -77,7 +77,7 @@ export const ScoreClearSettingsScreen = observer(function ScoreClearSettingsScre
       await settings.saveClearSettings(edits, confirmed);
       if (!isMounted.current) return;
       setPending(undefined);
-      Toast.success(t('saveSuccess'), 2);
+      Toast.success(t('saveSuccess'));
     } catch (error) {
       if (!isMounted.current) return;
       setPending(undefined);

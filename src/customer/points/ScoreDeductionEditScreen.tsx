@@ -44,7 +44,7 @@ export const ScoreDeductionEditScreen = observer(function ScoreDeductionEditScre
     endEditing();
     try {
       await withLoading(() => store.commit());
-      Toast.success(t('saveSuccess'), 2);
+      Toast.success(t('saveSuccess'));
       navigation.goBack();
     } catch (error) {
       showError(error);

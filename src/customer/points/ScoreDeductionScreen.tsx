@@ -62,7 +62,7 @@ export const ScoreDeductionScreen = observer(function ScoreDeductionScreen(props
     const isSameSession = captureSession();
     try {
       await settings.saveDeductionEarn(earn);
-      if (isSameSession()) Toast.success(t('saveSuccess'), 2);
+      if (isSameSession()) Toast.success(t('saveSuccess'));
     } catch (error) {
       const message = (error as Error).message || t('scoreCleanupActionFailed');
       if (isSameSession()) AppAlert.alert(t('hint'), message);

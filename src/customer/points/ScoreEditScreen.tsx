@@ -75,7 +75,7 @@ export const ScoreEditScreen = observer(function ScoreEditScreen(
 
   function finish() {
     isDone.current = true;
-    Toast.success(t('saveSuccess'), 2);
+    Toast.success(t('saveSuccess'));
     navigation.goBack();
   }
 

@@ -73,7 +73,7 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
     if (!isMounted.current) return;
     try {
       await (retry ? store.retrySave(options) : store.saveSettings(edits, options));
-      if (isMounted.current) Toast.success(t('saveSuccess'), 2);
+      if (isMounted.current) Toast.success(t('saveSuccess'));
     } catch (error) {
       if (!isMounted.current) return;
       countRefusal();

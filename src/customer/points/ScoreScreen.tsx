@@ -36,7 +36,6 @@ interface Props extends Pick<ScreenProps, 'navigation'> {
 }
 
 const ROUNDING = ['notRound', 'roundDown', 'roundUp', 'round'] as const;
-const TOAST_SECONDS = 2;
 
 async function expiryHint() {
   const { months, flag } = await ScoreCleanupSvc.loadCleanupConfig('expiry');
@@ -88,7 +87,7 @@ export const ScoreScreen = observer(function ScoreScreen({ store, navigation }: 
   async function change(work: () => Promise<unknown>) {
     try {
       await withLoading(work);
-      Toast.success(t('saveSuccess'), TOAST_SECONDS);
+      Toast.success(t('saveSuccess'));
     } catch (error) {
       showError(error);
     }
@@ -100,7 +99,7 @@ export const ScoreScreen = observer(function ScoreScreen({ store, navigation }: 
 
   function mayAsBoss() {
     const isBoss = userStore.isBoss() && canEditScoreRules();
-    if (!isBoss) Toast.show(t('scoreRulesViewOnly'), TOAST_SECONDS);
+    if (!isBoss) Toast.show(t('scoreRulesViewOnly'));
     return isBoss;
   }
 

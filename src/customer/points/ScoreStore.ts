@@ -16,7 +16,6 @@ import { CellType, ScoreKind } from './ScoreRuleTypes';
 import { assertScoreEditPermission } from './scorePermission';
 import { scoreRuleApi } from './scoreRuleApi';
 
-const TOAST_SECONDS = 2;
 const POINTS_GOODS = '66666';
 
 /** A rule by which points are earned. */
@@ -179,7 +178,7 @@ export class ScoreStore {
     this.setRecalculating(true);
     try {
       const { data } = await scoreRuleApi.recalculateScoreRules();
-      Toast.success(data.val, TOAST_SECONDS);
+      Toast.success(data.val);
     } catch (error) {
       showError(error);
     } finally {

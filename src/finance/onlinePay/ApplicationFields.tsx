@@ -84,7 +84,7 @@ export const ApplicationFields = observer(function ApplicationFields(props: Prop
       onConfirm(text) {
         const typed = text.trim();
         if (accepts && refusal && !accepts(typed)) {
-          Toast.show(t(refusal), 2);
+          Toast.show(t(refusal));
           return false;
         }
         store.change({ [name]: typed });

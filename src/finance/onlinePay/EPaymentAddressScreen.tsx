@@ -39,7 +39,7 @@ export function EPaymentAddressScreen({
 
   async function confirm() {
     if (!area || !detail) {
-      Toast.show(t('checkRequire'), 2);
+      Toast.show(t('checkRequire'));
       return;
     }
     try {

@@ -58,7 +58,7 @@ export const EPaymentStepsScreen = observer(function EPaymentStepsScreen(
       noDismissWhenCheckFail: true,
       async onConfirm(code) {
         await withLoading(() => store.submitEPayment(code.trim()));
-        Toast.success(t('submitSuccess'), 2);
+        Toast.success(t('submitSuccess'));
         navigation.goBack();
       },
     });

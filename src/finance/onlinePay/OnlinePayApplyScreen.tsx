@@ -47,7 +47,7 @@ export const OnlinePayApplyScreen = observer(function OnlinePayApplyScreen({
       // The form opens above itself: going to it by name would only come back here.
       navigation.push('OnlinePayApplyScreen', { mode: Mode.EDIT });
     } else if (!isComplete(application)) {
-      Toast.show(t('checkRequire'), 2);
+      Toast.show(t('checkRequire'));
     } else if (mode === Mode.NEW && application.hasBusinessLicense === 1) {
       navigation.navigate('HasThreeBusinessLicenseScreen');
     } else {

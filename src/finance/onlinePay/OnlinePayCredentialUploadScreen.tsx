@@ -27,7 +27,7 @@ export const OnlinePayCredentialUploadScreen = observer(function OnlinePayCreden
   async function submit() {
     try {
       await withLoading(() => store.submit());
-      Toast.success(t('submitSuccess'), 2);
+      Toast.success(t('submitSuccess'));
       leaveApplication(navigation);
     } catch (error) {
       showError(error);

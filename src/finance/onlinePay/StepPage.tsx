@@ -32,7 +32,7 @@ export const StepPage = observer(function StepPage(props: Props) {
     endEditing();
     const missing = store.faultOf(step);
     if (missing) {
-      Toast.show(t(missing), 2);
+      Toast.show(t(missing));
       return;
     }
     try {

@@ -18,7 +18,7 @@ import { ApplyState } from './OnlinePayApplyStore';
 function isAllowed() {
   if (tellUnreached('bank')) return false;
   const mayOpen = PermissionSvc.hasPermission(Features.shop.scanPay);
-  if (!mayOpen) Toast.show(t('hasNoPermission'), 2);
+  if (!mayOpen) Toast.show(t('hasNoPermission'));
   return mayOpen;
 }
 

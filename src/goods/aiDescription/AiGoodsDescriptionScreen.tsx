@@ -28,7 +28,6 @@ import { type DescriptionEntry, GoodsPreviewStore } from './GoodsPreviewStore';
 const PICTURE_SIZE = 50;
 const MOST_CHARACTERS = 400;
 const BANNER_HEIGHT = 160;
-const HINT_SECONDS = 1.5;
 
 /** Texts written for the ticked goods: read, corrected, and given to the goods. */
 export const AiGoodsDescriptionScreen = observer(function AiGoodsDescriptionScreen({
@@ -52,7 +51,7 @@ export const AiGoodsDescriptionScreen = observer(function AiGoodsDescriptionScre
     try {
       await withLoading(() => store.saveAiIntelligentDesc(entry));
       track('UA_AI_DESC_APPLY', { type: entry ? '单个' : '全部' });
-      Toast.show(t('applySuccessful'), HINT_SECONDS);
+      Toast.show(t('applySuccessful'));
       if (!entry) navigation.goBack();
     } catch (error) {
       showError(error);

@@ -53,8 +53,6 @@ function classForm({ id, ver, name, rem = '', flag, parentId, ...detail }: Class
   return { id, ver, name, rem, flag: String(flag), parentId, calcPriceConfig };
 }
 
-const SUCCESS_SECONDS = 1.5;
-
 /** What was saved is saved: a synchronisation that fails now is caught up with later. */
 export const syncClasses = () => DbSyncSvc.execTask('dres_style_class', true);
 
@@ -263,7 +261,7 @@ export class CategoryStore {
       runInAction(() => {
         this.savedContent = this.editedContent;
       });
-      Toast.success(msg ?? '', SUCCESS_SECONDS);
+      Toast.success(msg ?? '');
     } catch (error) {
       Toast.dismiss();
       showError(error);

@@ -78,7 +78,7 @@ export class GoodsPriceCalculation extends FollowingPrices {
     super.calculate(query, fromScan);
     // They stand on a page of their own.
     if (this.store.hasSkuPrices) {
-      this.settled().then(() => Toast.show(t('Please note that prices are subject to change'), 2));
+      this.settled().then(() => Toast.show(t('Please note that prices are subject to change')));
     }
   }
 

@@ -30,7 +30,6 @@ export interface MallStaff {
 type Done<Row> = (rows: Map<number, Row> | null) => void;
 
 const ALL_ROWS = { jsonParam: { wrapper: true }, pageSize: 0 };
-const TOAST_SECONDS = 2;
 
 /** Who of the staff serves the online mall. */
 export class OperatorStore {
@@ -141,13 +140,13 @@ export class OperatorStore {
       this.ids = '';
     });
     await loadInBackground(() => this.readOperators());
-    Toast.success(t('saveSuccess'), TOAST_SECONDS);
+    Toast.success(t('saveSuccess'));
   }
 
   async deleteStaff(id: number, done?: (result: null) => void) {
     if (!(await this.change(() => mallApi.removeStaff({ id }), done))) return;
     await loadInBackground(() => this.readOperators());
-    Toast.success(t('deleteSuccess'), TOAST_SECONDS);
+    Toast.success(t('deleteSuccess'));
   }
 
   private async change(work: () => Promise<unknown>, done?: (result: null) => void) {

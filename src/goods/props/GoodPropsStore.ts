@@ -32,8 +32,6 @@ export interface PropertyTarget {
   reload(): Promise<void>;
 }
 
-const SUCCESS_SECONDS = 1.5;
-
 /** The next synchronisation catches up when this one fails: what was saved is saved. */
 const syncDictionaries = () =>
   DbSyncCore.syncDataWithType('sc_dict').catch(() => {
@@ -159,7 +157,7 @@ export class GoodPropsStore {
     }
     if (isDef) runInAction(() => Object.assign(defaultUnit, { name: codeName }));
     if (isDef || !isNew) this.fetchDefUnit();
-    Toast.success(t('saveSuccess'), SUCCESS_SECONDS);
+    Toast.success(t('saveSuccess'));
     const synced = syncDictionaries();
     if (isNew) await synced;
     this.reloadList();
@@ -185,7 +183,7 @@ export class GoodPropsStore {
     Toast.loading();
     try {
       const { msg } = await request({ id: this.itemId });
-      Toast.success(msg ?? '', SUCCESS_SECONDS);
+      Toast.success(msg ?? '');
     } catch (error) {
       Toast.dismiss();
       showError(error);

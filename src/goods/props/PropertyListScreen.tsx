@@ -37,7 +37,6 @@ interface Props extends ScreenProps<Params | undefined> {
 }
 
 const PICK = 2;
-const REFUSAL_SECONDS = 1.5;
 
 /** The units, brands, materials or styles of the shop. */
 export const PropertyListScreen = observer(function PropertyListScreen(props: Props) {
@@ -77,13 +76,13 @@ export const PropertyListScreen = observer(function PropertyListScreen(props: Pr
       return;
     }
     if (mayEdit) navigation.navigate(kind.editor, { mode: 'edit', item: entry });
-    else Toast.show(t(kind.refusal), REFUSAL_SECONDS);
+    else Toast.show(t(kind.refusal));
   }
 
   function toggle({ id, flag }: PropsEntry) {
     if (refuseWhileEditedBeside(route.key)) return;
     if (mayEdit) stores.goodPropsStore.switchEntry(type, id, flag !== 1);
-    else Toast.show(t(kind.refusal), REFUSAL_SECONDS);
+    else Toast.show(t(kind.refusal));
   }
 
   return (

@@ -54,7 +54,7 @@ test('a screen opens for whoever may see it', () => {
   become(clerk());
   menu.open(menuTargets.accounts);
   expect(navigation.navigate).toHaveBeenCalledOnce();
-  expect(Toast.show).toHaveBeenCalledExactlyOnceWith('您没有查看资金账户的权限', 1.5);
+  expect(Toast.show).toHaveBeenCalledExactlyOnceWith('您没有查看资金账户的权限');
 });
 
 test('the top of the menu leads to the user’s own record', async () => {
@@ -94,5 +94,5 @@ test('without an answer a clerk may look up nothing', async () => {
   become(clerk());
   request.mockRejectedValueOnce(new Error('网络未连接'));
   await menu.onItemWalletClick();
-  expect(Toast.show).toHaveBeenCalledExactlyOnceWith('您没有查看钱包的权限', 1.5);
+  expect(Toast.show).toHaveBeenCalledExactlyOnceWith('您没有查看钱包的权限');
 });

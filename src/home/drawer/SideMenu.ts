@@ -24,8 +24,6 @@ type Navigation = Parameters<typeof NavigationUtl.put>[0] & {
   isFocused(): boolean;
 };
 
-const REFUSAL_SECONDS = 1.5;
-
 /** What the entries of the shop's menu do. */
 export class SideMenu {
   private isWalletOpening = false;
@@ -34,7 +32,7 @@ export class SideMenu {
 
   open({ screen, params, keepsTrail, right, refusal, event }: MenuTarget) {
     if (right && !stores.commonStore.hasPermission(right)) {
-      Toast.show(refusal ? t(refusal) : '', REFUSAL_SECONDS);
+      Toast.show(refusal ? t(refusal) : '');
     } else {
       this.navigate(screen, {
         ...params?.(),
@@ -114,7 +112,7 @@ export class SideMenu {
       }
       Toast.dismiss();
     } catch {
-      Toast.dismiss(() => Toast.show(t('noCheckWalletPre'), REFUSAL_SECONDS));
+      Toast.dismiss(() => Toast.show(t('noCheckWalletPre')));
     }
   }
 

@@ -165,7 +165,7 @@ export class QuickFuncStore {
       Toast.dismiss(() => showError(error));
       return;
     }
-    Toast.success(t('saveSuccess'), 2);
+    Toast.success(t('saveSuccess'));
     this.loadFavorites();
     onSaved?.();
   }

@@ -76,7 +76,7 @@ export class IndustrySelectionStore {
       showFailure(error);
       return;
     }
-    Toast.success(t('operateSuccess'), 2);
+    Toast.success(t('operateSuccess'));
     const { userStore, commonStore } = stores;
     runInAction(() => {
       this.selectedItem = option;
@@ -98,7 +98,7 @@ export class IndustrySelectionStore {
       showFailure(error);
       return;
     }
-    Toast.success(t('waitOperateLoginAgain'), 2);
+    Toast.success(t('waitOperateLoginAgain'));
     stopSessionServices();
     userLogout().catch(() => undefined);
     forgetSession();

@@ -37,8 +37,6 @@ interface Props extends Pick<ScreenProps, 'navigation' | 'route'> {
   children?: ReactNode;
 }
 
-const SHOWN_SECONDS = 2;
-
 /** Counts what moves of an order: typed, stepped or scanned. */
 export const DeliveryPage = observer(function DeliveryPage(props: Props) {
   const { navigation, route, store, words, type, subtype, saveUnpaid, children } = props;
@@ -83,7 +81,7 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
     try {
       // What is being saved doesn't have this piece any more.
       if (isBusy.current) throw new Error(t('scanAfterSave'));
-      Toast.show(await store.delivery.counts.addDeliverNumByBarCode(code), SHOWN_SECONDS);
+      Toast.show(await store.delivery.counts.addDeliverNumByBarCode(code));
     } catch (error) {
       showError(error);
     }

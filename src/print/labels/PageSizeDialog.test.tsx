@@ -22,7 +22,7 @@ test('the size that was typed is there again the next time', () => {
   type('宽', '45');
   type('高', '0');
   confirm();
-  expect(toast).toHaveBeenLastCalledWith('高度需要输入整数数值类型', 2);
+  expect(toast).toHaveBeenLastCalledWith('高度需要输入整数数值类型');
   type('高', '35');
   cleanup();
 

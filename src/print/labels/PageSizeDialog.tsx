@@ -19,8 +19,6 @@ interface Props {
   onConfirm: (width: number, high: number) => void;
 }
 
-const SECONDS = 2;
-
 function problemOf(text: string, missing: TextKey, wrong: TextKey): TextKey | undefined {
   if (!text) return missing;
   return /^\d+$/.test(text) && Number(text) > 0 ? undefined : wrong;
@@ -38,7 +36,7 @@ export const PageSizeDialog = observer(function PageSizeDialog({ typed, onConfir
       problemOf(width, 'pleaseInputWidth', 'widthMustBeWhole') ??
       problemOf(high, 'pleaseInputHeight', 'heightMustBeWhole');
     if (problem) {
-      Toast.show(t(problem), SECONDS);
+      Toast.show(t(problem));
       return;
     }
     popup.close();

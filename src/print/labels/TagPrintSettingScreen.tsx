@@ -40,7 +40,6 @@ interface StateProps {
 
 const { tagPrint } = Features;
 const MOST_TEMPLATES = 5;
-const SECONDS = 2;
 
 /** How the shop's labels look. */
 export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(props: ScreenProps) {
@@ -157,12 +156,12 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
 const DefaultSwitch = observer(function DefaultSwitch({ state }: StateProps) {
   async function makeDefault() {
     if (!state.hasPrintedField) {
-      Toast.show(t('chooseLabelFields'), SECONDS);
+      Toast.show(t('chooseLabelFields'));
       return;
     }
     try {
       await withLoading(() => state.makeDefault());
-      if (state.id) Toast.success(t('defaultTemplateSet'), SECONDS);
+      if (state.id) Toast.success(t('defaultTemplateSet'));
     } catch (error) {
       showError(error);
     }

@@ -33,8 +33,6 @@ interface Props extends ScreenProps {
   photoHeight: number;
 }
 
-const FAILURE_SECONDS = 2;
-
 function confirmTotals({ totalNum, totalMoney }: TicketTotals) {
   const lines = [
     Number(totalNum) ? `${t('purchaseNumber')}  ${totalNum}` : '',
@@ -68,7 +66,7 @@ export const ETicketForm = observer(function ETicketForm(props: Props) {
       endEditing();
       store.takeOver(totals);
     } catch (error) {
-      Toast.show((error as Error).message, FAILURE_SECONDS);
+      Toast.show((error as Error).message);
     }
   }
 

@@ -39,7 +39,7 @@ export function LogoutScreen() {
 
   async function close() {
     await closeAccount(code.trim());
-    Toast.success(t('accountClosed'), 2);
+    Toast.success(t('accountClosed'));
   }
 
   async function closeByCode() {

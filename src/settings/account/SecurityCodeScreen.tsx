@@ -35,7 +35,7 @@ export const SecurityCodeScreen = observer(function SecurityCodeScreen(props: Sc
     confirmPassword(async () => {
       await store.save({ rofa_security_code: code });
       isSaved.current = true;
-      Toast.success(t('saveSuccess'), 2);
+      Toast.success(t('saveSuccess'));
       navigation.goBack();
     });
   }

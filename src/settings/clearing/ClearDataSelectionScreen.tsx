@@ -133,7 +133,7 @@ export const ClearDataSelectionScreen = observer(function ClearDataSelectionScre
     userLogout().catch(() => undefined);
     forgetSession();
     navigationRef.navigate('AuthStack');
-    Toast.success(t('waitClearLoginAgain'), 2);
+    Toast.success(t('waitClearLoginAgain'));
   }
 
   return (

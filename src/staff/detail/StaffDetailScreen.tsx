@@ -37,8 +37,6 @@ interface Params {
   item: StaffRecord;
 }
 
-const SUCCESS_SECONDS = 2;
-
 /** What a boss's record says is changed by a boss alone. */
 const isBossRecord = ({ roleCodes }: StaffRecord) => String(roleCodes).split(',').includes('gm');
 
@@ -54,7 +52,7 @@ function cancelAuth() {
       Toast.dismiss();
       return showError(error as Error);
     }
-    Toast.success(t('operateSuccess'), SUCCESS_SECONDS);
+    Toast.success(t('operateSuccess'));
     stopSessionServices();
     userLogout().catch(() => undefined);
     forgetSession();

@@ -37,9 +37,6 @@ interface Params {
   completeHandler?: (staff: StaffItem) => void;
 }
 
-const HINT_SECONDS = 1.5;
-const PHONE_HINT_SECONDS = 2;
-
 /** Adds a member of staff or changes one. */
 export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenProps<Params>) {
   const { navigation, route } = props;
@@ -51,7 +48,7 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
 
   function choosePosition() {
     if (!PermissionSvc.hasPermission(Features.position.query)) {
-      return Toast.show(t('noCheckPositionPre'), HINT_SECONDS);
+      return Toast.show(t('noCheckPositionPre'));
     }
     const { chainSelectedShop, fromAuthStaffAddPosition } = choice;
     navigation.push('PositionManageScreen', {
@@ -73,7 +70,7 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
     const { title, phone } = contact;
     const isUsable = hasPhone && isStaffPhone(phone);
     form.change({ staffName: title, ...(isUsable && { staffMobile: phone }) });
-    if (phone && !isUsable && hasPhone) Toast.show(t('inputRightPhone'), PHONE_HINT_SECONDS);
+    if (phone && !isUsable && hasPhone) Toast.show(t('inputRightPhone'));
   }
 
   async function importContact() {
@@ -83,9 +80,9 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
 
   async function save() {
     if (isSaving.current) return;
-    if (!form.staffName.trim()) return Toast.show(t('inputName'), HINT_SECONDS);
-    if (form.phoneFault) return Toast.show(form.phoneFault, PHONE_HINT_SECONDS);
-    if (form.hasRole && !form.staffRoleIds) return Toast.show(t('pleaseSelPosition'), HINT_SECONDS);
+    if (!form.staffName.trim()) return Toast.show(t('inputName'));
+    if (form.phoneFault) return Toast.show(form.phoneFault);
+    if (form.hasRole && !form.staffRoleIds) return Toast.show(t('pleaseSelPosition'));
     isSaving.current = true;
     try {
       const saved = await form.save();

@@ -29,7 +29,6 @@ import { type AuthorizedShop, type AuthorizedStaff, AuthType } from '../StaffAut
 import { staffApi } from '../staffApi';
 
 const RELOAD_MS = 500;
-const SUCCESS_SECONDS = 2;
 
 const withdraw = ({ id, code, isSpecialMode, shopId, unitId }: AuthorizedStaff) =>
   isSpecialMode === 1
@@ -91,7 +90,7 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
     DuoConfirmAlert.alert('', `${t('cancelStaffAuth')}?`, async () => {
       try {
         await withLoading(() => withdraw(staff));
-        Toast.success(t('operateSuccess'), SUCCESS_SECONDS);
+        Toast.success(t('operateSuccess'));
         renew();
       } catch (error) {
         showError(error as Error);

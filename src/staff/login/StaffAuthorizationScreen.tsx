@@ -38,8 +38,7 @@ interface Params {
   completeHandler?: () => void;
 }
 
-const HINT_SECONDS = 2;
-const hint = (key?: TextKey) => key && Toast.show(t(key), HINT_SECONDS);
+const hint = (key?: TextKey) => key && Toast.show(t(key));
 
 /** Lets somebody of the staff log in, or changes in which shops he may. */
 export const StaffAuthorizationScreen = observer(function StaffAuthorizationScreen(
@@ -100,7 +99,7 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
     if (!form.phone) return hint('inputPhone');
     try {
       const isSent = await withLoading(form.sendCode);
-      if (isSent && !form.codeNote) Toast.success(t('sendSuccess'), HINT_SECONDS);
+      if (isSent && !form.codeNote) Toast.success(t('sendSuccess'));
     } catch (error) {
       showError(error as Error);
     }
@@ -116,7 +115,7 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
   }
 
   function finish({ password, phone, staffName }: BindResult) {
-    Toast.success(t('bindSuccess'), HINT_SECONDS);
+    Toast.success(t('bindSuccess'));
     completeHandler?.();
     stores.staffStore.loadAllStaff();
     const leave = () => {

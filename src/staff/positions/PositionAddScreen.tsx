@@ -30,8 +30,6 @@ interface Params {
   store: PositionManageStore;
 }
 
-const HINT_SECONDS = 1.5;
-
 /** Adds a position or changes one: its name, and what its holders may do and see. */
 export const PositionAddScreen = observer(function PositionAddScreen(props: ScreenProps<Params>) {
   const { navigation, route } = props;
@@ -48,7 +46,7 @@ export const PositionAddScreen = observer(function PositionAddScreen(props: Scre
 
   async function save() {
     if (isSaving.current) return;
-    if (!store.name.trim()) return Toast.show(t('inputPositionName'), HINT_SECONDS);
+    if (!store.name.trim()) return Toast.show(t('inputPositionName'));
     if (!store.canSave) return Toast.show(t('rightsNotLoaded'));
     isSaving.current = true;
     try {

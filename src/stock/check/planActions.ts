@@ -113,7 +113,7 @@ const copy: PlanAction = {
   async run(store) {
     if (!isOwnPlan(store)) return false;
     if (!PermissionSvc.hasPermission(Features.check.add)) {
-      Toast.show(t('hasNoPermission'), 2);
+      Toast.show(t('hasNoPermission'));
       return false;
     }
     if (!(await agrees(t('copyCanceledPlanTips'), 'confirm'))) return false;

@@ -12,7 +12,6 @@ import type { VideoFile } from '../../../platform/VideoFile';
 import type { GoodsPictures } from './GoodsPictures';
 
 const LONGEST_SECONDS = 60;
-const MESSAGE_SECONDS = 2;
 const UPLOAD_MS = 5 * 60_000;
 
 async function store({ uri, cover }: VideoFile) {
@@ -45,13 +44,13 @@ export async function onAddVideo(pictures: GoodsPictures) {
   }
   if (!stores.commonStore.videoUploadSign) await syncVideoSign();
   if (!stores.commonStore.videoUploadSign) {
-    Toast.show(t('videoSignError'), MESSAGE_SECONDS);
+    Toast.show(t('videoSignError'));
     return;
   }
   const options = [t('recodeVideo'), t('selectVideo')];
   ActionSheet.showActionSheetWithOptions({ title: t('selectWay'), options }, (index) => {
     if (index === 1) add(pictures, shortVideo.select);
     else if (shortVideo.canRecord) add(pictures, shortVideo.record);
-    else Toast.show(t('recordingUnavailable'), MESSAGE_SECONDS);
+    else Toast.show(t('recordingUnavailable'));
   });
 }

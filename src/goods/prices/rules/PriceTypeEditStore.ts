@@ -10,8 +10,6 @@ import { mantissaOf, type PriceRule, percentOf, ratioOf, readProps } from './Pri
 import { PriceTypeState } from './PriceTypeState';
 import { type PriceTypeProps, ruleInForce, type StoredRule } from './storedRule';
 
-const TOAST_SECONDS = 2;
-
 /** A price type with the one rule that holds in a business of one shop. */
 export class PriceTypeEditStore extends PriceTypeState {
   srcPriceType = 0;
@@ -81,7 +79,7 @@ export class PriceTypeEditStore extends PriceTypeState {
   setRatio(text: string) {
     const isNumber = NumberUtl.isNumber(text);
     if (text && (!isNumber || Number(text) < 1)) {
-      Toast.show(t(isNumber ? 'lowestRatio' : 'pleaseInputNumber'), TOAST_SECONDS);
+      Toast.show(t(isNumber ? 'lowestRatio' : 'pleaseInputNumber'));
       return false;
     }
     this.isTouched = true;

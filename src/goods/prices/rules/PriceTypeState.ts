@@ -13,8 +13,6 @@ import { GoodsPropsAdjustApi } from '../../props/GoodsPropsAdjustApi';
 import type { PriceType } from '../PriceTypeStore';
 import { readProps } from './PriceRule';
 
-const TOAST_SECONDS = 2;
-
 /** A price type being edited. Its three marks are changed at once, all else when it is saved. */
 export abstract class PriceTypeState {
   name: string;
@@ -141,13 +139,13 @@ export abstract class PriceTypeState {
   async makeDefault() {
     if (this.isDefault) return;
     if (!this.isEnabled) {
-      Toast.show(t('stopPriceCantSetDefault'), TOAST_SECONDS);
+      Toast.show(t('stopPriceCantSetDefault'));
       return;
     }
     const save = () => saveParameter('default_stdprice', this.record.codeValue);
     if (!(await this.change('isDefault', save))) return;
     await stores.priceTypeStore.getPriceItems();
-    Toast.success(t('setSuccess'), TOAST_SECONDS);
+    Toast.success(t('setSuccess'));
   }
 
   async makeSpecialPrice() {
@@ -161,7 +159,7 @@ export abstract class PriceTypeState {
 
   async setEnabled(isEnabled: boolean) {
     if (!isEnabled && this.isDefault) {
-      Toast.show(t('defaultPriceCantStop'), TOAST_SECONDS);
+      Toast.show(t('defaultPriceCantStop'));
       return;
     }
     const { id } = this.record;
@@ -170,7 +168,7 @@ export abstract class PriceTypeState {
         ? GoodsCategoryApi.enableProperty({ id })
         : GoodsCategoryApi.disableProperty({ id });
     if (!(await this.change('isEnabled', save))) return;
-    Toast.success(t('saveSuccess'), TOAST_SECONDS);
+    Toast.success(t('saveSuccess'));
     await stores.priceTypeStore.getPriceItems();
   }
 
@@ -179,7 +177,7 @@ export abstract class PriceTypeState {
     const { refusal } = this;
     const message = this.name.trim() ? refusal : t('addCheckTips');
     if (message) {
-      Toast.show(message, TOAST_SECONDS);
+      Toast.show(message);
       return false;
     }
     await withLoading(() => this.shared.save(this.toSave));
@@ -187,7 +185,7 @@ export abstract class PriceTypeState {
       this.isTouched = false;
     });
     await stores.priceTypeStore.getPriceItems();
-    Toast.success(t('saveSuccess'), TOAST_SECONDS);
+    Toast.success(t('saveSuccess'));
     return true;
   }
 }

@@ -6,8 +6,6 @@ import type { PriceRule } from './PriceRule';
 import { PriceRulePreviewCard } from './PriceRulePreviewCard';
 import { RecommendedRatioSheet } from './RecommendedRatioSheet';
 
-const TOAST_SECONDS = 2;
-
 interface Props {
   rule: PriceRule;
   /** A recommended ratio was chosen, in percent. */
@@ -23,7 +21,7 @@ export function RulePreview({ rule, onAdopt }: Props) {
       async onApply({ ratio }) {
         await RecommendedRatioSheet.hide();
         onAdopt(ratio);
-        Toast.show(t('adoptedRecommendedRatioToast', { ratio }), TOAST_SECONDS);
+        Toast.show(t('adoptedRecommendedRatioToast', { ratio }));
       },
     });
 

@@ -295,7 +295,7 @@ test('one price type is the default; it can’t be stopped, nor a stopped one be
   await wholesale.setEnabled(false);
   await wholesale.makeDefault();
   expect([wholesale.isEnabled, wholesale.isDefault]).toEqual([false, false]);
-  expect(toast).toHaveBeenCalledWith(t('stopPriceCantSetDefault'), 2);
+  expect(toast).toHaveBeenCalledWith(t('stopPriceCantSetDefault'));
 
   await wholesale.setEnabled(true);
   await wholesale.makeDefault();
