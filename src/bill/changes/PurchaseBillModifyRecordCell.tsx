@@ -1,8 +1,8 @@
-import dayjs from 'dayjs';
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { BillChange } from './BillChangeSvc';
 import type { RecordRowType } from './RecordProcessor';
@@ -29,7 +29,7 @@ export const PurchaseBillModifyRecordCell = observer(function PurchaseBillModify
         <Text style={styles.name} numberOfLines={2}>
           {model.vxCaption?.createdBy ?? ''}
         </Text>
-        <Text style={styles.date}>{dayjs(model.createdDate).format('HH:mm\nYY-MM-DD')}</Text>
+        <Text style={styles.date}>{DateUtl.dateTimeText(model.createdDate)}</Text>
       </View>
       <View style={styles.groups}>
         {groups.map(({ type, items }, index) => (

@@ -10,6 +10,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { writtenDay } from '../../core/texts/writtenDay';
 import { track } from '../../core/usage/track';
 
 interface OrderShowcase {
@@ -52,7 +53,7 @@ export function OrderShowcasePosterView(props: OrderShowcase) {
         {customerName ? (
           <Text style={styles.line}>{`${t('customer')} ${customerName}`}</Text>
         ) : null}
-        <Text style={styles.line}>{`${dateStr} ${dealTime}`}</Text>
+        <Text style={styles.line}>{`${writtenDay(dateStr)} ${dealTime}`}</Text>
         {shopAddress ? <Text style={styles.address}>{shopAddress}</Text> : null}
       </View>
       <View style={styles.buttons}>

@@ -14,9 +14,6 @@ import { piecesText } from '../../core/texts/piecesText';
 import { takeInText } from '../../purchase/ticket/takeInText';
 import type { DistributionBill } from './DistributionBill';
 
-/** Of "2026-12-24 21:30:58" the year and the seconds say nothing here. */
-const [MONTH, SECONDS] = [5, 16];
-
 interface Props {
   bill: DistributionBill;
   onOpen: () => void;
@@ -44,7 +41,7 @@ export function DistributionRow({ bill, onOpen, onStockIn }: Props) {
         <Text style={[styles.note, styles.wide]} numberOfLines={1}>
           {`${billNo}  ${DateUtl.dateText(proDate)}`}
         </Text>
-        <Text style={styles.note}>{updatedDate?.slice(MONTH, SECONDS)}</Text>
+        <Text style={styles.note}>{DateUtl.monthDayTimeText(updatedDate)}</Text>
       </View>
       <View style={styles.line}>
         <Text style={styles.body} numberOfLines={1}>

@@ -50,6 +50,11 @@ describe.each(['Asia/Shanghai', 'America/New_York', 'Africa/Cairo'])('in %s', (t
     ['a business day has no time', () => DateUtl.ruleDateStr('2026-03-08'), '2026-03-08'],
     ['a pattern is followed', () => DateUtl.ruleDateStr('2026-03-08 14:05:00', 'HH:mm'), '14:05'],
     ['a missing date shows as nothing', () => DateUtl.dateText(undefined), ''],
+    [
+      'a recent time needs no year',
+      () => DateUtl.monthDayTimeText('2026-03-08 14:05:59'),
+      '03-08 14:05',
+    ],
     ['the key of a month', () => DateUtl.formatMonth('2024-3'), '2024-03'],
     ['a leap year has 29 February', () => DateUtl.getMonthFinalDay('2024-02'), '2024-02-29'],
     ['a day without leading zeros', () => DateUtl.yearEndDate('2026-3-5'), '2026-12-31'],

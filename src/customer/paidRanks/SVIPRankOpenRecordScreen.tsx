@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { accountsOf } from '../../bill/history/dealOriginalBillToShow';
 import { HistoryPage } from '../../bill/history/HistoryPage';
 import { isUnpaidOnline } from '../../bill/payment/onlineWays';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { seenCustomer } from '../../core/rights/seenCustomer';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -45,7 +46,12 @@ export const SVIPRankOpenRecordScreen = observer(function SVIPRankOpenRecordScre
             <View style={index === 0 && styles.first}>
               <CardRow
                 title={seenCustomer(item.vxCaption?.compId)}
-                lines={[item.svipName, item.billNo, item.proDate, accountsOf(item.payways)]}
+                lines={[
+                  item.svipName,
+                  item.billNo,
+                  DateUtl.dateText(item.proDate),
+                  accountsOf(item.payways),
+                ]}
                 figure={moneyText(item.totalMoney)}
                 tag={tagOf(item)}
                 onPress={() => open(item.id)}

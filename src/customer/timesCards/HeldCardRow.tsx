@@ -1,4 +1,5 @@
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { CardRow } from '../cardLists/CardRow';
 import { PersonPicture } from '../PersonPicture';
@@ -32,7 +33,11 @@ export function HeldCardRow({ card, showsHolder, onPress }: Props) {
         ) : undefined
       }
       title={showsHolder ? compName : title}
-      lines={[showsHolder ? title : servGoods?.name, showsHolder ? mobile : undefined, proDate]}
+      lines={[
+        showsHolder ? title : servGoods?.name,
+        showsHolder ? mobile : undefined,
+        DateUtl.dateText(proDate),
+      ]}
       figure={t('usesOf', { num: remainTimes })}
       tag={tagOf(card)}
       onPress={onPress}

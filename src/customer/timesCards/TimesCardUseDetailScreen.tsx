@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { EventTypes } from '../../core/events/EventTypes';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { seenCustomer } from '../../core/rights/seenCustomer';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -26,7 +27,11 @@ export const TimesCardUseDetailScreen = observer(function TimesCardUseDetailScre
       renderItem={({ item: { id, title, useTimes, createdDate, billNo, vxCaption = {} } }) => (
         <CardRow
           title={seenCustomer(vxCaption.compId)}
-          lines={[title, `${billNo}  ${vxCaption.ownerId ?? ''}`, createdDate]}
+          lines={[
+            title,
+            `${billNo}  ${vxCaption.ownerId ?? ''}`,
+            DateUtl.dateTimeText(createdDate),
+          ]}
           figure={t('usesOf', { num: useTimes })}
           onPress={() => navigation.navigate('SaleBillDetailsV2Screen', { billId: id })}
         />

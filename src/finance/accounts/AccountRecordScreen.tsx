@@ -159,7 +159,9 @@ const RecordRow = observer(function RecordRow({ record, onPress }: RowProps) {
   const party = vxCaption?.compId;
   const title = accountRecordTitle(record);
   // A bill can stand on another day than the one on which it was written.
-  const time = createdDate?.startsWith(proDate) ? DateUtl.dateTimeText(createdDate) : proDate;
+  const time = createdDate?.startsWith(proDate)
+    ? DateUtl.dateTimeText(createdDate)
+    : DateUtl.dateText(proDate);
   return (
     <Touchable
       style={styles.row}

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import type { InExpRow } from './incomeExpenseApi';
@@ -19,7 +20,12 @@ export const InExpBillRow = observer(function InExpBillRow({ bill, showDate, onP
   const styles = withPropsStyles(useTheme(), getStyles);
   const { inExpType, money, rem, flag, proDate, vxCaption = {} } = bill;
   const isIncome = inExpType === 1;
-  const notes = [showDate && proDate, vxCaption.accountId, vxCaption.ownerId, rem];
+  const notes = [
+    showDate && DateUtl.dateText(proDate),
+    vxCaption.accountId,
+    vxCaption.ownerId,
+    rem,
+  ];
   return (
     <Touchable style={styles.row} accessibilityRole="button" onPress={onPress}>
       <View style={styles.texts}>

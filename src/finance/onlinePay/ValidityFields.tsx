@@ -3,7 +3,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { DatePicker } from '../../components/picker/DatePicker';
-import { shopNow } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 
 /** In place of a last day, as the documents themselves say it, though some in more words. */
@@ -24,7 +24,7 @@ export function ValidityFields({ title, value, format, onChange }: Props) {
   const isForever = day?.isValid() === false;
   const row = {
     title,
-    value: isForever ? t('validForever') : day?.format('YYYY-MM-DD'),
+    value: isForever ? t('validForever') : DateUtl.dateText(day?.toDate()),
     placeholder: t('pleaseSelect'),
     showSeparator: true,
   };

@@ -40,7 +40,7 @@ export const WithDrawDetailScreen = observer(function WithDrawDetailScreen({
     { title: t('withdrawalUnderWay'), note: t('withdrawalTakesTime'), isPassed: Boolean(billNo) },
     {
       title: t(withdrawalState(state || 1)),
-      note: state ? updatedDate : '',
+      note: state ? DateUtl.dateTimeText(updatedDate) : '',
       isPassed: state !== 0,
     },
   ];

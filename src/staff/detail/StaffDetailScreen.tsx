@@ -12,6 +12,7 @@ import { Toast } from '../../components/popup/Toast';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -109,7 +110,9 @@ export const StaffDetailScreen = observer(function StaffDetailScreen(props: Scre
             </>
           }
           renderSectionHeader={({ section }) => (
-            <Text style={styles.day}>{captioned(t('date'), section.key, ':')}</Text>
+            <Text style={styles.day}>
+              {captioned(t('date'), DateUtl.dateText(section.key), ':')}
+            </Text>
           )}
           renderItem={({ item: sale }) => <SaleRow item={sale as unknown as SaleItem} />}
         />
