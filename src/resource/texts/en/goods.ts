@@ -68,7 +68,7 @@ export default {
   isInUse: 'Active',
   isStartUse: 'In use',
   latestOnMarket: 'Latest launch',
-  longPressDragForSort: 'Press long and drag to sort',
+  longPressDragForSort: 'Press and hold, then drag to sort',
   marketDate: 'Launch date',
   material: 'Material',
   materialAdd: 'New material',

@@ -40,7 +40,7 @@ export default {
   enterNationalBarcode: 'Type or scan the national barcode',
   priceBySku: 'Prices by %{specs}',
   pricesOfSkus: 'Prices of each %{specs}',
-  colouredPricesFollowed: 'Coloured prices were worked out anew by the shop’s rules',
+  colouredPricesFollowed: 'The highlighted prices were worked out anew by the shop’s rules',
   remindAlertErrorTip: 'The new goods have no stock. Save them anyway?',
   removedWithStock: 'These %{specs} were removed, but some are left in stock',
   stockTakesNewSpec: 'these pieces get the new colour or size. Go on?',
