@@ -3,8 +3,7 @@ import { labelPictures } from '../../src/print/labels/labelPictures';
 import { type Label, labelText } from '../../src/print/labels/labelText';
 import { prefixed } from '../../src/print/labels/prefixed';
 import { SAMPLE_PRICE, sampleLabel } from '../../src/print/labels/sampleLabel';
-import { knownSigns } from '../../src/print/paper/knownSigns';
-import { encodingOf } from '../../src/print/paper/markup';
+import { printedSigns } from '../../src/print/paper/markup';
 import { printable } from '../../src/print/paper/printable';
 import { TAG_FIELDS, type TagField, type TagTemplate } from '../../src/print/TagTemplate';
 import zhHansCn from '../../src/resource/texts/zhHansCn';
@@ -115,7 +114,7 @@ export function labelCommands(
   size: Parameters<typeof labelText>[1],
   language: PaperLanguage = LanguageType.ZH,
 ) {
-  const inKnownSigns = (text: string) => knownSigns(printable(text), encodingOf(language));
+  const inKnownSigns = (text: string) => printedSigns(printable(text), { language });
   const texts = label.texts.map(inKnownSigns);
   return labelText({ ...label, texts, values: label.values?.map(inKnownSigns) }, size);
 }

@@ -175,10 +175,12 @@ test('a printer with Korean letters puts them on its test page and on labels, be
     fields: { name: { print: 1, prefix: '' } },
   });
   update('dres_style', id, { name: '셔츠 衬衫' }, session);
-  const korean = boss.ask('vx-printer-tagPrint', { details: [line(sku)], printLanguage }).content;
-  expect(korean).toMatch(
-    /COUNTRY KOREA\r\nTEXT \S+ 0 12 12 셔츠\r\nCOUNTRY CHINA\r\nTEXT .* 衬衫\r/,
-  );
+  for (const language of [printLanguage, 'EN']) {
+    const form = { details: [line(sku)], printLanguage: language };
+    expect(boss.ask('vx-printer-tagPrint', form).content).toMatch(
+      /COUNTRY KOREA\r\nTEXT \S+ 0 12 12 셔츠\r\nCOUNTRY CHINA\r\nTEXT .* 衬衫\r/,
+    );
+  }
   expect(labels(line(sku))[0]).toContain('□□ 衬衫');
   update('dres_style', id, { name }, session);
 

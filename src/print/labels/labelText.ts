@@ -1,5 +1,5 @@
 import { barcode as barcodes, qrcode } from 'receiptline';
-import { isAccented } from '../paper/knownSigns';
+import { isAccented, KOREAN } from '../paper/knownSigns';
 import { printable } from '../paper/printable';
 import { wrapped } from '../paper/wrapped';
 import type { TagTemplate } from '../TagTemplate';
@@ -157,9 +157,6 @@ function codeCommands({ data, squares, ...page }: ReturnType<typeof layOut>, pre
     `TEXT ${FONTS[FONT]} 0 ${left} ${y + barHeight + LINE_GAP} ${shown}`,
   ];
 }
-
-/** Korean letters, for which a printer has a font of its own. */
-const KOREAN = /([\u3131-\u318e\uac00-\ud7a3]+)/;
 
 function textCommands(text: string, font: Font, from: number, y: number) {
   let x = from;

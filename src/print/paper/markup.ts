@@ -1,6 +1,6 @@
 import type { Encoding } from 'receiptline';
 import { LanguageType, type PaperLanguage } from '../LanguageType';
-import { ACCENTS, knownSigns } from './knownSigns';
+import { ACCENTS, KOREAN, knownSigns } from './knownSigns';
 import { printable } from './printable';
 
 /** What a paper says of itself in its first line, so that each printer draws it alike. */
@@ -21,8 +21,7 @@ const ENCODINGS = { [LanguageType.TH]: 'tis620', [LanguageType.KO]: 'ksc5601' } 
   Record<LanguageType, 'tis620' | 'ksc5601'>
 >;
 
-export const encodingOf = (language: string): Encoding =>
-  ENCODINGS[language as LanguageType] ?? 'gb18030';
+const encodingOf = (language: string): Encoding => ENCODINGS[language as LanguageType] ?? 'gb18030';
 
 /** Text of people stands on the paper as it is, and commands nothing. */
 export const escaped = (text: unknown) =>
@@ -31,16 +30,27 @@ export const escaped = (text: unknown) =>
 /** Signs that Thai printers lack, and what comes nearest. */
 const PLAIN: Record<string, string> = { '×': 'x', '·': '*', '【': '(', '】': ')', '￥': '' };
 
+/** A text in the signs that printers have. One that prints Chinese has no Korean letters, and a picture has both. */
+export function printedSigns(
+  text: string,
+  { language, isPicture }: Pick<PaperHead, 'language' | 'isPicture'>,
+  accents?: string[],
+) {
+  const known = (part: string) => knownSigns(part, encodingOf(language), accents);
+  if (!isPicture && language.startsWith(LanguageType.ZH)) return known(text);
+  return text
+    .split(KOREAN)
+    .map((part, place) => (place % 2 ? part : known(part)))
+    .join('');
+}
+
 export function markupOf({ language, width, pause, isPicture }: PaperHead, papers: string[]) {
   const text = papers.join(CUT);
   const shown =
     language === LanguageType.TH ? text.replace(/[×·【】￥]/g, (sign) => PLAIN[sign]) : text;
-  const known = (part: string) => knownSigns(part, encodingOf(language), [ACCENTS]);
-  // A printer that prints Chinese has no Korean letters.
-  const hasKorean = isPicture || !language.startsWith(LanguageType.ZH);
-  const spelled = hasKorean ? shown.replace(/\P{Script=Hangul}+/gu, known) : known(shown);
   // Pictures alone have Georgian letters.
-  const signs = isPicture && language === 'ka' ? text : spelled;
+  const signs =
+    isPicture && language === 'ka' ? text : printedSigns(shown, { language, isPicture }, [ACCENTS]);
   return `{_:${language} ${width} ${pause}}\n${signs}`;
 }
 

@@ -1,11 +1,10 @@
 import '../../platform/buffer';
 import iconv from 'iconv-lite';
 import { type BaseCommand, commands, type Encoding } from 'receiptline';
-import { ACCENTS, isAccented } from './knownSigns';
+import { ACCENTS, isAccented, KOREAN } from './knownSigns';
 
 const CHINESE = 'gb18030';
 const CYRILLIC = 'cp866';
-const KOREAN = 'ksc5601';
 /** Ends the mode in which two bytes are one sign. */
 const CHINESE_OFF = '\x1c.';
 
@@ -15,7 +14,7 @@ const knows = (encoding: Encoding, sign: string) =>
 /** Chinese printers have these letters twice: as wide as their own signs, and like plain Latin ones. */
 function encodingOf(sign: string, own: Encoding): Encoding {
   if (/\p{Script=Cyrillic}/u.test(sign) && knows(CYRILLIC, sign)) return CYRILLIC;
-  if (/\p{Script=Hangul}/u.test(sign)) return KOREAN;
+  if (KOREAN.test(sign)) return 'ksc5601';
   if (isAccented(sign) && knows(ACCENTS, sign)) return ACCENTS;
   // Pictures alone have Georgian letters, and only ask how wide they are.
   if (/\p{Script=Georgian}/u.test(sign)) return ACCENTS;
