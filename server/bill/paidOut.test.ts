@@ -188,13 +188,14 @@ test.each<[change: string, first: number, bought: boolean, then: number, refusal
   },
 );
 
-test.each([
-  ['a sale', SALE, 'vx-rofa-cancellationBill'],
-  ['an order', ORDER, 'vx-rofa-orderCancellation'],
+test.each<[string, string, (money: number) => Form, string]>([
+  ['a sale', SALE, (money) => goods(1, cash(money)), 'vx-rofa-cancellationBill'],
+  ['an order', ORDER, (money) => goods(1, cash(money)), 'vx-rofa-orderCancellation'],
+  ['a payment', SALE, (money) => payment(money - 100), 'vx-mdm-canclePayForCollectMoney'],
 ])(
   'who cancels %s hears what its customer has spent of the money that goes back',
-  (_what, save, cancel) => {
-    const paid = (money: number) => boss.ask(save, goods(1, cash(money))).val as number;
+  (_what, save, form, cancel) => {
+    const paid = (money: number) => boss.ask(save, form(money)).val as number;
     const end = (id: number, consent?: string) => boss.post(cancel, { id, consent });
     // As long as he has all of it, there is nothing to ask.
     expect(end(paid(400)).msg).toBe('');

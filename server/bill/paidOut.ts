@@ -9,6 +9,7 @@ import { isRefund } from '../points/points';
 import { lendsMoney } from '../standing/question';
 import {
   balancesOf,
+  hadBefore,
   keepsDebtApart,
   lackedBefore,
   mayOwe,
@@ -97,11 +98,15 @@ const owedOfPurse = (compId: number, session: Session) =>
     ? 0
     : Math.max(0, sum([-freePrincipal(compId, session)]));
 
-/** Says after a change whether its customer has spent what he is paid back by it, and what he owes then. */
-export function noteSpentMoney(compId: number, session: Session) {
+/**
+ * Says after a change of a bill whether its customer has spent what he is paid back by it, and what he owes then. Who had
+ * nothing to his credit with the bill had only ended debts, which are open again.
+ */
+export function noteSpentMoney({ id, compId }: Pick<Bill, 'id' | 'compId'>, session: Session) {
+  const hadCredit = hadBefore(id + 1, compId, 'stored', 'balance') > CENT;
   const before = owedOfPurse(compId, session);
   return () => {
     const now = owedOfPurse(compId, session);
-    return now > before + CENT ? [`余额已使用，客户将欠款${now}元。`] : [];
+    return hadCredit && now > before + CENT ? [`余额已使用，客户将欠款${now}元。`] : [];
   };
 }

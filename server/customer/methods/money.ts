@@ -104,10 +104,10 @@ function warnOfSpent(before: Lack, now: Lack) {
 }
 
 /** Says after a change of a recharge what its customer had spent of what it takes back. */
-function noteLack(compId: number, session: Session) {
-  const spentMoney = noteSpentMoney(compId, session);
-  const before = lackOf(compId);
-  return () => [...spentMoney(), ...warnOfSpent(before, lackOf(compId))];
+function noteLack(recharge: Pick<Bill, 'id' | 'compId'>, session: Session) {
+  const spentMoney = noteSpentMoney(recharge, session);
+  const before = lackOf(recharge.compId);
+  return () => [...spentMoney(), ...warnOfSpent(before, lackOf(recharge.compId))];
 }
 
 /**
@@ -133,7 +133,7 @@ const saveRecharge: HandlerOf<'vx-mdm-payForRechargeMoney'> = (form, session) =>
   if (isByServer) refuse('系统赠送的充值单不能修改');
   const compId = Number(old?.compId ?? form.main?.compId) || 0;
   const isPaidOut = amount(form.main?.rechargeMoney) < Math.min(0, amount(old?.rechargeMoney));
-  const spent = noteLack(compId, session);
+  const spent = noteLack({ id: old?.id ?? 0, compId }, session);
   // Asked with all else that there is to ask.
   return saveBill('recharge', undefined, () => {
     if (isPaidOut && freePrincipal(compId, session) < 0) refuse('储值余额不足');
@@ -186,9 +186,9 @@ const supplierPayment: HandlerOf<'vx-mdm-payMoneyDetail'> = ({ id }, session) =>
 };
 
 const cancelRecharge: Handler<RechargeForm> = (form, session) => {
-  const { compId, flag } = get('recharge', form.id, session) as Bill;
-  const coupons = flag === 1 ? warnOfSpentCoupons(Number(form.id), session) : [];
-  const spent = noteLack(compId, session);
+  const saved = get('recharge', form.id, session) as Bill;
+  const coupons = saved.flag === 1 ? warnOfSpentCoupons(Number(form.id), session) : [];
+  const spent = noteLack(saved, session);
   const cancelled = cancel('recharge')(form, session);
   askFirst([...spent(), ...coupons], form);
   const { srcType, relBillId } = get('recharge', form.id, session) as Bill;
@@ -203,8 +203,9 @@ const cancelCollection: HandlerOf<'vx-mdm-canclePayForCollectMoney'> = (form, se
   const bill = get('sale', form.id, session) as Bill;
   if (Number(bill.srcType) !== BillRecordType.CollectionBill) refuse('此单据不是收款单');
   const gifts = total('gift', bill.compId);
+  const spent = noteSpentMoney(bill, session);
   const reply = keepingPurse(bill, session, () => cancel('sale')(form, session));
-  askFirst(warnOfSpentCash(bill, gifts), form);
+  askFirst([...spent(), ...warnOfSpentCash(bill, gifts)], form);
   return reply;
 };
 

@@ -116,7 +116,7 @@ const cancelOrder: HandlerOf<'vx-rofa-orderCancellation'> = (form, session) => {
   const order = ownOrder('order', form.id, session) as Bill;
   if (order.doneFlag) refuse('订单已发货或已完成，不能作废');
   const gifts = warnOfSpentGifts(order.id, session);
-  const spent = noteSpentMoney(order.compId, session);
+  const spent = noteSpentMoney(order, session);
   const cancelled = keepingPurse(order, session, () =>
     cancelBill('order', order.id, session, form.moneyDay),
   );

@@ -13,7 +13,7 @@ import {
   ofSeenShops,
   seenBill,
 } from '../../bill/billList';
-import { balancesOf, billBalance } from '../../bill/billMoney';
+import { balancesOf } from '../../bill/billMoney';
 import { checkGivingBack } from '../../bill/onlineMoney';
 import { keepingPurse, noteSpentMoney } from '../../bill/paidOut';
 import { allowBill } from '../../bill/readBill';
@@ -26,7 +26,7 @@ import { isChosen } from '../../core/forms/isChosen';
 import { allow, everybody, isEdit, type Right } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
-import { amount, CENT, listWorth, sum } from '../../core/records/amounts';
+import { amount, listWorth, sum } from '../../core/records/amounts';
 import { caption } from '../../core/records/captions';
 import { askFirst } from '../../core/records/consent';
 import { rows, value } from '../../core/records/db';
@@ -142,12 +142,6 @@ const EFFECTS = {
 
 type Effect = keyof typeof EFFECTS;
 
-/** Whether its customer paid more than was due. The debts that a payment has ended are simply open again without it. */
-const fillsPurse = (sale: Bill) =>
-  Number(sale.srcType) !== BillRecordType.CollectionBill &&
-  sale.payMoney > 0 &&
-  billBalance(sale) > CENT;
-
 const cancelSale: Handler<
   Fields<Effect | 'id' | 'deleteBilledCash' | 'consent' | 'moneyDay' | 'securityCode'>
 > = (form, session) => {
@@ -156,7 +150,7 @@ const cancelSale: Handler<
   checkGivingBack(saved, form, session);
   const warnings = [...warnOfReuse(saved, session), ...warnOfSpentGifts(saved.id, session)];
   const gifts = total('gift', saved.compId);
-  const spent = noteSpentMoney(saved.compId, session);
+  const spent = noteSpentMoney(saved, session);
   const sale = keepingPurse(saved, session, () =>
     cancelBill('sale', saved.id, session, form.moneyDay),
   );
@@ -164,8 +158,7 @@ const cancelSale: Handler<
     if (isChosen(form[choice])) EFFECTS[choice](sale, session);
   }
   if (isChosen(form.deleteBilledCash)) bookCash(sale, 0, session);
-  const owed = fillsPurse(saved) ? spent() : [];
-  askFirst([...owed, ...warnings, ...warnOfSpentCash(sale, gifts)], form);
+  askFirst([...spent(), ...warnings, ...warnOfSpentCash(sale, gifts)], form);
   return { val: sale.id };
 };
 
