@@ -161,7 +161,13 @@ function getStyles(theme: Theme) {
     grid: { flexDirection: 'row', flexWrap: 'wrap', padding: 8 },
     amount: { height: 60, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
     title: { ...text.value, flexShrink: 0, color: colors.qk_tertiaryInfoColor },
-    giveChange: { minWidth: 48, height: '100%', alignItems: 'center', justifyContent: 'center' },
+    giveChange: {
+      minWidth: 48,
+      height: '100%',
+      paddingHorizontal: 10,
+      alignItems: 'center',
+      justifyContent: 'center',
+    },
     change: { ...text.note, color: colors.qk_primaryColor },
     keyboard: { alignItems: 'center', paddingBottom: 16 },
   });
