@@ -114,7 +114,7 @@ export function labelCommands(
   size: Parameters<typeof labelText>[1],
   language: PaperLanguage = LanguageType.ZH,
 ) {
-  const inKnownSigns = (text: string) => printedSigns(printable(text), { language });
+  const inKnownSigns = (text: string) => printedSigns(printable(text), language);
   const texts = label.texts.map(inKnownSigns);
   return labelText({ ...label, texts, values: label.values?.map(inKnownSigns) }, size);
 }

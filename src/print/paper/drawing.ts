@@ -1,13 +1,15 @@
 import { transform } from 'receiptline';
 import { readMarkup } from './markup';
-import { mixedText } from './mixedText';
+import { JOINED, mixedText } from './mixedText';
 
 /** What a letter has between its neighbours. */
 const LETTER = 12;
 
+const WORDS = new RegExp(`(<tspan x="\\d+">${JOINED}</tspan>){2,}`, 'g');
+
 /**
  * Georgian letters are of any width, and few fonts have them as wide as Latin ones: each in a place of its own, they
- * lay on each other. A word has the room of its letters.
+ * lay on each other, and Arabic ones stood in the wrong order. A word has the room of its letters.
  */
 function wholeWord(letters: string) {
   const all = [...letters.matchAll(/x="(\d+)">(.)/g)];
@@ -23,7 +25,7 @@ const plain = (picture: string) =>
     .replace(/<style.*?<\/style>/s, '')
     .replace(' dominant-baseline="text-after-edge"', '')
     .replaceAll('<text', '<text dy="-0.22em"')
-    .replace(/(<tspan x="\d+">[\u10d0-\u10ff]<\/tspan>){2,}/g, wholeWord)
+    .replace(WORDS, wholeWord)
     // Not every reader of pictures knows the entity.
     .replaceAll('&#xa0;', '\u00a0');
 

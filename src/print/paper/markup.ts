@@ -30,27 +30,27 @@ export const escaped = (text: unknown) =>
 /** Signs that Thai printers lack, and what comes nearest. */
 const PLAIN: Record<string, string> = { '×': 'x', '·': '*', '【': '(', '】': ')', '￥': '' };
 
-/** A text in the signs that printers have. One that prints Chinese has no Korean letters, and a picture has both. */
-export function printedSigns(
-  text: string,
-  { language, isPicture }: Pick<PaperHead, 'language' | 'isPicture'>,
-  accents?: string[],
-) {
+/** A text in the signs that printers have. One that prints Chinese has no Korean letters. */
+export function printedSigns(text: string, language: PaperLanguage, accents?: string[]) {
   const known = (part: string) => knownSigns(part, encodingOf(language), accents);
-  if (!isPicture && language.startsWith(LanguageType.ZH)) return known(text);
+  if (language.startsWith(LanguageType.ZH)) return known(text);
   return text
     .split(KOREAN)
     .map((part, place) => (place % 2 ? part : known(part)))
     .join('');
 }
 
-export function markupOf({ language, width, pause, isPicture }: PaperHead, papers: string[]) {
-  const text = papers.join(CUT);
+/** Receipt printers have Thai letters beside all others. */
+function onPaper(text: string, language: PaperLanguage) {
   const shown =
     language === LanguageType.TH ? text.replace(/[×·【】￥]/g, (sign) => PLAIN[sign]) : text;
-  // Pictures alone have Georgian letters.
-  const signs =
-    isPicture && language === 'ka' ? text : printedSigns(shown, { language, isPicture }, [ACCENTS]);
+  return shown.replace(/\P{Script=Thai}+/gu, (part) => printedSigns(part, language, [ACCENTS]));
+}
+
+export function markupOf({ language, width, pause, isPicture }: PaperHead, papers: string[]) {
+  const text = papers.join(CUT);
+  // Phones have all letters.
+  const signs = isPicture ? text : onPaper(text, language);
   return `{_:${language} ${width} ${pause}}\n${signs}`;
 }
 

@@ -11,13 +11,16 @@ const CHINESE_OFF = '\x1c.';
 const knows = (encoding: Encoding, sign: string) =>
   sign === '?' || iconv.encode(sign, encoding).toString('latin1') !== '?';
 
-/** Chinese printers have these letters twice: as wide as their own signs, and like plain Latin ones. */
+/** Only pictures have these letters, such as Georgian and Arabic ones. Their fonts join them to words. */
+export const JOINED = '[\\u0530-\\u0dff\\u0e80-\\u10ff\\u1780-\\u17ff]';
+const isJoined = new RegExp(JOINED);
+
+/** Chinese printers have some letters twice: as wide as their own signs, and like plain Latin ones. */
 function encodingOf(sign: string, own: Encoding): Encoding {
-  if (/\p{Script=Cyrillic}/u.test(sign) && knows(CYRILLIC, sign)) return CYRILLIC;
+  if (/\p{Script=Cyrillic}/u.test(sign)) return CYRILLIC;
   if (KOREAN.test(sign)) return 'ksc5601';
-  if (isAccented(sign) && knows(ACCENTS, sign)) return ACCENTS;
-  // Pictures alone have Georgian letters, and only ask how wide they are.
-  if (/\p{Script=Georgian}/u.test(sign)) return ACCENTS;
+  if (/\p{Script=Thai}/u.test(sign)) return 'tis620';
+  if (isAccented(sign) || isJoined.test(sign)) return ACCENTS;
   return knows(own, sign) ? own : CHINESE;
 }
 

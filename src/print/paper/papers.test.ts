@@ -17,6 +17,7 @@ test.each([
   ['a Thai receipt', LanguageType.TH, 'เสื้อ', 'tis620'],
   ['a Korean receipt', LanguageType.KO, '셔츠', 'ksc5601'],
   ['an English receipt in Seoul', LanguageType.EN, '김민지', 'ksc5601'],
+  ['a Chinese receipt in Bangkok', LanguageType.ZH, 'สมชาย', 'tis620'],
 ])(
   '%s has the Chinese names of goods beside its own letters',
   async (_name, language, word, encoding) => {
@@ -30,16 +31,15 @@ test.each([
   },
 );
 
-test('a Chinese receipt has Korean names where nobody prints it', () => {
-  const head = { language: LanguageType.ZH, width: 32, pause: 0 };
-  const [seen, printed] = [true, false].map((isPicture) =>
-    markupOf({ ...head, isPicture }, ['김민지']),
-  );
-  expect([seen, printed]).toEqual([
-    expect.stringContaining('김민지'),
-    expect.stringContaining('□□□'),
-  ]);
-});
+test.each(['김민지', 'Қуаныш', '𠮷野', 'ნინო', 'محمد'])(
+  'a phone shows %s, which Chinese printers can’t say, as it is written',
+  (name) => {
+    const head = { language: LanguageType.ZH, width: 32, pause: 0 };
+    expect(markupOf(head, [name])).not.toContain(name);
+    const [picture] = paperPictures(markupOf({ ...head, isPicture: true }, [name]));
+    expect(picture.replace(/<[^>]+>/g, '').trim()).toBe(name);
+  },
+);
 
 test('commands from any server hold only signs that printers have', () => {
   expect(iconv.decode(Buffer.from(gb18030('TEXT 24 0 12 12 Größe Pantalón™')), 'gb18030')).toBe(
