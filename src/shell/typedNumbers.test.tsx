@@ -1,10 +1,12 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, render } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { observable, runInAction } from 'mobx';
 import { type ReactNode, useEffect, useState } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, expect, test, vi } from 'vitest';
 import { RangeView } from '../ai/marketing/RangeView';
+import { PriceEntry } from '../bill/lineCard/PriceEntry';
+import { PricePad } from '../bill/lineCard/PricePad';
 import { ScoreRedeemFields } from '../bill/paying/points/ScoreRedeemFields';
 import { PadField } from '../bill/paying/sheet/PadField';
 import { FilterType } from '../components/filter/FilterType';
@@ -277,9 +279,23 @@ test('a thousand is typed as people write it where the shop is', async () => {
     const { value } = await typeInto(draw, ['1', '.', '2', '5', '0']);
     return Number(value);
   };
-  expect([await typed('TRY'), await typed('KRW', 0), await typed('CNY')]).toEqual([
-    1250, 1250, 1.25,
+  expect([await typed('TRY'), await typed('EUR'), await typed('KRW', 0)]).toEqual([
+    1250, 1250, 1250,
   ]);
+  expect(await typed('CNY')).toBe(1.25);
+});
+
+test('a price without decimals can be typed as 39.000 above the keys of a page, whose own point is off', async () => {
+  stores.commonStore.priceScale = 0;
+  const item = { realPrice: 10, showDiscount: 1, goodsItem: {} };
+  const updatePrice = (price: number) => Object.assign(item, { realPrice: price });
+  const entry = new PriceEntry({ item, updatePrice } as never, ignore);
+  await typeInto(() => <PricePad entry={entry} hasDiscount={false} />, '39.000');
+  expect(item.realPrice).toBe(39_000);
+
+  render(<PricePad entry={entry} hasDiscount={false} />);
+  const isOff = (key: string) => screen.getByRole('button', { name: key }).ariaDisabled;
+  expect([isOff('9'), isOff('.')]).toEqual([null, 'true']);
 });
 
 test('real keys go on with an amount that the keys of the page began', async () => {

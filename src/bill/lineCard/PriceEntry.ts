@@ -1,5 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { discountFrom, discountIn } from '../../core/numbers/discount';
+import { MOST_AMOUNT } from '../../core/numbers/mostAmount';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { belowNothing, paidPercent, writtenPercent } from '../../core/texts/writtenDiscount';
@@ -9,18 +10,16 @@ import { withKey } from '../paying/sheet/withKey';
 
 export type PriceField = 'realPrice' | 'discount';
 
-const MAX_DIGITS = 8;
-
 /** Why a text can't be a price or a discount. */
 function refusalOf(text: string) {
   const { priceScale } = stores.commonStore;
-  const [whole, decimals = '', ...more] = text.split('.');
+  const [, decimals = '', ...more] = text.split('.');
   if (text.includes('-')) return t('notAllowNegative');
   if (more.length || /[^\d.]/.test(text)) return t('pleaseInputNumber');
   if (decimals.length > priceScale) {
     return t('inputMaxDecimalPlaces', { n: priceScale });
   }
-  return whole.length > MAX_DIGITS ? t('amountMoreThanLimit') : undefined;
+  return Number(text) > MOST_AMOUNT ? t('amountMoreThanLimit') : undefined;
 }
 
 /** The price of a line or its discount, typed digit by digit: the other one follows each key. */

@@ -5,6 +5,7 @@ import { isDiscountMeant } from '../../components/form/isDiscountMeant';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { otherWayRound } from '../../core/texts/writtenDiscount';
 import { KEYBOARD_SIZE, NumberKeyboard } from '../paying/sheet/NumberKeyboard';
@@ -44,6 +45,7 @@ export const PricePad = observer(function PricePad({ entry, hasDiscount }: Props
             title={t(title)}
             text={entry.textOf(field)}
             isNew={entry.isNew}
+            isWhole={field === 'realPrice' && !stores.commonStore.priceScale}
             isCurrent={field === entry.current}
             autoFocus={field === entry.current}
             onFocus={() => entry.choose(field)}

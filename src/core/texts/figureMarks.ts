@@ -2,7 +2,7 @@
 export const hasDecimalComma = (language: string) => ['es', 'ru', 'ka'].includes(language);
 
 /** Whose people write a thousand as 1.000, whatever language the application has. */
-const POINTED = 'ARS AZN BAM BOB BRL CLP COP DKK IDR ISK MKD PYG RON RSD TRY UYU VES VND'.split(
+const POINTED = 'ARS AZN BAM BOB BRL CLP COP DKK EUR IDR ISK MKD PYG RON RSD TRY UYU VES VND'.split(
   ' ',
 );
 

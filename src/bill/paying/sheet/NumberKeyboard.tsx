@@ -4,6 +4,7 @@ import { unlessRefused } from '../../../components/form/endEditing';
 import { keepFocus } from '../../../components/form/keepFocus';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { stores } from '../../../core/stores';
 import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { animatesNatively } from '../../../platform/animatesNatively';
@@ -36,6 +37,7 @@ interface Props {
 export function NumberKeyboard(props: Props) {
   const { title, error, refusals, disabledKeys = [], onKey, onDelete, onClear, onConfirm } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
+  const { priceScale } = stores.commonStore;
   const [shake] = useState(() => new Animated.Value(0));
 
   useEffect(() => {
@@ -63,7 +65,7 @@ export function NumberKeyboard(props: Props) {
       <View style={styles.area}>
         <View style={styles.keys}>
           {KEYS.map((key) => {
-            const isDisabled = disabledKeys.includes(key);
+            const isDisabled = disabledKeys.includes(key) || (key === '.' && !priceScale);
             return (
               <TouchableOpacity
                 key={key}

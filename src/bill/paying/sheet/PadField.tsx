@@ -6,7 +6,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { hasReplacedAll } from '../../../platform/numberEntry';
 import { useFlashStyle } from './useFlashStyle';
 
-interface Props extends Pick<NumberInputProps, 'autoFocus' | 'onSubmitEditing'> {
+interface Props extends Pick<NumberInputProps, 'autoFocus' | 'isWhole' | 'onSubmitEditing'> {
   title: string;
   text: string;
   /** Nothing of it was typed yet: the next key replaces it. */

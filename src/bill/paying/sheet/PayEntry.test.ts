@@ -64,7 +64,7 @@ test.each([
   ['a second point and a minus mean nothing', '1.-5.', 1.5],
   ['deleting shortens what is there', 'D', 10],
   ['nothing is left after clearing', 'C', 0],
-  ['no amount is longer than any bill', '1234567890', 12345678],
+  ['no amount is longer than any bill', '123456789012', 12345678901],
 ])('%s', (_case, keys, amount) => {
   expect([entry.title, entry.text]).toEqual(['现金', '100']);
   press(keys);

@@ -1,4 +1,5 @@
 import { makeAutoObservable } from 'mobx';
+import { MOST_AMOUNT } from '../../../core/numbers/mostAmount';
 import { NumberUtl } from '../../../core/numbers/NumberUtl';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
@@ -12,8 +13,6 @@ import { newlyTyped } from './newlyTyped';
 import { withKey } from './withKey';
 
 type Payment = PayItem | CustomPayModel;
-
-const MAX_DIGITS = 8;
 
 const isAccount = (payment: Payment): payment is PayItem => 'account' in payment;
 const idOf = (payment: Payment) =>
@@ -114,9 +113,9 @@ export class PayEntry {
     // The field keeps the focus while the bill is on its way, and must not change it any more.
     if (this.page.isBusy || this.page.stage !== 'ready') return;
     const { priceScale } = stores.commonStore;
-    const isAmount = new RegExp(`^\\d{0,${MAX_DIGITS}}(\\.\\d{0,${priceScale}})?$`).test(text);
+    const isAmount = new RegExp(`^\\d*(\\.\\d{0,${priceScale}})?$`).test(text);
     const { current } = this;
-    if (!current || !isAmount) return;
+    if (!current || !isAmount || Number(text) > MOST_AMOUNT) return;
     const refusal = this.pay(current, NumberUtl.toFixed(Number(text) || 0, priceScale));
     if (refusal) {
       this.refuse(refusal);

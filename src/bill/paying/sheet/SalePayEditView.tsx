@@ -107,6 +107,7 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
             title={entry.title}
             text={entry.text}
             isNew={entry.isNew}
+            isWhole={!stores.commonStore.priceScale}
             autoFocus
             onChangeText={(text, replacesAll) => entry.change(text, replacesAll)}
             onSubmitEditing={onConfirm}
