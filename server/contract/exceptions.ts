@@ -46,12 +46,13 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   // What offers and favours there are now.
   ['src/bill/sale/screen/terms.test.ts: a coupon that the customer gets', 'favours'],
   ['src/bill/sale/screen/terms.test.ts: a price that is stopped at another till', 'favours'],
+  ['src/bill/sale/screen/SaleEditorSession.test.ts: what a customer has', 'favours'],
   // What of a customer's balance waits for the goods of his orders.
   ['src/bill/paying/BillPayingScreenStore.test.ts: the deposit of an order', 'orderRestMoney'],
   // Customer and marketing
   // For which orders a customer's deposits are.
   ['src/customer/file/HeldDeposits.test.tsx: the', 'deposits'],
-  ['src/bill/sale/screen/PaidAlready.test.tsx: whoever', 'deposits'],
+  ['src/bill/sale/screen/PaidAlready.test.tsx: whoever', 'deposits', 'unpaidOrders'],
   // What a customer has after a recharge.
   [
     'src/customer/pay/payments.test.ts: who has recharged reads',

@@ -30,7 +30,5 @@ export function tellMoneyChanged(kind: MoneyKind, compId?: number) {
   if (event) DeviceEventEmitter.emit(event);
   DeviceEventEmitter.emit(BILL_COMMIT_SUCCESS);
   for (const name of EVENTS_OF[kind] ?? []) EventBus.emit(name);
-  if (!compId) return;
-  stores.partyLists?.renewParty(compId, party);
-  if (party === 'customer') stores.saleEditorStore?.buyer.renewBalance(compId);
+  if (compId) stores.partyLists?.renewParty(compId, party);
 }

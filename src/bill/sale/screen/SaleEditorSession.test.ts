@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { addFlows } from '../../../../server/core/records/ledger';
 import { insert, records, update } from '../../../../server/core/records/record';
 import { Toast } from '../../../components/popup/Toast';
 import { ScanSvc } from '../../../components/scan/ScanSvc';
@@ -979,4 +980,14 @@ test('a customer who comes only to pay is led to the payment of what he chose', 
   await ready(await stack.open({ custId: customer.id, settles }));
   await vi.waitFor(() => expect(stack.opened.map(([name]) => name)).toContain('BillPayingScreen'));
   expect([store.customer?.id, store.totalMoney, store.isEmpty]).toEqual([customer.id, 50, false]);
+});
+
+test('what a customer has follows what she pays beside the sale', async () => {
+  await ready(await stack.open({ custId: customer.id }));
+  const has = () => Number(store.customer?.balance);
+  await vi.waitFor(() => expect(has()).not.toBeNaN());
+  const sum = has() + 60;
+  addFlows(-1, store.date, [{ what: 'stored', a: customer.id, num: 60 }]);
+  EventBus.emit(EventTypes.SYNC_SALE);
+  await vi.waitFor(() => expect(has()).toBe(sum));
 });

@@ -5,6 +5,7 @@ import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { mentionError } from '../../../components/popup/mentionError';
 import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
+import { onMoneyMoved } from '../../../core/events/onMoneyMoved';
 import { BusinessParamKeys } from '../../../core/parameters/BusinessParamKeys';
 import { LocalEventKeys, LocalSettings } from '../../../core/parameters/LocalSettings';
 import { mayUsePriceType } from '../../../core/rights/mayUsePriceType';
@@ -75,6 +76,7 @@ export class SaleEditorSession
       import('../../paying/sheet/SaleBillPayScreen').catch(() => undefined);
     }
     this.cleanups.push(this.watchCalculation(), this.terms.start(), watchStock(this.store));
+    this.cleanups.push(onMoneyMoved(this.followMoney));
     if (!this.mayBegin()) return false;
     this.cleanups.push(this.watchRight());
     if (stores.commonStore.businessParams[BusinessParamKeys.rofa_sales_pend_bill_notify] === '1') {
@@ -82,6 +84,12 @@ export class SaleEditorSession
     }
     return true;
   }
+
+  /** The customer may pay or fetch something beside the sale. What this one moves itself counts for the next. */
+  private followMoney = () => {
+    const { customer, buyer, sent } = this.store;
+    if (customer && !sent) buyer.renewBalance(customer.id);
+  };
 
   /** Every sale begins at the shop's usual price. Who may not sell at it is told so, and leaves. */
   private mayBegin() {
