@@ -17,6 +17,8 @@ export interface BillCustomer {
   orderRestMoney?: number | string;
   /** The same by the orders that wait for their goods. */
   deposits?: { id: number; billNo: string; money: number }[];
+  /** His orders of which something is still to be paid. */
+  unpaidOrders?: { id: number; billNo: string; money: number }[];
   /** What the shop awaits from him, if he is a supplier, with what it has paid for that. */
   openOrders?: { id: number; billNo: string; money: number }[];
   score?: number | string;

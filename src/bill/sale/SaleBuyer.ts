@@ -33,6 +33,7 @@ const UNKNOWN = {
   storedBalance: undefined,
   giftBalance: undefined,
   deposits: undefined,
+  unpaidOrders: undefined,
   score: undefined,
   vipId: 0,
   cardNo: '',
@@ -49,6 +50,7 @@ function figuresOf(data: CustomerFigures = {}) {
     score: data.score,
     orderRestMoney: data.orderRestMoney ?? '0',
     deposits: data.deposits,
+    unpaidOrders: data.unpaidOrders,
     vipId: data.vipId ?? 0,
     cardNo: data.cardNo ?? '',
     haveAct: data.haveAct ?? false,
@@ -366,6 +368,13 @@ export class SaleBuyer {
   /** Gifts that he has spent and lost since don't lessen his own money. */
   private get gifts() {
     return Math.max(0, toNumber(this.bill.customer?.giftBalance));
+  }
+
+  /** His open orders beside those that are named with their deposits. */
+  get ordersToDeliver() {
+    const { deposits = [], unpaidOrders = [] } = this.bill.customer ?? {};
+    const named = this.seesBalance ? deposits : [];
+    return unpaidOrders.filter((order) => !named.some(({ id }) => id === order.id));
   }
 
   /** What his deposit pays of this bill. */

@@ -27,11 +27,14 @@ test('whoever sells to a customer sees what she has paid already, and goes on th
   const { shopId } = stores.commonStore;
   const [sku] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
   const { tenantSpuId, colorId, sizeId } = sku;
-  const order = ask('vx-rofa-saveSaleOrder', {
-    main: { hashKey: 'ordered', shopId, compId, totalMoney: 500 },
-    details: [{ tenantSpuId, colorId, sizeId, num: 1, price: 500, realPrice: 500, money: 500 }],
-    payways: cash(200),
-  });
+  const saveOrder = (hashKey: string, payways: ReturnType<typeof cash>) =>
+    ask('vx-rofa-saveSaleOrder', {
+      main: { hashKey, shopId, compId, totalMoney: 500 },
+      details: [{ tenantSpuId, colorId, sizeId, num: 1, price: 500, realPrice: 500, money: 500 }],
+      payways,
+    });
+  const order = saveOrder('ordered', cash(200));
+  const unpaid = saveOrder('of the old ledger', []);
   const session = { id: '', unitId: 1, shopId, userId: 101, isBoss: true, origin: '' };
   const [service] = records('dres_style', { servFlag: 1 }, session);
   const { val: timesCardId } = ask('vx-rofa-timesCard-save', {
@@ -57,10 +60,13 @@ test('whoever sells to a customer sees what she has paid already, and goes on th
   expect(pages.getCurrentRouteName()).toBe('OrderDetailsScreen');
   expect(pages.getCurrentRouteParams()).toEqual({ key: order.val });
   act(() => pages.goBack());
+  fireEvent.click(await screen.findByText(/还有货未取/));
+  expect(pages.getCurrentRouteParams()).toEqual({ key: unpaid.val });
+  act(() => pages.goBack());
   fireEvent.click(await screen.findByText('次卡“干洗卡”还可用10次'));
   expect(pages.getCurrentRouteName()).toBe('UseTimesCardScreen');
   expect(pages.getCurrentRouteParams()).toMatchObject({ cardItem: { id: card.val } });
   act(() => pages.goBack());
   await act(() => store.buyer.choose(undefined));
-  await waitFor(() => expect(screen.queryByText(/干洗卡|定金/)).toBeNull());
+  await waitFor(() => expect(screen.queryByText(/干洗卡|定金|订单/)).toBeNull());
 });

@@ -24,6 +24,7 @@ export default {
   orderDeposit: 'Deposit',
   receiveDeposit: 'Take a deposit',
   orderStillToPay: 'Order %{billNo} still lacks %{money}: take a deposit for it',
+  orderToDeliver: 'Order %{billNo} still has goods to deliver: hand them over here',
   awaitedOrder: 'Purchase order %{billNo} hasn’t come yet: take its goods in here',
   awaitedOrderPaid:
     '%{money} was paid in advance for purchase order %{billNo}: take its goods in here',

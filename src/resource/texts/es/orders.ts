@@ -25,6 +25,7 @@ export default {
   orderDeposit: 'Anticipo',
   receiveDeposit: 'Cobrar anticipo',
   orderStillToPay: 'Al pedido %{billNo} le faltan %{money}: cobrar un anticipo',
+  orderToDeliver: 'El pedido %{billNo} tiene artículos por entregar: entréguelos aquí',
   awaitedOrder: 'El pedido de compra %{billNo} aún no ha llegado: reciba aquí sus artículos',
   awaitedOrderPaid:
     'Ya se pagaron %{money} del pedido de compra %{billNo}: reciba aquí sus artículos',

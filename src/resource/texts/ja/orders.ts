@@ -22,6 +22,7 @@ export default {
   orderDeposit: '内金',
   receiveDeposit: '内金を受け取る',
   orderStillToPay: '受注 %{billNo} の残り %{money}。内金の受け取りはこちら',
+  orderToDeliver: '受注 %{billNo} に未出荷の商品があります。出荷はこちらから',
   awaitedOrder: '発注 %{billNo} は未入荷です。入荷はこちらから',
   awaitedOrderPaid: '発注 %{billNo} には内金 %{money} を支払い済みです。入荷はこちらから',
   paidByDeposit: '内金から充当',

@@ -23,6 +23,7 @@ export default {
   orderDeposit: 'ავანსი',
   receiveDeposit: 'ავანსის მიღება',
   orderStillToPay: 'შეკვეთას %{billNo} აკლია %{money}: ავანსის მიღება',
+  orderToDeliver: 'შეკვეთაში %{billNo} გასაცემი საქონელია: გაეცით აქედან',
   awaitedOrder: 'შესყიდვის შეკვეთა %{billNo} ჯერ არ მოსულა: საქონელი აქედან მიიღეთ',
   awaitedOrderPaid:
     'შესყიდვის შეკვეთაზე %{billNo} ავანსი გადახდილია: %{money}. საქონელი აქედან მიიღეთ',

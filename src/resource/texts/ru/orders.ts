@@ -24,6 +24,7 @@ export default {
   orderDeposit: 'Предоплата',
   receiveDeposit: 'Принять предоплату',
   orderStillToPay: 'По заказу %{billNo} осталось %{money}: принять предоплату',
+  orderToDeliver: 'По заказу %{billNo} есть неотгруженные товары: отгрузите их здесь',
   awaitedOrder: 'Заказ поставщику %{billNo} ещё не пришёл: примите товары здесь',
   awaitedOrderPaid: 'По заказу поставщику %{billNo} уже внесено %{money}: примите товары здесь',
   paidByDeposit: 'Из предоплаты',

@@ -20,6 +20,7 @@ export default {
   orderDeposit: '定金',
   receiveDeposit: '收定金',
   orderStillToPay: '订单%{billNo}还差%{money}，点此收定金',
+  orderToDeliver: '订单%{billNo}还有货未取，请从这里发货',
   awaitedOrder: '采购订单%{billNo}还没到货，请从这里入库',
   awaitedOrderPaid: '采购订单%{billNo}已付定金%{money}，到货请从这里入库',
   paidByDeposit: '定金抵扣',

@@ -20,6 +20,7 @@ export default {
   orderDeposit: '訂金',
   receiveDeposit: '收訂金',
   orderStillToPay: '訂單%{billNo}還差%{money}，點此收訂金',
+  orderToDeliver: '訂單%{billNo}還有貨未取，請從這裡出貨',
   awaitedOrder: '進貨訂單%{billNo}還沒到貨，請從這裡入庫',
   awaitedOrderPaid: '進貨訂單%{billNo}已付訂金%{money}，到貨請從這裡入庫',
   paidByDeposit: '訂金折抵',

@@ -1,0 +1,22 @@
+import { type NavigationProp, type ParamListBase, useNavigation } from '@react-navigation/native';
+import { observer } from 'mobx-react-lite';
+import { FirstNotes } from '../../../components/form/FirstNotes';
+import { NoteLink } from '../../../components/form/NoteLink';
+import { t } from '../../../core/texts/i18n';
+import type { SaleBuyer } from '../SaleBuyer';
+
+/** Goods that a customer has ordered go out with their order: sold anew, they would stay open there. */
+export const OrdersToDeliver = observer(function OrdersToDeliver({ buyer }: { buyer: SaleBuyer }) {
+  const navigation = useNavigation<NavigationProp<ParamListBase>>();
+  return (
+    <FirstNotes>
+      {buyer.ordersToDeliver.map(({ id, billNo }) => (
+        <NoteLink
+          key={id}
+          text={t('orderToDeliver', { billNo })}
+          onPress={() => navigation.navigate('OrderDetailsScreen', { key: id })}
+        />
+      ))}
+    </FirstNotes>
+  );
+});
