@@ -228,6 +228,19 @@ test('a shop that stands elsewhere is put right on its page, and devices go by i
   expect(Math.abs(shopNow().getTime() - Date.now())).toBeLessThan(60_000);
 });
 
+test('home and bills name the shop as its record does now', async () => {
+  const { shopManageStore, commonStore } = stores;
+  await shopManageStore.loadAllShops();
+  const form = new ShopForm(commonStore.shopId);
+  await form.load();
+  const former = form.fields?.name;
+  for (const name of ['周敏服饰', former]) {
+    form.change({ name });
+    await form.save();
+    await vi.waitFor(() => expect(shopManageStore.shopHere).toBe(name));
+  }
+});
+
 test('a typed address has no place on the map, and a code that was taken off is gone', async () => {
   const shopId = stores.commonStore.shopId;
   const place = () => ask('vx-mdm-org-getFull', { id: shopId }).address;

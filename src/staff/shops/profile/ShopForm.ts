@@ -172,9 +172,10 @@ export class ShopForm {
 
 export const pictureOf = (docId: string) => getUrlFromAllByHeight.docURL(docId);
 
-/** Home, drawer and receipts show the new record at once. */
+/** Home, drawer, bills and receipts show the new record at once. */
 async function followShop(shopId: number, name: string) {
   const { commonStore, shopManageStore, userStore } = stores;
+  loadInBackground(shopManageStore.loadAllShops);
   if (shopId !== commonStore.shopId) return;
   const { user } = userStore;
   if (user) await userStore.saveUser({ ...user, shopName: name });
