@@ -47,6 +47,35 @@ test('a new clerk of another shop logs in there, whichever shop is open', () => 
   expect(call(login).data).toMatchObject({ userId: staffId, shopId: 12 });
 });
 
+test('who takes the shops over leads them all, and the former owner is out', () => {
+  const former = logIn();
+  const next = '13700000041';
+  const asked = former.post('vx-mdm-saveStaff', { id: BOSS.userId, mobile: next });
+  expect(asked.msg).toContain('新增一位老板');
+  const { roleIds } = get('hr_staff', BOSS.userId, BOSS);
+  const { val: staffId } = former.ask('vx-mdm-saveStaff', {
+    userName: '周敏',
+    mobile: next,
+    roleIds,
+  });
+  const { post, form } = bind(staffId, next);
+  expect(post('vx-mdm-confirmAuthorization', form)).toMatchObject({ code: 0 });
+
+  const newPassword = 'zhoumin99';
+  former.ask('vx-mdm-updateStaffLoginPwd', undefined, { staffId, newPassword });
+  // So does whoever worked in one of them until now.
+  former.ask('vx-mdm-saveStaff', { id: CLERK.id, roleIds });
+  const owner = logIn(next, newPassword);
+  for (const { ask } of [owner, logIn(CLERK.account)]) {
+    const names = ask('vx-mdm-org-shop-list-by-device').rows.map(({ name }: Form) => name);
+    expect(names).toEqual(['人民路店', '万象城店']);
+  }
+  const stopped = { id: BOSS.userId, flag: 0 };
+  const { msg: consent } = owner.post('vx-mdm-saveStaff', stopped);
+  owner.ask('vx-mdm-saveStaff', { ...stopped, consent });
+  expect(former.post('vx-rofa-hasTodo').msg).toContain('会话已失效');
+});
+
 test('who binds again after a lost answer needs no second code', () => {
   const { form, post } = bind(COLLEAGUE, '13700000009');
   expect(post('vx-mdm-confirmAuthorization', form)).toMatchObject({ code: 0 });

@@ -103,6 +103,12 @@ interface Grant {
   special?: boolean;
 }
 
+/** A boss leads all shops, whichever of them he was let in from. */
+export function bossGrant(session: Own) {
+  const shops = records('shop', { flag: 1 }, session as Session).map(({ id }) => id);
+  return { shops, special: shops.length > 1 };
+}
+
 /** Lets a person log in with an account, and with no other. */
 export function authorize({ staff, account, shops, special }: Grant, session: Session) {
   for (const other of authorizations({ account }, session)) {

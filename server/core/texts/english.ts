@@ -861,6 +861,8 @@ export const ENGLISH: Record<string, string> = {
     '{} of its bills {:isn’t|aren’t} in stock yet. Without the link {:it|they} can only be scanned in',
   '对方修改了{}张已入库的单据，请先重新入库再更换供应商':
     '{} {:bill that is|bills that are} in stock {:was|were} corrected since. Please take {:it|them} in anew before another supplier stands for the sender',
+  '{}仍用{}登录，老板要换登录号码，请用新号码新增一位老板，登录后停用原来的':
+    '{} still logs in with {}. For another number, add an owner who has it, log in with it and stop the former one',
   '{}仍用{}登录，要换登录号码，请到“登录授权”重新绑定':
     '{} still logs in with {}. To log in with another number, bind it under “Staff logins”',
   '所有门店均已加入{}': 'All your shops have joined {}',

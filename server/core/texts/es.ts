@@ -1535,6 +1535,8 @@ export default {
     'Entregas sin recibir: {}. Sin el vínculo solo se podrán recibir escaneando',
   '对方修改了{}张已入库的单据，请先重新入库再更换供应商':
     'El proveedor ha corregido bultos ya recibidos: {}. Recíbalos de nuevo antes de cambiar de proveedor',
+  '{}仍用{}登录，老板要换登录号码，请用新号码新增一位老板，登录后停用原来的':
+    '{} sigue entrando con {}. Para usar otro número, añada un propietario con él, entre con ese número y desactive al anterior',
   '{}仍用{}登录，要换登录号码，请到“登录授权”重新绑定':
     '{} sigue entrando con {}. Para usar otro número, vincúlelo de nuevo en la autorización de acceso',
   没有找到该分销商: 'No se encontró este distribuidor',

@@ -7,6 +7,7 @@ import {
   authorizationOf,
   authorizations,
   authorize,
+  bossGrant,
   issuesAccounts,
   placesOf,
   shopsOf,
@@ -112,12 +113,13 @@ function bind(
 const confirmAuthorization: HandlerOf<'vx-mdm-confirmAuthorization'> = (form, session) => {
   const there = businessOf(form.unitId, session);
   const staff = staffToChange(form.staffId, there);
+  const isIssued = issuesAccounts(session);
+  if (isBossRecord(staff)) return bind(form, { ...bossGrant(there), isIssued }, there);
   const known = authorizationOf(staff.id, there);
   if (known?.special) refuse('该员工已有多店授权');
   // Who gets his first login works in the shop that he belongs to, whichever is open.
   const shopId = Number(form.shopId) || (known ? there : staff).shopId;
   const shops = new Set([...(known ? shopsOf(known) : []), shopId]);
-  const isIssued = issuesAccounts(session);
   return bind(form, { shops: [...shops], special: false, isIssued }, there);
 };
 

@@ -1,7 +1,13 @@
 import { Features } from '../../../src/core/rights/Features';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
-import { authorizationOf, endSessionsOf, placesOf } from '../../core/people/authorizations';
+import {
+  authorizationOf,
+  authorize,
+  bossGrant,
+  endSessionsOf,
+  placesOf,
+} from '../../core/people/authorizations';
 import { mayDecideAbout, needShops, needToGive } from '../../core/people/giving';
 import { realPhone } from '../../core/people/phoneNumbers';
 import { allow, everybody, need } from '../../core/people/rights';
@@ -82,6 +88,12 @@ function warnOfLogin(known: Rec<'hr_staff'>, { mobile }: StaffFields, session: S
   const account = authorizationOf(known.id, session)?.account;
   const wasOne = account && realPhone(known.mobile) === account;
   if (!wasOne || mobile === undefined || realPhone(mobile) === account) return [];
+  // Nobody can take a boss's login from him, so that another number could be bound.
+  if (isBossRecord(known)) {
+    return [
+      `${known.userName}仍用${account}登录，老板要换登录号码，请用新号码新增一位老板，登录后停用原来的`,
+    ];
+  }
   return [`${known.userName}仍用${account}登录，要换登录号码，请到“登录授权”重新绑定`];
 }
 
@@ -128,6 +140,8 @@ const saveStaff: Handler<
   }
   const place = !known && Number(form.shopId) ? { shopId: shopFor(form.shopId, session) } : {};
   const saved = saveRecord('hr_staff', { ...fields, ...roles, ...place, id: known?.id }, session);
+  const login = hasNewRoles && isBossRecord(saved) && authorizationOf(saved.id, session);
+  if (login) authorize({ staff: saved, account: login.account, ...bossGrant(session) }, session);
   if (saved.flag !== 1) {
     endSessionsOf(saved.id, '您的账号已停用');
     releaseScannersOf(saved.id, session);
