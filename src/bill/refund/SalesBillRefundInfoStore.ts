@@ -111,9 +111,12 @@ export class SalesBillRefundInfoStore {
       accounts: false,
       proposed: false,
     });
-    this.accounts.open();
-    this.forms = this.firstForm();
-    this.propose();
+    // A page makes the store while it is drawn.
+    runInAction(() => {
+      this.accounts.open();
+      this.forms = this.firstForm();
+      this.propose();
+    });
   }
 
   private get soldLines() {
