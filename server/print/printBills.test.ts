@@ -1,5 +1,6 @@
 import { transform } from 'receiptline';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { BillType } from '../../src/bill/BillType';
 import { Features } from '../../src/core/rights/Features';
@@ -165,6 +166,27 @@ test('what was never paid of goods that come back isn’t to their customer’s 
   ];
   const id = sell({ details, main: { compId, totalNum: 0, totalMoney: -20 }, cashMoney: 0 });
   expect(boss.ask('vx-rofa-getBillFull', { id, isPend: 0 }).main.neverPaid).toBe(20);
+});
+
+test('gift money that comes back with its goods stands on their paper', () => {
+  const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '赠金' });
+  const gift = { giftsMoney: 88, rechargeMoney: 0, hashKey: 'gift', shopId: 11, compId };
+  boss.ask('vx-mdm-payForRechargeMoney', { isPend: 0, main: gift, payways: [] });
+  const trade = (num: number, payways: Form[]) => {
+    const money = num * 100;
+    const line = { ...skus[0], id: undefined, num, price: 100, realPrice: 100, money };
+    return sell({ details: [line], payways, main: { compId, totalNum: num, totalMoney: money } });
+  };
+  const typeId = BillCustomPayModelType.storedGiftPay;
+  trade(1, [{ typeId, money: 88, payFlag: 1, tallyType: 1 }]);
+  const [lines] = printSale(trade(-1, []));
+  const place = lines.indexOf('应退 ￥100.00');
+  expect(lines.slice(place, place + 4)).toEqual([
+    '应退 ￥100.00',
+    '实退 ￥88.00',
+    '· 赠送金支付 88.00',
+    '未付货款 12.00',
+  ]);
 });
 
 test('a delivery names the deposit that paid a part of it, its order what is still to be paid', () => {

@@ -1,3 +1,4 @@
+import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { BillType } from '../../../src/bill/BillType';
 import { isExchange } from '../../../src/bill/returnTags';
@@ -8,6 +9,7 @@ import { paperPictures } from '../../../src/print/paper/drawing';
 import { markupOf, type PaperHead } from '../../../src/print/paper/markup';
 import { printBillTypeOf } from '../../../src/print/printSettings';
 import { SceneType } from '../../../src/print/SceneType';
+import { isStored } from '../../bill/billMoney';
 import { debtPaidOn, giftOn } from '../../bill/rechargeMoney';
 import chainTransfer from '../../chain/methods/chainTransfer';
 import type { Bill } from '../../core/billKinds';
@@ -150,6 +152,14 @@ const cardSale = (): Source => {
   };
 };
 
+/** Gift money that had paid goods becomes gift money again when they come back, without anybody choosing that way. */
+function withGiftsBack({ main, payways = [], ...bill }: PaperBill): PaperBill {
+  const chosen = payways.filter(isStored).map((way) => amount(way.money));
+  const back = sum([...chosen, -amount(main.storedPaid), -amount(main.giftPaid)]);
+  const gifts = { typeId: BillCustomPayModelType.storedGiftPay, payFlag: 1, money: -back };
+  return { ...bill, main, payways: back > 0 ? [...payways, gifts] : payways };
+}
+
 /** Where a receipt has a name of its own, nobody gets one for goods that he still owes. */
 const sale = (): Source => {
   const kind: PaperKind = { billType: BillType.SALE, titles: ['sale', 'saleReturn'] };
@@ -160,7 +170,7 @@ const sale = (): Source => {
       const titles: PaperKind['titles'] = isExchange(bill.main)
         ? ['exchange']
         : [left < 0 ? 'saleOnCredit' : 'sale', 'saleReturn'];
-      return billPaper(bill, { ...kind, titles }, style, session);
+      return billPaper(withGiftsBack(bill), { ...kind, titles }, style, session);
     },
   };
 };
