@@ -1,5 +1,6 @@
+/** A blank between thousands ends no amount. */
 const WORDS =
-  /[￥…!-~\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Georgian}\p{Script=Hangul}]+ *|.\p{M}*/gu;
+  /(?:[￥…×\u00a0!-~\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Georgian}\p{Script=Hangul}]|(?<=\d) (?=\d{3}(?!\d)))+ *|.\p{M}*/gu;
 
 /** What stands together, with the blanks behind it: a word, an amount, a single Chinese character. */
 export const wordsIn = (text: string) => text.match(WORDS) ?? [];
