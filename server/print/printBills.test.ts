@@ -399,8 +399,15 @@ test('a paper names what is paid in Chinese, and what comes off in other languag
   const discounts = ['zh', 'EN', 'ru'].map(
     (printLanguage) => /\S+%/.exec(printSale(id, { printLanguage })[0].join('\n'))?.[0],
   );
-  expect(discounts).toEqual(['83.3%', '-16.7%', '-16.7%']);
+  expect(discounts).toEqual(['83.3%', '-16.7%', '-16,7%']);
   setting({});
+});
+
+test('parts of a metre have the marks of all other figures', () => {
+  const cloth = { ...skus[0], id: undefined, num: 1.5, price: 80, realPrice: 80, money: 120 };
+  const id = sell({ details: [cloth], main: { totalNum: 1.5, totalMoney: 120 }, cashMoney: 120 });
+  const text = printSale(id, { printLanguage: 'ru' })[0].join('\n');
+  expect(text.match(/\S*1[.,]5(?!\d)/g)).toEqual(['1,5', expect.stringContaining('×1,5'), '1,5']);
 });
 
 test('sizes as columns: a row for a colour, with its sum', () => {

@@ -32,6 +32,8 @@ export interface GoodsStyle {
   settings: PrintSettings;
   /** "1" sizes stand as columns for each style, "2" for all styles with the same sizes. */
   sizeHead: string;
+  /** A figure with the marks that its readers know. */
+  figure(text: string): string;
   /** An amount as the paper writes it; "***" for who may not see it. */
   money(amount: unknown): string;
   /** Others read the paper, who may not know what the goods are worth here. */
@@ -76,7 +78,11 @@ const LONGEST_WORD = 12;
 const NO_COLUMNS = ['balance', 'score'];
 const MONEY = ['price', 'discount', 'realprice', 'total'];
 
-const numOf = (lines: PaperLine[]) => roundMoney(sum(lines.map(({ num }) => amount(num))));
+const numOf = (lines: Pick<PaperLine, 'num'>[]) =>
+  roundMoney(sum(lines.map(({ num }) => amount(num))));
+/** Parts of a metre have the marks of all other figures. */
+export const countOf = (lines: Pick<PaperLine, 'num'>[], { figure }: Pick<GoodsStyle, 'figure'>) =>
+  figure(String(numOf(lines)));
 const moneyOf = (lines: PaperLine[]) => roundMoney(sum(lines.map(({ money }) => amount(money))));
 
 function groupBy<Item>(items: Item[], keyOf: (item: Item) => unknown): Item[][] {
@@ -143,6 +149,7 @@ type Specs = ReturnType<typeof specNames>;
 function specTexts(
   lines: PaperLine[],
   { color, size }: Specs,
+  style: GoodsStyle,
   isColorSaid: boolean,
   isSizeSaid: boolean,
 ) {
@@ -153,10 +160,10 @@ function specTexts(
       ? []
       : groupBy(same, (own) => own.sizeId).flatMap((own) => {
           const text = size(own[0]);
-          return text ? `${text}×${numOf(own)}` : [];
+          return text ? `${text}×${countOf(own, style)}` : [];
         });
     if (sizes.length) return [name, ...sizes].filter(Boolean).join(' ');
-    return name ? `${name}×${numOf(same)}` : [];
+    return name ? `${name}×${countOf(same, style)}` : [];
   });
 }
 
@@ -200,9 +207,9 @@ function plainGoods(
       size: () => specs.size(entry.lines[0]),
       specifications: () =>
         [specs.color(entry.lines[0]), specs.size(entry.lines[0])].filter(Boolean).join(' '),
-      num: () => String(numOf(entry.lines)),
+      num: () => countOf(entry.lines, style),
       price: () => money(entry.price),
-      discount: () => discountText(entry, say, session),
+      discount: () => style.figure(discountText(entry, say, session)),
       realprice: () => money(entry.realPrice),
       total: () => money(moneyOf(entry.lines)),
       remark: () => entry.remark,
@@ -263,7 +270,7 @@ function plainGoods(
       ...(entry.isGift ? [line({ text: `【${say('gift')}】` })] : []),
       ...(settings.enableSeparateLinePrint && !isSpecSaid
         ? separateSpecs(entry, specs, style)
-        : specTexts(entry.lines, specs, isColorSaid, isSizeSaid).map((text) =>
+        : specTexts(entry.lines, specs, style, isColorSaid, isSizeSaid).map((text) =>
             line({ text: `· ${text}`, width }),
           )),
     ]),
@@ -275,7 +282,7 @@ function separateSpecs({ lines }: Entry, { color, size }: Specs, style: GoodsSty
   const { money, width, isWithoutMoney } = style;
   const rows = lines.flatMap((own) => {
     const name = [color(own), size(own)].filter(Boolean).join(' ');
-    return name ? [{ name, num: `×${own.num}`, money: money(own.money) }] : [];
+    return name ? [{ name, num: `×${countOf([own], style)}`, money: money(own.money) }] : [];
   });
   if (!rows.length) return [];
   if (isWithoutMoney) return rows.map(({ name, num }) => line({ text: `· ${name} ${num}` }));
@@ -294,12 +301,8 @@ function separateSpecs({ lines }: Entry, { color, size }: Specs, style: GoodsSty
 }
 
 /** One row a colour, the sizes as columns. What doesn't fit beside each other goes below. */
-function sizeTable(
-  lines: PaperLine[],
-  specs: Specs,
-  { width, say }: GoodsStyle,
-  withHead: boolean,
-) {
+function sizeTable(lines: PaperLine[], specs: Specs, style: GoodsStyle, withHead: boolean) {
+  const { width, say } = style;
   const sizes = groupBy(lines, (own) => own.sizeId).sort(([one], [other]) =>
     specs.bySize(one, other),
   );
@@ -307,8 +310,10 @@ function sizeTable(
   const names = colors.map(([own]) => specs.color(own) || '-');
   const first = Math.min(Math.max(4, ...names.map(textWidth)), Math.floor(width / 3));
   const titles = sizes.map(([own]) => specs.size(own) || say('num'));
-  const numIn = (own: PaperLine[], sizeId: unknown) =>
-    numOf(own.filter((one) => one.sizeId === sizeId));
+  const numIn = (own: PaperLine[], sizeId: unknown) => {
+    const ofSize = own.filter((one) => one.sizeId === sizeId);
+    return numOf(ofSize) ? countOf(ofSize, style) : '';
+  };
   const cell = Math.max(
     3,
     ...titles.map(textWidth),
@@ -338,8 +343,8 @@ function sizeTable(
       ...colors.map((own, index) =>
         line(
           { text: names[index] },
-          ...chunk.map(([{ sizeId }]) => right(numIn(own, sizeId) || '')),
-          ...(isLast ? [right(numOf(own))] : []),
+          ...chunk.map(([{ sizeId }]) => right(numIn(own, sizeId))),
+          ...(isLast ? [right(countOf(own, style))] : []),
         ),
       ),
     ]);
@@ -369,8 +374,8 @@ function sizeHeadGoods(
     ];
     const prices = [
       has('price') && price !== realPrice ? `${say('price')}${money(price)}` : '',
-      has('discount') && price !== realPrice ? discountText(entry, say, session) : '',
-      `${money(realPrice)}×${numOf(entry.lines)}`,
+      has('discount') && price !== realPrice ? style.figure(discountText(entry, say, session)) : '',
+      `${money(realPrice)}×${countOf(entry.lines, style)}`,
     ];
     return [
       line({ text: title.filter(Boolean).join(' '), width }),

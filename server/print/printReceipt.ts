@@ -23,7 +23,7 @@ import { find, type Rec, records, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { openDeposits } from '../orders/orderDeliveries';
 import type { Sku } from '../stock/openGoods';
-import { chosenColumns, type GoodsStyle, goodsMarkup, type PaperLine } from './printGoods';
+import { chosenColumns, countOf, type GoodsStyle, goodsMarkup, type PaperLine } from './printGoods';
 import type { Say, Word } from './printWords';
 
 /** A bill as its pages read it, too. */
@@ -78,8 +78,6 @@ export interface PaperKind {
 
 export interface PaperStyle extends Omit<GoodsStyle, 'money'> {
   hasCode: boolean;
-  /** A figure with the marks that its readers know. */
-  figure(text: string): string;
   /** A day as its readers write it. */
   day(time: unknown): string;
   dayOfYear(day: string): string;
@@ -336,7 +334,7 @@ export function billPaper(
   const staff = main.vxCaption?.ownerId;
   const time = String(main.createdDate ?? '').slice(11, 16);
   const goods = goodsMarkup(details, style, session);
-  const pieces = roundMoney(sum(details.map(({ num }) => amount(num))));
+  const pieces = countOf(details, paper);
   const total = roundMoney(sum(details.map((own) => amount(own.money))));
   const rows = moneyRows(bill, kind, style);
   return framed(
@@ -388,7 +386,7 @@ export function transferPaper(bill: PaperTransfer, paper: PaperStyle, session: S
     return { num: own.commitNum, realPrice: own.price, ...names, ...own };
   });
   const money = moneyFor(head.totalMoney, lines, paper, session);
-  const pieces = roundMoney(sum(lines.map(({ num }) => amount(num))));
+  const pieces = countOf(lines, paper);
   const total = `${say('sum')} ${say('num')} ${pieces}`;
   const number = outBillNo ?? billNo;
   return framed(

@@ -156,7 +156,12 @@ const cardSale = (): Source => {
 function withGiftsBack({ main, payways = [], ...bill }: PaperBill): PaperBill {
   const chosen = payways.filter(isStored).map((way) => amount(way.money));
   const back = sum([...chosen, -amount(main.storedPaid), -amount(main.giftPaid)]);
-  const gifts = { typeId: BillCustomPayModelType.storedGiftPay, payFlag: 1, money: -back };
+  const gifts = {
+    typeId: BillCustomPayModelType.storedGiftPay,
+    payFlag: 1,
+    tallyType: 1,
+    money: -back,
+  };
   return { ...bill, main, payways: back > 0 ? [...payways, gifts] : payways };
 }
 
