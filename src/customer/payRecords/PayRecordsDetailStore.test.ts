@@ -1,7 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { annotate } from '../../../server/core/records/record';
 import { payByScan } from '../../../server/demo/payByScan';
 import { invalidateRecord } from '../../bill/history/finance/invalidateRecord';
+import { RechargeBillSrcType } from '../../bill/RechargeBillSrcType';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -13,6 +15,7 @@ vi.mock('../../components/popup/asyncConfirmAlert', () => ({
 }));
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 
+const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 let custId: number;
 
 function recharge(main: object = {}, way: object = {}) {
@@ -75,6 +78,16 @@ test('a payment says what it was, and once it is cancelled it can neither change
     false,
     false,
   ]);
+});
+
+test.each([
+  [RechargeBillSrcType.billedCash, '返现', 'billedCashNoEdit'],
+  [RechargeBillSrcType.referralReward, '推荐奖励', 'noEditReferralReward'],
+])('gift money that a rule gave says which: %s', async (srcType, name, refusal) => {
+  const id = recharge();
+  annotate('recharge', id, { srcType }, BOSS);
+  const store = await open(id);
+  expect([store.items[0][0].value, store.editRefusal]).toEqual([name, refusal]);
 });
 
 test('who may not know the suppliers reads neither name nor phone of the one that was paid', async () => {

@@ -4,6 +4,7 @@ import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import type { BillResult } from '../../bill/editor/BillResult';
 import { onlinePayIcon } from '../../bill/payment/onlinePayIcon';
 import { isOnline, isWaiting } from '../../bill/payment/onlineWays';
+import { RechargeBillSrcType } from '../../bill/RechargeBillSrcType';
 import type { AccountIconType } from '../../components/icons/AccountIcons';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { plus } from '../../core/numbers/DecimalMath';
@@ -35,6 +36,12 @@ export interface DetailRow {
 }
 
 const { customer, provider, sale } = Features;
+
+/** Recharges that nobody made: what they are, and that they aren't changed by hand. */
+const GIVEN_BY_RULES: Record<number, { name: TextKey; refusal: TextKey } | undefined> = {
+  [RechargeBillSrcType.referralReward]: { name: 'referralGift', refusal: 'noEditReferralReward' },
+  [RechargeBillSrcType.billedCash]: { name: 'moneyRebate', refusal: 'billedCashNoEdit' },
+};
 
 const kinds: Record<
   CustomerPayRecordsType,
@@ -162,15 +169,18 @@ export class PayRecordsDetailStore {
     return isRecharge && isInForce && canShowRecharge(this.creditedMoney, this.main.proDate ?? '');
   }
 
+  private get givenByRule() {
+    return this.kind === 'recharge' ? GIVEN_BY_RULES[Number(this.main.srcType)] : undefined;
+  }
+
   /** What forbids to change it, whoever asks. */
   get editRefusal(): TextKey | undefined {
     if (this.kind !== 'recharge') return undefined;
-    const { isFixedMoney, srcType, scoreTimesFlag } = this.main;
+    if (this.givenByRule) return this.givenByRule.refusal;
+    const { isFixedMoney, scoreTimesFlag } = this.main;
     const reasons: [boolean, TextKey][] = [
       [Boolean(isFixedMoney), 'fixedTierRechargeNoEdit'],
       [stores.commonStore.systemParam.recharge_rule_fixed_money === '1', 'fixedRechargeRuleNoEdit'],
-      [Number(srcType) === 4, 'noEditReferralReward'],
-      [Number(srcType) === 5, 'billedCashNoEdit'],
       [Boolean(scoreTimesFlag), 'mulScoreBillCantEdit'],
     ];
     return reasons.find(([holds]) => holds)?.[1];
@@ -192,7 +202,7 @@ export class PayRecordsDetailStore {
     const { compPhone } = this.billDetail.vxCaption ?? {};
     return [
       [
-        { title: t('billKind'), value: t(kinds[this.billType].name) },
+        { title: t('billKind'), value: t(this.givenByRule?.name ?? kinds[this.billType].name) },
         { title: t('billno'), value: billNo },
         {
           title: t(isSupplier ? 'provider' : 'customer'),
