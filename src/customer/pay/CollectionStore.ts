@@ -113,7 +113,7 @@ export class CollectionStore extends CustomerPayStore {
     if (stores.userStore.isBoss() || favorMoney <= numberOf(editData?.main.favorMoney)) return;
     const limit = Number(stores.commonStore.systemParam.favor_money_ceil) || 0;
     const most = mostChange(limit, plus(Math.max(0, this.totalMoney), favorMoney));
-    if (favorMoney > most) throw new Error(t('wipeZeroAtMost', { num: most }));
+    if (favorMoney > most) throw new Error(t('wipeZeroAtMost', { num: moneyText(most) }));
     if (balance === undefined) return;
     const left = Math.max(0, minus(-balance, Math.max(0, this.totalMoney)));
     if (favorMoney > left) throw new Error(t('letOffAtMost', { money: moneyText(left) }));

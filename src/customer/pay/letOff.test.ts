@@ -52,6 +52,8 @@ test('a clerk lets off what is still owed, and hears how much that is', async ()
   const nobody = await debtorOf(0);
   nobody.setFavorMoney('500');
   await expect(nobody.submit()).rejects.toThrow('¥0.00');
+  nobody.setFavorMoney('1500');
+  await expect(nobody.submit()).rejects.toThrow('¥1,000.00');
 });
 
 test('who may wipe no change off a sale is offered no discount on a debt', async () => {
