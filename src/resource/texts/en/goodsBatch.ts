@@ -44,7 +44,8 @@ export default {
     'Price = purchase price ÷ (1 − profit rate), as a whole number. Goods without a purchase price keep theirs.',
   priceRulesNote:
     'Worked out again by the shop’s price rules. Goods without a rule keep their price.',
-  emptyPricesStay: 'Prices left empty stay as they are',
+  emptyPricesStay:
+    'All colours and sizes of an item change together. Prices left empty stay as they are',
   mustBeAboveZero: '%{name}: the number must be above 0',
   pleaseEnter0999Number: 'Enter a number from 0 to 99.9',
   onlyOneDecimal: 'One decimal place at most',

@@ -42,7 +42,7 @@ export default {
   profitRateNote:
     'Precio = precio de compra ÷ (1 − margen), en números enteros. Sin precio de compra no cambia.',
   priceRulesNote: 'Se recalcula con las reglas de la tienda. Sin regla el precio no cambia.',
-  emptyPricesStay: 'Los precios vacíos no cambian',
+  emptyPricesStay: 'Cambian todos los colores y tallas del artículo. Los precios vacíos no cambian',
   mustBeAboveZero: '%{name}: el número debe ser mayor que 0',
   pleaseEnter0999Number: 'Introduzca un número de 0 a 99,9',
   onlyOneDecimal: 'Un decimal como máximo',
