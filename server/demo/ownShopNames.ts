@@ -50,7 +50,11 @@ export const SIZES: [group: Name, sizes: string[], others?: SizesByLanguage][] =
     ['欧码', 'European', 'ヨーロッパ', 'Europeas', 'Европейские', 'ยุโรป', 'ევროპული'],
     numbers(34, 60, 2),
   ],
-  [['腰围码', 'Waist', 'ウエスト', 'Cintura', 'Талия', 'เอว', 'წელი'], numbers(26, 40, 2)],
+  [
+    ['腰围码', 'Waist', 'ウエスト', 'Cintura', 'Талия', 'เอว', 'წელი'],
+    // Jeans come in each of them; wider ones in every second.
+    [...numbers(25, 34), ...numbers(36, 40, 2)],
+  ],
   [
     ['童装码', 'Children', 'キッズ', 'Infantiles', 'Детские', 'เด็ก', 'საბავშვო'],
     numbers(50, 164, 6),
