@@ -117,7 +117,7 @@ export default {
   cloudNetConfigWifiPassword: 'პაროლი',
   cloudNetConfigOnDeviceHotspot: 'ტელეფონი მოწყობილობის ქსელშია. შეიყვანეთ მაღაზიის Wi-Fi',
   cloudNetConfigCurrentWifiUnknown: 'ტელეფონი თავის Wi-Fi-ს არ ამბობს. შეიყვანეთ',
-  cloudNetConfigOnly24G: 'მოწყობილობა მხოლოდ 2.4 გჰც Wi-Fi-ს იყენებს',
+  cloudNetConfigOnly24G: 'მოწყობილობა მხოლოდ 2,4 გჰც Wi-Fi-ს იყენებს',
   cloudNetConfigUseCurrentWifi: 'ტელეფონის Wi-Fi',
   cloudNetConfigChooseWifi: 'ახლომდებარის არჩევა',
   cloudNetConfigHideWifiList: 'სიის დახურვა',

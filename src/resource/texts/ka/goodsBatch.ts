@@ -42,7 +42,7 @@ export default {
   priceRulesNote: 'გადაითვლება მაღაზიის წესებით. წესის გარეშე ფასი უცვლელია.',
   emptyPricesStay: 'იცვლება საქონლის ყველა ფერისა და ზომის ფასი. შეუვსებელი ფასი უცვლელი რჩება',
   mustBeAboveZero: '%{name}: რიცხვი 0-ზე მეტი უნდა იყოს',
-  pleaseEnter0999Number: 'შეიყვანეთ რიცხვი 0-დან 99.9-მდე',
+  pleaseEnter0999Number: 'შეიყვანეთ რიცხვი 0-დან 99,9-მდე',
   onlyOneDecimal: 'მაქსიმუმ ერთი ათწილადი',
   confirmRefreshPrice: 'გადავთვალოთ ფასები მოგების პროცენტით?',
   sureRefreshPrice: 'გადავთვალოთ „%{priceType}“?',
