@@ -65,7 +65,7 @@ function getStyles(theme: Theme) {
       padding: 14,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    operator: { width: 76, alignItems: 'flex-end', gap: 4 },
+    operator: { width: 100, alignItems: 'flex-end', gap: 4 },
     name: { ...text.value, textAlign: 'right' },
     date: { ...text.caption, textAlign: 'right' },
     groups: { flex: 1 },
