@@ -7,6 +7,7 @@ import { refuse, type Session } from '../core/people/session';
 import { smsBalance } from '../core/people/smsBalance';
 import { once, wasSent } from '../core/records/once';
 import { listRecords } from '../core/records/record';
+import { sayDay } from '../core/texts/say';
 import { eachNumberInTurn, saveSmsConfig, sendSms, smsConfig } from '../customer/crowdMessages';
 import {
   type Crowd,
@@ -63,7 +64,7 @@ const latestMessages = (session: Session) =>
   listRecords('smsSent', { shopId: session.shopId, pageSize: LATEST }, session, { ofShop: true })
     .rows.map(
       ({ createdDate, num, content }) =>
-        `<p>${createdDate.slice(0, 16)}</p><p>${num}条</p><p>${typed(content)}</p>`,
+        `<p>${sayDay(createdDate)} ${createdDate.slice(11, 16)}</p><p>${num}条</p><p>${typed(content)}</p>`,
     )
     .join('<hr>');
 
