@@ -1,6 +1,7 @@
 import { divide, minus, round, times } from '../../../core/numbers/DecimalMath';
 import { percentText } from '../../../core/texts/figureText';
 import type { TextKey } from '../../../core/texts/i18n';
+import { amountText } from '../../../core/texts/moneyText';
 import { derivedPrice } from '../derivedPrice';
 import { methodOf } from './PrecisionMode';
 import { mantissaOf, type PriceRule, ratioOf } from './PriceRule';
@@ -42,7 +43,7 @@ export function calculatePriceRulePreview({ rule, trialPurchasePrice, priceScale
   }
   const margin = round(times(divide(minus(price, cost), price), 100), 1);
   const marginRateText = Number(srcPriceType) ? EMPTY_PREVIEW_TEXT : percentText(margin);
-  return { previewPriceText: price.toFixed(priceScale), marginRateText };
+  return { previewPriceText: amountText(price), marginRateText };
 }
 
 export interface RecommendedRatio {

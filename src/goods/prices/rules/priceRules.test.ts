@@ -186,9 +186,9 @@ test.each([
 
 test('a price that follows from the retail price tells no margin, since nobody said what the goods cost', () => {
   const memberPrice = rule({ srcPriceType: '1', discount: 90, precisionMode: PrecisionMode.Floor });
-  const preview = { rule: memberPrice, trialPurchasePrice: '199', priceScale: 2 };
+  const preview = { rule: memberPrice, trialPurchasePrice: '1990', priceScale: 2 };
   expect(calculatePriceRulePreview(preview)).toEqual({
-    previewPriceText: '179.00',
+    previewPriceText: '1,791.00',
     marginRateText: '--',
   });
 });
