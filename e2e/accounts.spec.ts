@@ -54,6 +54,7 @@ test('an online payment goes back by itself once the shop has topped up', async 
   await login(page);
   await button(page, '店铺菜单').click();
   await button(page, '资金账户').click();
+  await expect(shown(page, '资金账户 · 人民路店')).toBeVisible();
   await button(page, /^扫码收款/).click();
   await button(page, '查看账户流水').click();
   await button(page, /林晓.*¥900\.00/).click();

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { StyleSheet, Text } from 'react-native';
+import { inShop } from '../../bill/editorPage/editorTitle';
 import { FormFooter } from '../../components/form/FormFooter';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { RefreshableList } from '../../components/list/RefreshableList';
@@ -50,7 +51,7 @@ export const MyAccountScreen = observer(function MyAccountScreen({
   return (
     <Page>
       <NavigationHeaderWithRoute
-        navigationTitleItem={t('moneyAccounts')}
+        navigationTitleItem={inShop(t('moneyAccounts'))}
         navigationRightItem={mayEdit ? t('sortAction') : undefined}
         onRightClickHandler={() => navigation.navigate('AccountsSortScreen')}
       />

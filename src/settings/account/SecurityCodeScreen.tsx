@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
+import { inShop } from '../../bill/editorPage/editorTitle';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -14,7 +15,7 @@ import { confirmPassword } from './confirmPassword';
 
 const CODE = /^\d{4,8}$/;
 
-/** Sets what the shop's staff must know to give money back. */
+/** Sets what the shop's staff must know to give money back. Each shop has its own. */
 export const SecurityCodeScreen = observer(function SecurityCodeScreen(props: ScreenProps) {
   const { navigation, route } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -41,7 +42,7 @@ export const SecurityCodeScreen = observer(function SecurityCodeScreen(props: Sc
   }
 
   return (
-    <SettingPage title={t('securityCode')} source={store} onSave={save} onBack={leave}>
+    <SettingPage title={inShop(t('securityCode'))} source={store} onSave={save} onBack={leave}>
       {() => (
         <>
           <FormEditorCell
