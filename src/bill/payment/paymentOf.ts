@@ -135,7 +135,11 @@ export function paymentOf(said: readonly Said[], bill: PaidBill) {
   const back = said.find(({ takes }) => takes === 'back');
   const isAsked = former.some(({ isSaved }) => isSaved) && (bill.isKnown || back);
   const stays = isAsked ? givenOf(had) : within(left, had);
-  for (const { way, money } of lessen(able, minus(had, stays), bill)) pay(way, money);
+  // What can't go back on its way is too much beside what is typed.
+  const typed = said.filter(({ money: amount, isSaved }) => amount && !isSaved);
+  for (const { way, money } of lessen(able, minus(had, stays), bill)) {
+    if (money > 0 || !typed.length) pay(way, money);
+  }
   if (back && left < 0) pay(back.way, Math.max(left, -stays));
 
   const rest = restWay(said, bill);
@@ -143,9 +147,9 @@ export function paymentOf(said: readonly Said[], bill: PaidBill) {
   else if (left > 0 && rest !== LATER) pay(rest, left);
   const fromPurse = within(left, minus(reserve, gets.get(PURSE) ?? 0));
   // What somebody types there stays until the bill is saved.
-  const isTyped = said.some(({ way, money, isSaved }) => way === PURSE && money && !isSaved);
-  if (!isTyped) pay(PURSE, fromPurse);
-  const openRest = isTyped ? fromPurse : 0;
+  const isKept = typed.some(({ way }) => way === PURSE);
+  if (!isKept) pay(PURSE, fromPurse);
+  const openRest = isKept ? fromPurse : 0;
   return { gets, unnamed, openRest, open: Math.max(0, left), tooMuch: Math.max(0, -left) };
 }
 
