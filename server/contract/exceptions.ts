@@ -53,6 +53,8 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   // For which orders a customer's deposits are.
   ['src/customer/file/HeldDeposits.test.tsx: the', 'deposits'],
   ['src/bill/sale/screen/PaidAlready.test.tsx: whoever', 'deposits', 'unpaidOrders'],
+  // Which of them are still to be paid for.
+  ['src/customer/pay/RechargeV2Screen.test.tsx: who pays for an order', 'unpaidOrders'],
   // What a customer has after a recharge.
   [
     'src/customer/pay/payments.test.ts: who has recharged reads',

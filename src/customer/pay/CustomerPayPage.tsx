@@ -126,6 +126,13 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
     }
   }
 
+  /** The order's page comes after it: there is what is left to pay, and the paper that says so. */
+  function payForOrder(orderId: number) {
+    const payways = store.handOver();
+    navigation.replace('OrderDetailsScreen', { key: orderId });
+    navigation.navigate('OrderDepositScreen', { orderId, payways });
+  }
+
   return (
     <Page>
       <NavigationHeaderWithRoute
@@ -151,12 +158,7 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
               <FormEditorCell title={t('balance')} value={partyBalance(store)} readOnly />
             </View>
             {store.kind === 'receipt' && !isPartyFixed ? (
-              <UnpaidOrders
-                figures={store.balanceInfo}
-                onSelect={(orderId) =>
-                  navigation.replace('OrderDepositScreen', { orderId, payways: store.handOver() })
-                }
-              />
+              <UnpaidOrders figures={store.balanceInfo} onSelect={payForOrder} />
             ) : null}
             {store.isInAdvance ? children : null}
             <Accounts store={store} />

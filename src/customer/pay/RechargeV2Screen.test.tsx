@@ -4,8 +4,10 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
+import { GoodsSvc } from '../../db/GoodsSvc';
 import { navigationRef } from '../../navigation/navigationRef';
 import { renderPages } from '../../navigation/renderPages';
+import { OrderDepositScreen } from '../../orders/OrderDepositScreen';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { PrintManager } from '../../print/PrintManager';
 import { CustomerApiSvc } from '../CustomerApiSvc';
@@ -264,4 +266,23 @@ test.each([
   await act(async () => undefined);
   expect(screen.queryByText(userName)).toBeNull();
   expect(screen.queryByDisplayValue('29.9')).toBeNull();
+});
+
+test('who pays for an order reads there what is left, and can have it on paper', async () => {
+  const { val: compId } = ask('vx-mdm-saveCustomer', { userName: '订礼服的' });
+  const [{ spuID: tenantSpuId, colorID: colorId, sizeID: sizeId }] =
+    await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  const { val: orderId } = ask('vx-rofa-saveSaleOrder', {
+    main: { hashKey: 'gown', compId, totalMoney: 900 },
+    details: [{ tenantSpuId, colorId, sizeId, num: 1, price: 900, realPrice: 900, money: 900 }],
+    payways: [],
+  });
+  const pages = { Start: null, CollectionV2Screen, OrderDepositScreen, OrderDetailsScreen: null };
+  const ref = await renderPages(pages);
+  ref.navigate('CollectionV2Screen', { custId: compId });
+  fireEvent.click(await screen.findByText(/还差¥900.00/));
+  await type('现金', '200');
+  await press(/^收定金 ¥200/);
+  await waitFor(() => expect(ref.getCurrentRouteName()).toBe('OrderDetailsScreen'));
+  expect(ref.getCurrentRouteParams()).toEqual({ key: orderId });
 });
