@@ -427,6 +427,17 @@ test('notes that are counted pay what the page asks of them: the rest comes from
   expect(count.mock.lastCall?.[0].value).toBe(30);
 });
 
+test('change is given once somebody has counted it, not when he looks at it', async () => {
+  await open();
+  page.setAmount(account('现金'), 150);
+  const count = vi.spyOn(CalculatorChange, 'show').mockReturnValue();
+  giveChange(page, account('现金'), () => undefined);
+  const shown = count.mock.lastCall?.[0];
+  expect([shown?.value, shown?.given, page.change]).toEqual([100, 150, 50]);
+  shown?.onFinishPayment(50);
+  expect([account('现金').value, page.change]).toEqual([100, 0]);
+});
+
 test.each(['pays by phone after all', 'goes back to the goods first'])(
   'no change is told of to somebody who %s',
   async (way) => {

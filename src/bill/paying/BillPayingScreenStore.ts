@@ -13,6 +13,7 @@ import { mayWipeChangeOff } from '../../core/rights/mayWipeChangeOff';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { isUnclear } from '../../net/isUnclear';
 import type { KZError } from '../../net/KZError';
 import { AccountsTypes } from '../AccountsTypes';
@@ -287,7 +288,8 @@ export class BillPayingScreenStore {
     return bill.accounts.filled.filter(({ value }) => value >= -payingStore.owe);
   }
 
-  private get ampleCash() {
+  /** The notes out of which change is given. */
+  get ampleCash() {
     return this.ample.find(({ account }) => account.chanId === AccountsTypes.CASH);
   }
 
@@ -328,12 +330,16 @@ export class BillPayingScreenStore {
     return this.bill.isOrder ? 0 : Math.max(0, minus(owe, openRest));
   }
 
-  /** The notes that were counted pay it. Tells whether the page still says what it said then. */
-  payOpenInCash(item: PayItem) {
-    const { openForCash, bill } = this;
-    if (!openForCash) return true;
+  /**
+   * The notes that were counted pay what is open, or their change goes back. Tells whether the page still says what it
+   * said then.
+   */
+  takeCash(item: PayItem) {
+    const { openForCash, change, bill } = this;
+    if (!openForCash && !change) return true;
     if (this.press.isOutdated()) return false;
-    this.setAmount(item, plus(bill.accounts.amountOn(item.account), openForCash));
+    if (change) this.keepCashDue();
+    else this.setAmount(item, plus(bill.accounts.amountOn(item.account), openForCash));
     this.beginPress();
     return true;
   }
@@ -414,7 +420,7 @@ export class BillPayingScreenStore {
     const { wipeZeroLimit = 0, bill } = this;
     const due = plus(bill.totalMoney, bill.favorMoney);
     const most = mostChange(wipeZeroLimit, due);
-    if (this.isSold && money > most) return t('wipeZeroAtMost', { num: most });
+    if (this.isSold && money > most) return t('wipeZeroAtMost', { num: moneyText(most) });
     return money > due ? t('enter_value_less_than_num', { num: due }) : undefined;
   }
 

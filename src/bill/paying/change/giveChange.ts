@@ -1,5 +1,5 @@
 import { endEditing } from '../../../components/form/endEditing';
-import { plus } from '../../../core/numbers/DecimalMath';
+import { minus, plus } from '../../../core/numbers/DecimalMath';
 import type { PayItem } from '../../payment/payItems';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
 import { CalculatorChange } from './CalculatorChange';
@@ -11,16 +11,17 @@ export function giveChange(
   onPay: (change: number) => void,
 ) {
   endEditing();
-  const { change, bill, payingStore } = page;
-  page.keepCashDue();
+  const { change, ampleCash, bill, payingStore } = page;
   page.beginPress();
   // A part of it may have been paid before the bill was changed.
-  const paid = Math.min(bill.accounts.amountOn(item.account), payingStore.takenMoney);
+  const goesBack = ampleCash?.account === item.account ? change : 0;
+  const kept = minus(bill.accounts.amountOn(item.account), goesBack);
+  const paid = Math.min(kept, minus(payingStore.takenMoney, change));
   CalculatorChange.show({
     value: plus(paid, page.openForCash),
     given: change && plus(paid, change),
     onFinishPayment: (left) => {
-      if (page.payOpenInCash(item)) onPay(left);
+      if (page.takeCash(item)) onPay(left);
     },
   });
 }
