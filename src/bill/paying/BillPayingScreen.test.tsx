@@ -26,7 +26,6 @@ let store: SaleEditorStore;
 let pages: Awaited<ReturnType<typeof renderPages>>;
 let shirt: GoodsItem;
 const say = vi.spyOn(Toast, 'show').mockReturnValue();
-const mention = vi.spyOn(Toast, 'mention').mockReturnValue();
 vi.spyOn(sounds, 'play').mockResolvedValue();
 
 // Two presses within a second are one.
@@ -117,8 +116,10 @@ test('who shows his card only when he pays has his price, and goods that are sca
   ask('vx-mdm-saveCustomer', { id, discount: 0.9 });
   await setParameters({ sales_discount_mode: '1' });
   type('抹零', '2');
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
   act(() => SmartScannerSvc.dispatch(String(shirt.barcode)));
-  await waitFor(() => expect(mention.mock.lastCall?.[0]).toContain('付款不变'));
+  await waitFor(() => expect(alert.mock.lastCall?.[0]).toContain('付款不变'));
+  alert.mockRestore();
   expect([store.totalNum, store.customer]).toEqual([1, null]);
   act(() => SmartScannerSvc.dispatch('70078'));
   await screen.findByRole('button', { name: '确认收款 ¥70.00' });

@@ -1,11 +1,10 @@
 import { useEffect, useState } from 'react';
 import { endEditing } from '../../components/form/endEditing';
 import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
 import { captureSession } from '../../core/loading/captureSession';
 import { t } from '../../core/texts/i18n';
-import { OperationSounds } from '../../devices/OperationSounds';
 import { openScannedBill } from '../../devices/openScannedBill';
+import { refuseCode } from '../../devices/refuseCode';
 import { useScannedCodes } from '../../devices/useScannedCodes';
 import { whyNoBill } from '../../devices/whyNoBill';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
@@ -54,10 +53,7 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
       await endEditing();
       if (await openScannedBill(code)) return;
       if (await page.takeCard(code)) await reload();
-      else {
-        OperationSounds.playFailureSound();
-        Toast.mention(whyNoBill(code) ?? t('scanOnBill'));
-      }
+      else refuseCode(whyNoBill(code) ?? t('scanOnBill'));
     } catch (error) {
       showError(error);
     }
