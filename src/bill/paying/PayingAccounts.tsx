@@ -44,6 +44,7 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
                 item={item}
                 placeholder={t('hintInputAmount')}
                 scanPayAccount={ScanPayGuard.isScanPayAccount(item.account)}
+                canBeNegative={false}
                 onCalculate={
                   isSold && !bill.isReturn && acctType === CASH
                     ? () => giveChange(page, item, onPay)

@@ -19,6 +19,8 @@ interface Props {
   placeholder: string;
   /** The account collects by scanning the customer's code, which the shop may have closed. */
   scanPayAccount?: boolean;
+  /** Money can go out, too. */
+  canBeNegative?: boolean;
   /** Works out the change for the customer. */
   onCalculate?: () => void;
   onChange: (amount: number) => void;
@@ -69,6 +71,7 @@ export const ScanControlledPayingItemCell = observer(function ScanControlledPayi
           value={item.value}
           placeholder={isClosed ? t('accountUnavailable') : placeholder}
           editable={!isClosed}
+          canBeNegative={props.canBeNegative}
           onChange={props.onChange}
           onEnd={props.onChangeEnd}
         />

@@ -163,6 +163,7 @@ function getStyles(theme: Theme) {
     amount: { height: 60, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
     title: { ...text.value, flexShrink: 0, color: colors.qk_tertiaryInfoColor },
     giveChange: {
+      flexShrink: 0,
       minWidth: 48,
       height: '100%',
       paddingHorizontal: 10,
