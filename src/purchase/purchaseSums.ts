@@ -10,9 +10,9 @@ export function purchaseSums(lines: readonly BillDetailItem[], priceScale: numbe
   const numOf = (some: typeof lines) => plus(0, ...some.map(({ num }) => num));
   const moneyOf = (some: typeof lines) => plus(0, ...some.map(({ roundMoney }) => roundMoney));
   const sums: [title: TextKey, value: number, isMoney?: boolean][] = [
-    ['inGoods', round(numOf(bought), priceScale)],
+    ['inGoods', numOf(bought)],
     ['inGoodsMoney', round(moneyOf(bought), 2), true],
-    ['returnno', round(numOf(returned), priceScale)],
+    ['returnno', numOf(returned)],
     ['returnGoodsMoney', round(moneyOf(returned), priceScale), true],
   ];
   return sums

@@ -2,6 +2,7 @@ import { action, makeObservable, observable, reaction, runInAction } from 'mobx'
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { divide, minus, plus, round, times } from '../../core/numbers/DecimalMath';
+import { roundNum } from '../../core/numbers/roundNum';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -182,7 +183,7 @@ export class BillDetailEditorStore {
 
   private async enterNum(typed: number, confirm: Confirm) {
     const { item, billStore, sale } = this;
-    const num = round(enteredNum(billStore, typed), stores.commonStore.priceScale);
+    const num = roundNum(enteredNum(billStore, typed));
     if (this.lacksStock(num)) throw new Error(t('stockNumNotEnough'));
     if (num < 0 && !billStore.enableNegativeGoods) return;
     this.newestNum = num;

@@ -11,7 +11,8 @@ import {
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { loadInBackground } from '../../core/loading/loadAgain';
-import { minus, plus, round } from '../../core/numbers/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
+import { roundNum } from '../../core/numbers/roundNum';
 import { stepped } from '../../core/numbers/stepped';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -487,7 +488,7 @@ export abstract class CellGridStore {
     const changes = cells
       .map((cell): Change => {
         const from = details.get(cell.key)?.num ?? 0;
-        return { cell, from, to: round(next(from), stores.commonStore.priceScale) };
+        return { cell, from, to: roundNum(next(from)) };
       })
       .filter(({ to }) => this.isAllowed(to));
     if (!this.enableAddDetails(changes, isGift)) {

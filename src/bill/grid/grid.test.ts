@@ -623,6 +623,20 @@ test('one less than a part of a metre is none, and only the next one comes back'
   expect(shown).toEqual([0, -1, 0]);
 });
 
+test('where money has no decimals, a metre and a half isn’t two', async () => {
+  await setParameters({ price_scale: '0' });
+  const grid = await openGrid();
+  grid.toggleColorItem(grid.showColorItems[0]);
+  await grid.updateDetailItems(1.5, grid.showSizeItems[0]);
+  await grid.commit();
+  const [line] = store.detailItems;
+  expect(line.num).toBe(1.5);
+  const editor = new BillDetailEditorStore(line, store);
+  await editor.updateNum(2.5, yes);
+  expect(editor.item.num).toBe(2.5);
+  await setParameters({ price_scale: '2' });
+});
+
 test('colours and sizes that are left out get no pieces', async () => {
   const all = await openGrid();
   const [red, blue] = all.colors;

@@ -33,7 +33,7 @@ export function saleSums(lines: readonly BillDetailItem[], mode: RoundMode, pric
   ];
   return sums.map(([title, value, isMoney]) => ({
     title: `${t(title)}: `,
-    value: round(value, priceScale),
+    value: isMoney ? round(value, priceScale) : value,
     isMoney,
   }));
 }

@@ -1,7 +1,8 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { goodsKeyOf } from '../../bill/editor/styleMap';
 import { isGiftLine } from '../../bill/giftLine';
-import { minus, plus, round } from '../../core/numbers/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
+import { roundNum } from '../../core/numbers/roundNum';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
@@ -144,7 +145,7 @@ export class DeliveryCounts {
 
   get totalDeliveryNum() {
     const counts = [...this.deliverNumMap.values()].flatMap((skus) => [...skus.values()]);
-    return round(plus(0, ...counts), stores.commonStore.priceScale);
+    return roundNum(plus(0, ...counts));
   }
 
   countOf(key: string) {

@@ -2,6 +2,7 @@ import { runInAction } from 'mobx';
 import { NewestRequest } from '../../../core/loading/NewestRequest';
 import { plus } from '../../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../../core/numbers/NumberUtl';
+import { roundNum } from '../../../core/numbers/roundNum';
 import { Features } from '../../../core/rights/Features';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { SaveKey } from '../../../core/saving/SaveKey';
@@ -111,7 +112,7 @@ export class GoodsStock {
   /** Takes what was typed for goods without colours and sizes; false if it is no number. */
   setSingle(text: number | string): boolean {
     if (!NumberUtl.isNumber(text)) return false;
-    const stockNum = NumberUtl.toFixed(text, stores.commonStore.priceScale);
+    const stockNum = roundNum(text);
     const row = { ...this.single, stockNum };
     this.store.storages.replace([[skuKey(row), row]]);
     return true;
@@ -121,7 +122,7 @@ export class GoodsStock {
     const loaded = this.store.originalData?.spuStockNum;
     if (!loaded) return true;
     const there = this.store.stockIn(this.goneAlong(loaded));
-    const sum = NumberUtl.toFixed(there, stores.commonStore.priceScale);
+    const sum = roundNum(there);
     return this.store.stockNum !== sum;
   }
 

@@ -1,8 +1,7 @@
 import { makeAutoObservable, observable, observableRef } from 'mobx';
 import { plus } from '../../../core/numbers/DecimalMath';
-import { NumberUtl } from '../../../core/numbers/NumberUtl';
+import { roundNum } from '../../../core/numbers/roundNum';
 import { stepped } from '../../../core/numbers/stepped';
-import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
 import type { SkuId, SkuStock } from '../GoodsDetail';
@@ -87,7 +86,7 @@ export class SkuNumbers {
   change(num: number, color?: ChosenSpec, size?: ChosenSpec) {
     this.endTyping();
     if (num < 0) throw new Error(t('naturalNumber'));
-    const rounded = NumberUtl.toFixed(num, stores.commonStore.priceScale);
+    const rounded = roundNum(num);
     for (const sku of this.skusOf(color, size)) this.nums.set(skuKey(sku), rounded);
   }
 
