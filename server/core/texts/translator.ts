@@ -1,6 +1,7 @@
 import { divide, minus, times } from '../../../src/core/numbers/DecimalMath';
 import { withCurrencyOf, withMarksOf } from '../../../src/core/texts/figureMarks';
 import { pluralForm } from '../../../src/core/texts/pluralForm';
+import { withDecimals } from '../../../src/core/texts/withDecimals';
 
 const GAP = '{}';
 
@@ -61,9 +62,9 @@ export function translator(table: Record<string, string>, language = 'en', symbo
         if (unit) return comesOff(last, unit);
         if (!currency) return last;
         // The sign of an amount stands before its currency, and cents are two digits: "-¥5.50".
-        const amount = last.replace(/(?<=\.\d)$/, '0');
-        const [, sign, figure] = /^(-?)(.*)$/.exec(amount) as string[];
-        const marked = /^[\d.]+$/.test(figure) ? withMarksOf(language, figure) : figure;
+        const [, sign, figure] = /^(-?)(.*)$/.exec(last) as string[];
+        const written = () => withDecimals(Number(figure), figure.includes('.') ? 2 : 0);
+        const marked = /^\d+(\.\d+)?$/.test(figure) ? withMarksOf(language, written()) : figure;
         return sign + withCurrencyOf(language, currency, marked);
       });
     }
