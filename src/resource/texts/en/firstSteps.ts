@@ -30,7 +30,8 @@ export default {
   newbieTaskSubtitle_useImageScan: 'Photograph the bill',
   ledgerTitle: 'Enter your old ledger',
   ledgerMoney: 'Cash and bank',
-  ledgerMoneyNote: 'Open an account and enter its opening balance under "Edit"',
+  ledgerMoneyNote:
+    'Open an account and enter its opening balance under "Edit". If money moved there on an earlier day, its page says how to add the rest',
   ledgerStock: 'Stock',
   ledgerStockNote:
     'Enter how many you have as you add goods. A purchase would book their cost as owed once more',

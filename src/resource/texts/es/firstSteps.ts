@@ -30,7 +30,8 @@ export default {
   newbieTaskSubtitle_useImageScan: 'Su albarán',
   ledgerTitle: 'Pasar las cuentas anteriores',
   ledgerMoney: 'Efectivo y banco',
-  ledgerMoneyNote: 'Abra una cuenta y ponga su saldo inicial en «Editar»',
+  ledgerMoneyNote:
+    'Abra una cuenta y ponga su saldo inicial en «Editar». Si hubo movimientos en días anteriores, su página dice cómo añadir la diferencia',
   ledgerStock: 'Stock',
   ledgerStockNote:
     'Ponga las unidades que tiene al añadir cada artículo. Una compra volvería a anotar su coste como deuda',

@@ -30,7 +30,8 @@ export default {
   newbieTaskSubtitle_useImageScan: '伝票を撮影する',
   ledgerTitle: 'これまでの帳簿を入力',
   ledgerMoney: '現金と預金',
-  ledgerMoneyNote: '口座を開き、「編集」で期首残高を入力します',
+  ledgerMoneyNote:
+    '口座を開き、「編集」で期首残高を入力します。前日までに入出金がある場合は、口座ページの説明に従って差額を記録します',
   ledgerStock: '在庫',
   ledgerStockNote:
     '商品を追加するときに現在の点数を入力します。仕入伝票を作ると、代金がもう一度未払いになります',

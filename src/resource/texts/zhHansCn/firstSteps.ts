@@ -30,7 +30,7 @@ export default {
   newbieTaskSubtitle_useImageScan: '拍下小票，货品自动入库',
   ledgerTitle: '录入旧账',
   ledgerMoney: '现金和存款',
-  ledgerMoneyNote: '点开账户，按“编辑”填写期初余额',
+  ledgerMoneyNote: '点开账户，按“编辑”填写期初余额；前几天已有收支的，照账户页的说明补上差额',
   ledgerStock: '库存',
   ledgerStockNote: '新增货品时填写现有件数。不要开采购单，否则会再欠一次货款',
   ledgerCustomers: '客户的欠款和预存款',

@@ -30,7 +30,7 @@ export default {
   newbieTaskSubtitle_useImageScan: '拍下單據，商品自動入庫',
   ledgerTitle: '錄入舊帳',
   ledgerMoney: '現金和存款',
-  ledgerMoneyNote: '點開帳戶，按「編輯」填寫期初餘額',
+  ledgerMoneyNote: '點開帳戶，按「編輯」填寫期初餘額；前幾天已有收支的，照帳戶頁的說明補上差額',
   ledgerStock: '庫存',
   ledgerStockNote: '新增商品時填寫現有件數。不要開進貨單，否則會再欠一次貨款',
   ledgerCustomers: '客戶的欠款和預存款',
