@@ -34,14 +34,12 @@ export interface RefundFormItem {
   key: string;
   title: string;
   value: boolean | string;
-  hidden: boolean;
   account?: RefundAccount;
 }
 
 export interface RefundFormGroup {
   key: 'refundMethod' | 'refundAccount' | 'effects' | 'security' | 'remark';
-  title: string;
-  hidden: boolean;
+  title?: string;
   items: RefundFormItem[];
 }
 
@@ -86,16 +84,18 @@ export class SalesBillRefundInfoStore {
   /** The cashier takes the goods back though it is late. */
   private isLateConfirmed = false;
   /** Somebody wants each way to get back what it had paid, where that is possible. */
-  private wantsOriginal = true;
+  private wantsOriginal?: boolean = undefined;
   /** What was proposed, as long as nobody says otherwise. */
   private proposed?: readonly Said[] = undefined;
   /** How much gift money somebody has typed. */
   private typedGift?: number = undefined;
   /** Gift money has a purse of its own; unknown until it is read. */
   private isGiftApart?: boolean = undefined;
-  /** So much goes off what he owes. */
-  private offDebt = 0;
-  forms: RefundFormGroup[] = [];
+  /** What the server says of what else goes with the goods, where it says it. */
+  private goes?: Awaited<ReturnType<typeof RefundSvc.goesAlong>> = undefined;
+  /** What somebody has ticked, or no longer. */
+  private readonly ticked = new Map<string, boolean>();
+  private texts: Partial<Record<RefundFormGroup['key'], string>> = {};
 
   /** Without quantities the whole bill comes back. */
   constructor(
@@ -114,7 +114,6 @@ export class SalesBillRefundInfoStore {
     // A page makes the store while it is drawn.
     runInAction(() => {
       this.accounts.open();
-      this.forms = this.firstForm();
       this.propose();
     });
   }
@@ -213,12 +212,18 @@ export class SalesBillRefundInfoStore {
     return this.soldLines.every((line) => this.numOf(line.id) >= leftOf(line));
   }
 
-  /** The share of its cash, where the server doesn't say what goes. */
+  /** So much of its cash goes with them: their share, where the server doesn't say it. */
   private get cashBack() {
-    const { giftsMoney = 0 } = this.billItem.billedCash ?? {};
+    const { flag, giftsMoney = 0 } = this.billItem.billedCash ?? {};
+    if (this.goes || flag !== 1) return this.goes?.cash ?? 0;
     const worth = this.soldLines.reduce((sum, line) => plus(sum, line.moneyForReturn ?? 0), 0);
     const share = this.isLastRefund || !worth ? 1 : divide(this.totalMoney, worth);
     return NumberUtl.toFixed(times(giftsMoney, share), stores.commonStore.priceScale);
+  }
+
+  /** So much goes off what he owes. */
+  private get offDebt() {
+    return stores.commonStore.keepsDebtApart ? 0 : (this.goes?.offDebt ?? 0);
   }
 
   private get paidWays() {
@@ -262,75 +267,47 @@ export class SalesBillRefundInfoStore {
   /** The sale's money goes back the way it came. */
   get returnToOriginal() {
     const isClosed = stores.commonStore.scanPayClosed && this.usedOnlinePay;
-    return this.wantsOriginal && this.enableReturnToOriginal && !isClosed;
+    return (this.wantsOriginal ?? !this.offDebt) && this.enableReturnToOriginal && !isClosed;
   }
 
-  private firstForm(): RefundFormGroup[] {
-    const { billItem } = this;
-    const { main, billedCash, billGroupon, hasRefundableCoupons } = billItem;
-    const { billGivenCoupons = [] } = billItem;
+  /** What else ends or comes back with the goods. */
+  private get effects(): RefundFormItem[] {
+    const { billItem, isLastRefund, cashBack, goes } = this;
+    const { main, billGroupon, hasRefundableCoupons, billGivenCoupons = [] } = billItem;
     const { useScore } = stores.commonStore;
-    const tick = (key: string, title: string, applies: boolean, value = true): RefundFormItem => ({
-      key,
-      title,
-      value,
-      hidden: !applies,
-    });
-    const usedScore = useScore && Math.abs(Number(main.usedScore)) > 0;
-    const effects = [
-      tick('returnUsedScore', t('returnUsedScore', { n: this.returnDeductionScore }), usedScore),
-      tick('deductScore', t('deductScore'), useScore && Number(main.score) > 0),
+    const rows: [key: string, title: string, applies: boolean, isOn?: boolean][] = [
+      [
+        'returnUsedScore',
+        t('returnUsedScore', { n: this.returnDeductionScore }),
+        useScore && Math.abs(Number(main.usedScore)) > 0,
+      ],
+      ['deductScore', t('deductScore'), useScore && Number(main.score) > 0],
       // A coupon took something off all goods, so it comes back with the last of them.
-      tick(
-        'returnUsedCoupons',
-        t('returnUsedCoupons'),
-        !!hasRefundableCoupons && this.isLastRefund,
-      ),
+      ['returnUsedCoupons', t('returnUsedCoupons'), !!hasRefundableCoupons && isLastRefund],
       // What is left of the sale may still be worth them.
-      tick(
+      [
         'deleteGrantCoupons',
         t('invalidateGrantedCoupons'),
         billGivenCoupons.some(({ flag }) => flag === USABLE),
-        this.isLastRefund,
-      ),
-      tick(
-        'deleteBilledCash',
-        t('takeBackCash', { money: moneyText(this.cashBack) }),
-        billedCash?.flag === 1 && this.cashBack > 0,
-      ),
-      tick(
+        goes?.coupons ?? isLastRefund,
+      ],
+      ['deleteBilledCash', t('takeBackCash', { money: moneyText(cashBack) }), cashBack > 0],
+      [
         'revokeGroupon',
         t('revokeGrouponUse'),
-        Boolean(billGroupon) && Number(billGroupon?.revokeFlag ?? 0) === 0 && this.isLastRefund,
-      ),
+        Boolean(billGroupon) && !Number(billGroupon?.revokeFlag) && isLastRefund,
+      ],
     ];
-    return [
-      {
-        key: 'effects',
-        title: '',
-        hidden: effects.every(({ hidden }) => hidden),
-        items: effects,
-      },
-      {
-        key: 'security',
-        title: '',
-        hidden: false,
-        items: [{ key: 'securityCode', title: t('securityCode'), value: '', hidden: false }],
-      },
-      {
-        key: 'remark',
-        title: '',
-        hidden: false,
-        items: [{ key: 'main.rem', title: t('remark'), value: '', hidden: false }],
-      },
-    ];
+    return rows.flatMap(([key, title, applies, isOn = true]) =>
+      applies ? [{ key, title, value: this.ticked.get(key) ?? isOn }] : [],
+    );
   }
 
   private get methodRows(): RefundFormItem[] {
     const { returnToOriginal } = this;
     const choices = { returnToOriginal, returnToAccounts: !returnToOriginal };
     return Object.entries(choices).map(([key, value]) => {
-      return { key, title: t(key as TextKey), value, hidden: false };
+      return { key, title: t(key as TextKey), value };
     });
   }
 
@@ -353,10 +330,6 @@ export class SalesBillRefundInfoStore {
       ...(isGiftApart ? [{ way: GIFTS, account: gifts, money: gift }] : []),
       ...rows.filter((row) => !online.includes(row)),
     ];
-  }
-
-  private group(key: RefundFormGroup['key']) {
-    return this.forms.find((group) => group.key === key);
   }
 
   private split(money: number) {
@@ -397,31 +370,33 @@ export class SalesBillRefundInfoStore {
     return this.returnToOriginal ? undefined : this.accounts.stoppedNote;
   }
 
-  /** The groups and rows that are shown, counted and sent. */
+  /** The groups and rows that are shown and sent. */
   get visibleGroups() {
-    const items = this.accountRows.map(({ account, money }) => ({
+    const { texts } = this;
+    const accounts = this.accountRows.map(({ account, money }) => ({
       key: String(account.id ?? account.chanId),
       title: account.name,
       value: money ? amountInField(money) : '',
-      hidden: false,
       account,
     }));
-    const method: RefundFormGroup = {
-      key: 'refundMethod',
-      title: t('refundMethod'),
-      hidden: !this.enableReturnToOriginal,
-      items: this.methodRows,
-    };
-    const accounts: RefundFormGroup = {
-      key: 'refundAccount',
-      title: t('refundAccount'),
-      hidden: this.returnToOriginal,
-      items,
-    };
-    return [method, accounts, ...this.forms]
-      .filter(({ key, hidden }) => !hidden && (key !== 'security' || this.givesOnlineMoney))
-      .map((group) => ({ ...group, items: group.items.filter(({ hidden }) => !hidden) }))
-      .filter(({ items }) => items.length);
+    const code = { key: 'securityCode', title: t('securityCode'), value: texts.security ?? '' };
+    const remark = { key: 'main.rem', title: t('remark'), value: texts.remark ?? '' };
+    const groups: RefundFormGroup[] = [
+      {
+        key: 'refundMethod',
+        title: t('refundMethod'),
+        items: this.enableReturnToOriginal ? this.methodRows : [],
+      },
+      {
+        key: 'refundAccount',
+        title: t('refundAccount'),
+        items: this.returnToOriginal ? [] : accounts,
+      },
+      { key: 'effects', items: this.effects },
+      { key: 'security', items: this.givesOnlineMoney ? [code] : [] },
+      { key: 'remark', items: [remark] },
+    ];
+    return groups.filter(({ items }) => items.length);
   }
 
   /** Money goes back online, which asks for the shop's security code. */
@@ -483,30 +458,17 @@ export class SalesBillRefundInfoStore {
       return { id: line.id, num: this.numOf(line.id), money: this.moneyOf(line) };
     });
     const goes = await RefundSvc.goesAlong(this.billItem.main.id, details).catch(() => undefined);
-    if (goes?.cash === undefined) return;
     runInAction(() => {
-      this.offDebt = stores.commonStore.keepsDebtApart ? 0 : (goes.offDebt ?? 0);
-      if (this.offDebt) this.wantsOriginal = false;
-      const rowOf = (name: string) => this.group('effects')?.items.find(({ key }) => key === name);
-      const [cash, coupons] = ['deleteBilledCash', 'deleteGrantCoupons'].map(rowOf);
-      if (cash) Object.assign(cash, this.cashRow(goes.cash));
-      if (coupons) coupons.value = goes.coupons;
-      const effects = this.group('effects');
-      if (effects) effects.hidden = effects.items.every(({ hidden }) => hidden);
+      if (goes?.cash !== undefined) this.goes = goes;
     });
   }
 
-  private cashRow = (money: number) => ({
-    title: t('takeBackCash', { money: moneyText(money) }),
-    hidden: money <= 0,
-  });
-
   onToggle(groupKey: RefundFormGroup['key'], rowKey: string) {
-    const rows = groupKey === 'refundMethod' ? this.methodRows : this.group(groupKey)?.items;
-    const row = rows?.find(({ key }) => key === rowKey);
+    const rows = groupKey === 'refundMethod' ? this.methodRows : this.effects;
+    const row = rows.find(({ key }) => key === rowKey);
     if (!row || this.scanRefundLocked || this.isScanPayItemDisabled(row)) return;
     if (groupKey === 'refundMethod') this.wantsOriginal = rowKey === 'returnToOriginal';
-    else row.value = !row.value;
+    else this.ticked.set(rowKey, !row.value);
   }
 
   private rowOf(rowKey: string) {
@@ -559,8 +521,7 @@ export class SalesBillRefundInfoStore {
   }
 
   setText(groupKey: RefundFormGroup['key'], text: string) {
-    const row = this.group(groupKey)?.items[0];
-    if (row) row.value = text;
+    this.texts[groupKey] = text;
   }
 
   /** The first thing that keeps the refund from being saved. */
@@ -573,7 +534,7 @@ export class SalesBillRefundInfoStore {
     if (!this.givesOnlineMoney) return undefined;
     const { securityCode } = stores.commonStore;
     if (!securityCode) return t('securityCodeNotSet');
-    const typed = this.group('security')?.items[0].value;
+    const typed = this.texts.security;
     if (!typed) return t('inputSecurityCode');
     const isKnown = securityCode !== HIDDEN_CODE;
     return isKnown && typed !== securityCode ? t('securityCodeWrong') : undefined;
@@ -621,7 +582,7 @@ export class SalesBillRefundInfoStore {
         relBillVer: main.ver,
         // A return doesn't change its sale, and somebody may have taken these very pieces back.
         relBillLeft: this.soldLines.reduce((sum, line) => plus(sum, leftOf(line)), 0),
-        rem: this.group('remark')?.items[0].value,
+        rem: this.texts.remark ?? '',
       },
       details: this.selectedSkus.map((line) => ({
         relBillDetId: line.id,

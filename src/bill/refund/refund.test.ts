@@ -292,12 +292,11 @@ test('the page takes back the cash for what was paid of the goods, not for their
     const chosen = new Map([[bill.details?.[0].id as number, num]]);
     const store = new SalesBillRefundInfoStore(bill, chosen);
     await store.loadStoredGiftDeductionRule();
-    const rows = store.forms.flatMap(({ items }) => items);
-    const row = rows.find(({ key: name }) => name === 'deleteBilledCash');
-    taken.push(!row?.hidden && row?.title);
+    const rows = store.visibleGroups.flatMap(({ items }) => items);
+    taken.push(rows.find(({ key: name }) => name === 'deleteBilledCash')?.title);
   }
   const title = (money: number) => t('takeBackCash', { money: moneyText(money) });
-  expect(taken).toEqual([false, title(cash / 4), title(cash)]);
+  expect(taken).toEqual([undefined, title(cash / 4), title(cash)]);
 });
 
 const pieces = (num: number, money: number, style = sku) => {
@@ -372,7 +371,7 @@ test('the page names the cash that goes, also where an offer made some of the go
   const chosen = new Map([[bill.details?.[0].id as number, 1]]);
   const store = new SalesBillRefundInfoStore(bill, chosen);
   await store.loadStoredGiftDeductionRule();
-  const row = store.forms
+  const row = store.visibleGroups
     .flatMap(({ items }) => items)
     .find((one) => one.key === 'deleteBilledCash');
   await submitRefund(store);
