@@ -251,7 +251,7 @@ test('points fit a fee when it is typed, not at each key of it', async () => {
   switchScoreDeduction(store, true);
   for (const typed of [6, 60]) page.typeOtherCost(typed);
   page.otherCostTyped();
-  expect([store.scorePayment.scoreDeductionMoney, page.payingStore.dueMoney]).toEqual([150, 10]);
+  expect([store.scorePayment.paid.money, page.payingStore.dueMoney]).toEqual([150, 10]);
 });
 
 test('a tap moves the amount, a discount stays there, and what is typed isn’t overwritten', async () => {
@@ -305,12 +305,7 @@ test.each([
   await setParameters({ sale_bill_score_mode: JSON.stringify(rule) });
   await open();
   switchScoreDeduction(store, true);
-  const { enableScoreDeduction, scoreDeductionMoney, scoreDeductionScore } = store.scorePayment;
-  expect([enableScoreDeduction, scoreDeductionMoney, scoreDeductionScore]).toEqual([
-    money > 0,
-    money,
-    spent,
-  ]);
+  expect(store.scorePayment.paid).toEqual({ money, score: spent });
 });
 
 test('a bill that was paid with points keeps none of them when it is paid later after all', async () => {
@@ -827,22 +822,21 @@ test('points that the former customer paid with aren’t taken from the next one
   const [, next] = await CustomerQuery.getCustomerItems();
   await payAfter(() => store.buyer.choose({ id: next.id, name: next.userName }));
   await payAfter(() => undefined);
-  const { enableScoreDeduction, scoreDeductionScore } = store.scorePayment;
-  expect([enableScoreDeduction, scoreDeductionScore]).toEqual([false, 0]);
+  expect(store.scorePayment.paid).toEqual({ money: 0, score: 0 });
 });
 
 test('points pay what they paid of a changed sale once its customer is chosen again', async () => {
   endow({ score: 250 });
   await open();
   switchScoreDeduction(store, true);
-  const { scoreDeductionMoney, scoreDeductionScore } = store.scorePayment;
+  const { paid } = store.scorePayment;
   await change(await pay());
   const [, next] = await CustomerQuery.getCustomerItems();
   await store.buyer.choose({ id: next.id, name: next.userName });
   await store.buyer.choose(customer);
   await page.refresh();
-  expect(scoreDeductionMoney).toBeGreaterThan(0);
-  expect(store.scorePayment).toMatchObject({ scoreDeductionMoney, scoreDeductionScore });
+  expect(paid.money).toBeGreaterThan(0);
+  expect(store.scorePayment.paid).toEqual(paid);
 });
 
 test('what a changed sale of somebody unknown costs more is paid with the button, as the rest was', async () => {
@@ -1314,7 +1308,7 @@ test.each([
   endow({ score });
   expect(await page.onPayingConfirm()).toBeUndefined();
   expect(alert.mock.lastCall?.[1]).toContain('积分不足');
-  await expect.poll(() => store.scorePayment.scoreDeductionScore).toBe(spent);
+  await expect.poll(() => store.scorePayment.paid.score).toBe(spent);
   expect(account('现金').value).toBe(100 - money);
   // Nobody has to look for the switch.
   await pay();
@@ -1854,7 +1848,7 @@ test('points pay what they paid of a bill that never arrived, as long as its goo
   switchScoreDeduction(store, true);
   await loseSave();
   await openAgain();
-  const payment = () => [store.scorePayment.scoreDeductionScore, store.totalSum];
+  const payment = () => [store.scorePayment.paid.score, store.totalSum];
   expect(payment()).toEqual([200, 98]);
   page.close();
   await store.addDetailItem(shirt);
@@ -1872,7 +1866,7 @@ test('points that were taken off a changed sale stay off when the change never a
   page.setAmount(account('现金'), 100);
   await loseSave();
   await openAgain();
-  expect([store.scorePayment.scoreDeductionScore, store.totalSum]).toEqual([0, 100]);
+  expect([store.scorePayment.paid.score, store.totalSum]).toEqual([0, 100]);
 });
 
 test('a debt that was repaid with a sale without an answer is also repaid when goods are added', async () => {

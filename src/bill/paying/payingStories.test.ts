@@ -207,7 +207,7 @@ function shown() {
     const { storedPayment, scorePayment, vouchers } = sale;
     said.purse = plus(storedPayment.moneyOf(BillCustomPayModelType.balancePay), openRest);
     said.gifts = storedPayment.moneyOf(BillCustomPayModelType.storedGiftPay);
-    said.points = scorePayment.scoreDeductionMoney;
+    said.points = scorePayment.paid.money;
     said.voucher = vouchers.money;
   }
   return Object.fromEntries(Object.entries(said).filter(([, money]) => money));

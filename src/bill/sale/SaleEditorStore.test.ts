@@ -696,7 +696,7 @@ test('an edited bill keeps what points paid, also where the shop allows less by 
   const saved = load(data.val);
   await store.loadEditor(saved, 'edit');
   await startPaying();
-  expect(store.scorePayment).toMatchObject({ scoreDeductionMoney: 10, scoreDeductionScore: 1000 });
+  expect(store.scorePayment).toMatchObject({ paid: { money: 10, score: 1000 } });
   const save = vi.spyOn(BillApiSvc, 'saveSaleBill');
   await store.save();
   // A server that replaces records loses nothing of its head.

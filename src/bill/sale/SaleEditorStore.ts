@@ -455,7 +455,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   private amountDue(signed: number) {
-    const score = this.isOrder ? 0 : this.scorePayment.scoreDeductionMoney;
+    const score = this.isOrder ? 0 : this.scorePayment.paid.money;
     const change = this.isReturn ? -score : score;
     const due = minus(plus(Math.abs(signed), this.otherCost), change, this.favorMoney);
     return this.toPrice(due);
@@ -742,15 +742,13 @@ export class SaleEditorStore extends CoreBillEditorStore {
         ...(isShared && { ownerId: staffs[0]?.id }),
         priceType: this.billPriceType.value,
         discount: this.discount,
-        usedScore: scorePayment.scoreDeductionScore,
+        usedScore: scorePayment.paid.score,
         notProduceScore: this.generateScore ? 0 : 1,
         ...(isOrder && { expectDate: this.expectDate }),
         ...(this.copyOf && { copyOf: this.copyOf }),
       },
       payways: [...form.payways, ...stored],
-      specials: scorePayment.enableScoreDeduction
-        ? scoreSpecials(scorePayment.scoreDeductionMoney)
-        : [],
+      specials: scorePayment.paid.money ? scoreSpecials(scorePayment.paid.money) : [],
       ...(billIds && { fin: { ...form.fin, verifyBillIds: billIds, verifyMoney: balance } }),
       useGiftPay: paysWithGift ? 1 : 0,
       ...(this.change && { change: this.change }),
@@ -763,7 +761,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   /** The form of a sale with what the shop's special goods and the paying screen add. */
   async saleForm(): Promise<SaleForm> {
-    if (this.scorePayment.enableScoreDeduction) await specialGoods();
+    if (this.scorePayment.paid.money) await specialGoods();
     const form = this.formData();
     assertComplete(form.details);
     return {
@@ -867,9 +865,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   override billResult(response?: { data?: Partial<SaveReply> }) {
     const result = super.billResult(response);
-    const { enableScoreDeduction, scoreDeductionMoney } = this.scorePayment;
-    if (enableScoreDeduction) {
-      const text = `${t('scoreDeduction')} ${moneyText(scoreDeductionMoney)}`;
+    const { money } = this.scorePayment.paid;
+    if (money) {
+      const text = `${t('scoreDeduction')} ${moneyText(money)}`;
       result.payway += (result.payway ? ', ' : ' ') + text;
     }
     const { change, endedDebt } = this;

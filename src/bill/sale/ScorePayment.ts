@@ -40,18 +40,6 @@ export class ScorePayment {
     });
   }
 
-  get enableScoreDeduction() {
-    return this.paid.money > 0;
-  }
-
-  get scoreDeductionMoney() {
-    return this.paid.money;
-  }
-
-  get scoreDeductionScore() {
-    return this.paid.score;
-  }
-
   /** What points paid of a bill that is changed: it stays, whatever the rule is by now. */
   private get saved(): ScoreGrade {
     const { savedPayways, originData } = this.bill;

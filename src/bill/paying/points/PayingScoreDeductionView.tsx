@@ -25,7 +25,7 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
   const { scorePayment } = store;
   const item = scorePayment.scoreDeductionItem;
   if (!item) return null;
-  const { enableScoreDeduction, scoreDeductionMoney, scoreDeductionScore } = scorePayment;
+  const { paid } = scorePayment;
   const { money } = scorePayment.optimalDeductionRule;
   const lack = lackText(scorePayment);
 
@@ -52,8 +52,8 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
         <LabelledSwitch
           style={styles.titles}
           accessibilityLabel={t('scoreDeduction')}
-          value={enableScoreDeduction}
-          disabled={!enableScoreDeduction && Boolean(lack)}
+          value={paid.money > 0}
+          disabled={!paid.money && Boolean(lack)}
           onValueChange={(isOn) => switchScoreDeduction(store, isOn)}
         >
           <Text style={styles.title}>{t('scoreDeduction')}</Text>
@@ -70,12 +70,12 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
           </Text>
         </LabelledSwitch>
       </View>
-      {enableScoreDeduction ? (
+      {paid.money ? (
         <TouchableOpacity style={styles.deducted} accessibilityRole="button" onPress={edit}>
           <Text style={styles.deductedText}>
-            {t('use')} <Text style={styles.editable}>{scoreDeductionScore}</Text> {t('scoreUnit')}
+            {t('use')} <Text style={styles.editable}>{paid.score}</Text> {t('scoreUnit')}
           </Text>
-          <Text style={styles.money}>{moneyText(-scoreDeductionMoney)}</Text>
+          <Text style={styles.money}>{moneyText(-paid.money)}</Text>
         </TouchableOpacity>
       ) : null}
     </View>

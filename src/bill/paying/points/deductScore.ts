@@ -9,7 +9,7 @@ export function deductScore({ scorePayment, tracking }: SaleEditorStore, grade: 
   const { money, score } = scorePayment.paid;
   scorePayment.pay(grade);
   if (money === scorePayment.paid.money && score === scorePayment.paid.score) return;
-  tracking.trackSaleFeatureApply('points', scorePayment.enableScoreDeduction ? 'rule' : 'cancel');
+  tracking.trackSaleFeatureApply('points', scorePayment.paid.money ? 'rule' : 'cancel');
 }
 
 /** Lets points pay as much as they can, or nothing. Without a rule for the sale nothing changes. */

@@ -10,9 +10,10 @@ import { onScoreRedeemValueCheck } from './onScoreRedeemValueCheck';
 export function useScoreRedeem(store: SaleEditorStore) {
   const { scorePayment } = store;
   const { perScore, perMoney } = scorePayment.getPerRuleDeductionNum();
-  const { optimalDeductionRule: most, enableScoreDeduction: isOn } = scorePayment;
-  const [score, setScore] = useState(String(isOn ? scorePayment.scoreDeductionScore : most.score));
-  const [money, setMoney] = useState(String(isOn ? scorePayment.scoreDeductionMoney : most.money));
+  const { optimalDeductionRule: most, paid } = scorePayment;
+  const shown = paid.money ? paid : most;
+  const [score, setScore] = useState(String(shown.score));
+  const [money, setMoney] = useState(String(shown.money));
   const [error, setError] = useState('');
 
   function typeScore(text: string) {

@@ -76,7 +76,7 @@ const Deductions = observer(function Deductions({ page }: Pick<Props, 'page'>) {
   const sale = isSaleBill(bill) ? bill : undefined;
   const rows = [
     [t('Check of certificate'), -(sale?.vouchers.money ?? 0)],
-    [t('scoreDeduction'), -(sale?.scorePayment.scoreDeductionMoney ?? 0)],
+    [t('scoreDeduction'), -(sale?.scorePayment.paid.money ?? 0)],
     [t('eraseMoney'), -bill.favorMoney],
     [t('otherCost'), bill.otherCost],
   ] as const;

@@ -15,7 +15,7 @@ const NOTHING: ScoreGrade = { score: 0, money: 0 };
 export function ScoreDeductionView({ store, onClose }: ScoreDeductionProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { scorePayment } = store;
-  const { scoreDeductionItem: item, maxDeductionMoney, scoreDeductionScore } = scorePayment;
+  const { scoreDeductionItem: item, maxDeductionMoney, paid } = scorePayment;
   const grades = item ? affordableGrades(item, maxDeductionMoney) : [];
 
   function choose(grade: ScoreGrade) {
@@ -36,10 +36,10 @@ export function ScoreDeductionView({ store, onClose }: ScoreDeductionProps) {
             key={score}
             style={styles.row}
             accessibilityRole="radio"
-            aria-checked={score === scoreDeductionScore}
+            aria-checked={score === paid.score}
             onPress={() => choose(grade)}
           >
-            <Text style={[styles.text, score === scoreDeductionScore && styles.chosen]}>
+            <Text style={[styles.text, score === paid.score && styles.chosen]}>
               {score ? t('scorePaysMoney', { score, money: moneyText(money) }) : t('noScore')}
             </Text>
           </TouchableOpacity>
