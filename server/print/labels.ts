@@ -3,6 +3,7 @@ import { labelPictures } from '../../src/print/labels/labelPictures';
 import { type Label, labelText } from '../../src/print/labels/labelText';
 import { prefixed } from '../../src/print/labels/prefixed';
 import { SAMPLE_PRICE, sampleLabel } from '../../src/print/labels/sampleLabel';
+import { THAI } from '../../src/print/paper/knownSigns';
 import { printedSigns } from '../../src/print/paper/markup';
 import { printable } from '../../src/print/paper/printable';
 import { TAG_FIELDS, type TagField, type TagTemplate } from '../../src/print/TagTemplate';
@@ -20,6 +21,7 @@ import { listPrices } from '../sale/priceNow';
 import { sellingPrice } from '../statistics/sellingPrice';
 import type { Sku } from '../stock/openGoods';
 import type { AskedLabel } from './checkLabel';
+import { withThaiDrawn } from './thaiOnLabels';
 
 const MOST_COPIES = 9999;
 /** Label printers count no further: more copies are ordered again. */
@@ -114,9 +116,14 @@ export function labelCommands(
   size: Parameters<typeof labelText>[1],
   language: PaperLanguage = LanguageType.ZH,
 ) {
-  const inKnownSigns = (text: string) => printedSigns(printable(text), language);
+  const inKnownSigns = (text: string) =>
+    printable(text)
+      .split(THAI)
+      .map((part, place) => (place % 2 ? part : printedSigns(part, language)))
+      .join('');
   const texts = label.texts.map(inKnownSigns);
-  return labelText({ ...label, texts, values: label.values?.map(inKnownSigns) }, size);
+  const values = label.values?.map(inKnownSigns);
+  return withThaiDrawn(labelText({ ...label, texts, values }, size));
 }
 
 /** The commands for labels of so many pieces each. */

@@ -25,7 +25,7 @@ interface Run {
 const files = new Map<string, Font>();
 
 /** Most papers need only the first one. */
-function load(name: string) {
+export function fontOf(name: string) {
   const known = files.get(name);
   if (known) return known;
   const { create }: typeof import('fontkit') = require('fontkit');
@@ -46,9 +46,9 @@ function glyphOf(letter: string): Glyph {
   const known = glyphs.get(letter);
   if (known) return known;
   const code = letter.codePointAt(0) as number;
-  const name = FONTS.find((one) => load(one).hasGlyphForCodePoint(code));
+  const name = FONTS.find((one) => fontOf(one).hasGlyphForCodePoint(code));
   if (!name) return glyphOf(UNKNOWN);
-  const font = load(name);
+  const font = fontOf(name);
   const width = font.glyphForCodePoint(code).advanceWidth / font.unitsPerEm;
   const glyph = { font: name, text: letter, width };
   glyphs.set(letter, glyph);
@@ -81,7 +81,7 @@ const widthOf = (text: string, size = SIZE) =>
 export function shapesOf(text: string, size: number) {
   let x = 0;
   const shapes = glyphsOf(text).map(({ font: name, text: letter, width }) => {
-    const font = load(name);
+    const font = fontOf(name);
     const scale = size / font.unitsPerEm;
     const outline = font.glyphForCodePoint(letter.codePointAt(0) as number).path.toSVG();
     const shape = `<path transform="translate(${x}) scale(${scale} ${-scale})" d="${outline}"/>`;
@@ -116,7 +116,7 @@ export function toPdf(table: Table): Buffer {
   const { PDFDocument }: { PDFDocument: typeof import('pdfkit') } = require('pdfkit');
   const paper = new PDFDocument({ size: 'A4', margin: 0, font: '', autoFirstPage: false });
   // It takes a font that is open too, which its types don't say.
-  for (const name of FONTS) paper.registerFont(name, load(name) as never);
+  for (const name of FONTS) paper.registerFont(name, fontOf(name) as never);
   const write = (text: string, x: number, y: number, size = SIZE) => {
     let left = x;
     for (const run of runsOf(text)) {

@@ -37,6 +37,20 @@ function squares([, x, y, , , , cell]: string[], data: string) {
   );
 }
 
+/** Rows of dots, eight in two letters. */
+function dots([, bytes, , x, y, data]: string[]) {
+  const row = Number(bytes) * 2;
+  return path(
+    [...data].flatMap((letter, place) =>
+      [8, 4, 2, 1].flatMap((bit, at) =>
+        Number.parseInt(letter, 16) & bit
+          ? [rect(Number(x) + (place % row) * 4 + at, Number(y) + Math.floor(place / row), 1, 1)]
+          : [],
+      ),
+    ),
+  );
+}
+
 function drawn([command, ...words]: string[], next: string) {
   if (command === 'TEXT') {
     const [font, , x, y, ...rest] = words;
@@ -46,6 +60,7 @@ function drawn([command, ...words]: string[], next: string) {
     const place = `x="${x}" y="${Number(y) + side * 0.85}" font-size="${side}" textLength="${textWidth(text, side)}"`;
     return `<text ${place} lengthAdjust="spacingAndGlyphs">${escaped(text)}</text>`;
   }
+  if (command === 'EG') return dots([command, ...words]);
   if (command !== 'BARCODE') return '';
   return words[0] === 'QR' ? squares(words, next.replace('MA,', '')) : bars(words);
 }

@@ -1,5 +1,5 @@
 import { barcode as barcodes, qrcode } from 'receiptline';
-import { isAccented, KOREAN } from '../paper/knownSigns';
+import { isAccented, KOREAN, THAI } from '../paper/knownSigns';
 import { printable } from '../paper/printable';
 import { wrapped } from '../paper/wrapped';
 import type { TagTemplate } from '../TagTemplate';
@@ -44,9 +44,11 @@ type Size = Pick<TagTemplate, 'width' | 'high'> &
     isStacked?: boolean;
   };
 
+const isNarrow = (letter: string) => letter < '\x80' || isAccented(letter) || THAI.test(letter);
+
 export const textWidth = (text: string, font = FONT) =>
-  [...text].reduce(
-    (width, letter) => width + (letter < '\x80' || isAccented(letter) ? font / 2 : font),
+  [...text.replace(/\p{M}/gu, '')].reduce(
+    (width, letter) => width + (isNarrow(letter) ? font / 2 : font),
     0,
   );
 

@@ -54,6 +54,9 @@ export const isAccented = (sign: string) => ACCENTED.test(sign);
 /** Korean letters, for which a printer has a font of its own. */
 export const KOREAN = /([\u3131-\u318e\uac00-\ud7a3]+)/;
 
+/** Thai letters with their signs, and the baht. */
+export const THAI = /([\u0e00-\u0e7f]+)/;
+
 /** Receipt printers have them as wide as plain letters; the Chinese ones, as wide as two, tear a word. */
 export const ACCENTS = 'cp1252';
 
