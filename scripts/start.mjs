@@ -1,4 +1,5 @@
 import { existsSync } from 'node:fs';
+import { agreesToReset } from './agreesToReset.mjs';
 import { askForShop } from './askForShop.mjs';
 import { exportApp } from './exportWeb.mjs';
 import { installPackages } from './install.mjs';
@@ -41,6 +42,7 @@ if (values['add-shop'] !== undefined && (!addedShop || !existsSync(SHOP_FILE))) 
   console.error('--add-shop takes a name, and adds to a shop that is there: begin with that one.');
   process.exit(1);
 }
+if (values.reset && !(await agreesToReset(SHOP_FILE))) process.exit(1);
 const own = values.empty && (await askForShop(values));
 
 installPackages();
