@@ -13,7 +13,16 @@ function packagesAreInstalled() {
   );
 }
 
+/** What would otherwise fail minutes later, in a package that nobody here knows. */
+export function checkNode(version = process.versions.node) {
+  const oldest = readJson('package.json').engines.node.replace('>=', '');
+  if (version.localeCompare(oldest, 'en', { numeric: true }) >= 0) return;
+  console.error(`Node ${version} is too old for Quillo: install 22 or newer from nodejs.org.`);
+  process.exit(1);
+}
+
 export function installPackages() {
+  checkNode();
   if (packagesAreInstalled()) return;
   console.log('Installing packages, this takes a minute …');
   run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
