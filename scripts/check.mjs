@@ -12,6 +12,7 @@ const CHECKS = [
   ['tsx', 'scripts/checkTexts.ts'],
   ['tsx', 'scripts/checkNames.ts'],
   ['tsx', 'scripts/checkForms.ts'],
+  ['tsx', 'scripts/checkDocs.ts'],
 ];
 
 /** Side by side they take a third of the time. Each tells all that it has found at its end. */
