@@ -5,6 +5,8 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import { sourceFiles } from './sourceFiles';
 
 const CONTRACT = 'server/contract/methods.jsonl';
+/** Methods that another server may call otherwise. */
+const OWN_NAMES = 'server/contract/ownNames.txt';
 const TYPES = 'server/core/forms/forms.ts';
 
 /** What a form holds, by name; `*` stands for any other. */
@@ -82,6 +84,18 @@ for (const path of sourceFiles('server/**/methods/*.ts').filter((one) => !one.in
       `${path}: ${name} doesn't say what its form holds: Handler<Fields<'id' | 'text'>>, or HandlerOf<'vx-…'> ` +
         `for a method in ${CONTRACT}`,
     );
+  }
+}
+
+/** How a device's copy comes is told in README.md. */
+const known = new Set(['vx-syncdata', ...methods.map(({ method }) => method)]);
+for (const name of readFileSync(OWN_NAMES, 'utf8').trim().split('\n')) known.add(name);
+for (const path of sourceFiles('src/**/*.ts', 'src/**/*.tsx').filter(
+  (one) => !one.includes('.test.'),
+)) {
+  for (const [, name] of readFileSync(path, 'utf8').matchAll(/'(vx-[\w.-]+)'/g)) {
+    if (!known.has(name))
+      faults.push(`${path}: ${name} is a name of our own: add it to ${OWN_NAMES}`);
   }
 }
 for (const fault of faults) console.error(fault);
