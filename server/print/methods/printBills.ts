@@ -1,6 +1,6 @@
-import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { BillType } from '../../../src/bill/BillType';
+import { giftsBack } from '../../../src/bill/giftsBack';
 import { isExchange } from '../../../src/bill/returnTags';
 import { dayIn, dayOfYearIn } from '../../../src/core/texts/dayIn';
 import { withCurrencyOf, withMarksOf } from '../../../src/core/texts/figureMarks';
@@ -9,7 +9,6 @@ import { paperPictures } from '../../../src/print/paper/drawing';
 import { markupOf, type PaperHead } from '../../../src/print/paper/markup';
 import { printBillTypeOf } from '../../../src/print/printSettings';
 import { SceneType } from '../../../src/print/SceneType';
-import { isStored } from '../../bill/billMoney';
 import { debtPaidOn, giftOn } from '../../bill/rechargeMoney';
 import chainTransfer from '../../chain/methods/chainTransfer';
 import type { Bill } from '../../core/billKinds';
@@ -152,19 +151,6 @@ const cardSale = (): Source => {
   };
 };
 
-/** Gift money that had paid goods becomes gift money again when they come back, without anybody choosing that way. */
-function withGiftsBack({ main, payways = [], ...bill }: PaperBill): PaperBill {
-  const chosen = payways.filter(isStored).map((way) => amount(way.money));
-  const back = sum([...chosen, -amount(main.storedPaid), -amount(main.giftPaid)]);
-  const gifts = {
-    typeId: BillCustomPayModelType.storedGiftPay,
-    payFlag: 1,
-    tallyType: 1,
-    money: -back,
-  };
-  return { ...bill, main, payways: back > 0 ? [...payways, gifts] : payways };
-}
-
 /** Where a receipt has a name of its own, nobody gets one for goods that he still owes. */
 const sale = (): Source => {
   const kind: PaperKind = { billType: BillType.SALE, titles: ['sale', 'saleReturn'] };
@@ -175,7 +161,9 @@ const sale = (): Source => {
       const titles: PaperKind['titles'] = isExchange(bill.main)
         ? ['exchange']
         : [left < 0 ? 'saleOnCredit' : 'sale', 'saleReturn'];
-      return billPaper(withGiftsBack(bill), { ...kind, titles }, style, session);
+      const { main, payways = [] } = bill;
+      const ways = [...payways, ...giftsBack(payways, main.storedPaid, main.giftPaid)];
+      return billPaper({ ...bill, payways: ways }, { ...kind, titles }, style, session);
     },
   };
 };

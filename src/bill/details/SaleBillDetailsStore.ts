@@ -18,6 +18,7 @@ import {
 } from '../copyAs/BillCopyAsOptions';
 import { copiedLines, DELETED } from '../copyAs/copiedLines';
 import { copyAsTargets } from '../copyAs/copyAsTargets';
+import { giftsBack } from '../giftsBack';
 import { UN_PAY_ONLINE_TYPEID } from '../PayTypes';
 import { OnlinePayModel } from '../payment/OnlinePayModel';
 import { OnlinePayType } from '../payment/OnlinePayType';
@@ -285,7 +286,8 @@ export class SaleBillDetailsStore {
 
   /** What was received, and on which ways. */
   get realPayItem(): SummaryBlock {
-    const plain = this.payways
+    const { storeValueCost, giftPayMoney } = this.fin ?? {};
+    const plain = [...this.payways, ...giftsBack(this.payways, storeValueCost, giftPayMoney)]
       .filter((way) => !isOnline(way))
       .map((way) => paid(payWayName(way) ?? '', way.money))
       .join('; ');

@@ -310,6 +310,23 @@ test.each<[string, Sale]>([
   },
 );
 
+test('gift money that comes back with its goods is named on the page of their return', async () => {
+  keepMoney(PayMode.SeparatePay);
+  endow(5000);
+  await openPage();
+  await payStored(1, 207);
+  await page.onPayingConfirm();
+  await openPage(-1);
+  page.clear();
+  const details = new SaleBillDetailsStore(Number((await page.onPayingConfirm())?.data.val));
+  await details.load();
+  expect(details.realPayItem).toEqual({
+    title: '实退',
+    value: money(207),
+    items: [expect.stringMatching(/^赠.*207\.00$/)],
+  });
+});
+
 test('the page of a sale says what was due, what came on top of its goods and what is still owed', async () => {
   endow(0);
   await openPage();
