@@ -88,6 +88,23 @@ test('a new address begins with its customer’s, and takes a line from a chat i
   });
 });
 
+test('a line from a chat that stands as a customer’s address is split', async () => {
+  const { val: custId } = ask('vx-mdm-saveCustomer', {
+    userCust: { userName: '晴天小猪' },
+    address: { detailAddr: '朱晴 13812345678 浙江省杭州市西湖区文三路100号3幢201' },
+  });
+  const form = new RecordForm<CustomerAddress>();
+  await beginAddress(form, custId);
+  expect(form.record).toEqual({
+    contactName: '朱晴',
+    contactPhone: '13812345678',
+    province: '浙江省',
+    city: '杭州市',
+    district: '西湖区',
+    detailAddress: '文三路100号3幢201',
+  });
+});
+
 test('an address whose answer was lost is there once, as it was changed since', async () => {
   const store = await openBook();
   const key = new SaveKey();

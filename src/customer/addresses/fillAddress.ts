@@ -4,7 +4,7 @@ import { LogisticsApi } from '../../orders/shipping/LogisticsApi';
 import type { RecordForm } from '../care/RecordForm';
 import { CustomerFileSvc } from '../file/CustomerFileSvc';
 import { asksForArea, type CustomerAddress } from './CustomerAddressBookStore';
-import type { PastedContact } from './contactIn';
+import { contactIn, type PastedContact } from './contactIn';
 
 type Place = Pick<CustomerAddress, 'province' | 'city' | 'district' | 'detailAddress'>;
 
@@ -29,10 +29,14 @@ export async function beginAddress(form: AddressForm, custId: number) {
   if (!file) return;
   const { userCust, address } = file;
   const seesNumber = PermissionSvc.hasPermission(Features.customer.checkPhone);
+  const written = address?.detailAddr ?? '';
+  // Who is known from a chat has the whole line there.
+  const contact = contactIn(written);
   form.load({
     contactName: userCust.userName,
     contactPhone: seesNumber ? userCust.mobile : '',
-    ...(await placeOf(address?.detailAddr ?? '')),
+    ...contact,
+    ...(await placeOf(contact?.detailAddress ?? written)),
   });
 }
 
