@@ -10,10 +10,11 @@ export const ALL_SHOPS = '-1';
 /** How many days before today a list begins, by the device's setting. */
 const FIRST_DAYS: Record<string, number> = { '0-0': 0, '0-6': 6, '0-29': 29 };
 
-/** The days that a list shows until somebody chooses others. */
-export function defaultRange(): DateBounds {
+/** The days that a list shows until somebody chooses others, and at least so many before today. */
+export function defaultRange(leastBefore = 0): DateBounds {
   const setting = LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.FILTER_DEFAULT_DATE_RANGE);
-  const start = dayjs(shopNow()).subtract(FIRST_DAYS[setting] ?? 0, 'day');
+  const daysBefore = Math.max(FIRST_DAYS[setting] ?? 0, leastBefore);
+  const start = dayjs(shopNow()).subtract(daysBefore, 'day');
   return { start: DateUtl.dateStr(start.toDate()), end: DateUtl.currentDate() };
 }
 

@@ -142,13 +142,15 @@ export class LogisShippingStore {
     this.setByComp(dwid, 'weight', first?.weight);
   }
 
+  /** The first carrier that is chosen brings everything, until another one is chosen for a parcel. */
   private change<Field extends keyof ShippedBill>(
     isMeant: (bill: ShippedBill) => boolean,
     field: Field,
     value: ShippedBill[Field],
   ) {
+    const isForAll = field === 'provider' && !this.selected.some(({ provider }) => provider);
     this.selected = this.selected.map((bill) =>
-      isMeant(bill) ? { ...bill, [field]: value } : bill,
+      isForAll || isMeant(bill) ? { ...bill, [field]: value } : bill,
     );
   }
 

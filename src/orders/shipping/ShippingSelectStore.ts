@@ -3,6 +3,7 @@ import { BillType } from '../../bill/BillType';
 import type { BillHistoryRow } from '../../bill/history/BillHistoryRow';
 import { BillHistoryStore } from '../../bill/history/BillHistoryStore';
 import type { BillListParams } from '../../bill/history/BillQueryApi';
+import { defaultRange } from '../../components/filter/firstConditions';
 import type { ListResponse } from '../../components/list/ListBaseStore';
 import { LogisticsApi, type ShippableBill, type ShippableRow } from './LogisticsApi';
 import { withoutSrcType5 } from './withoutSrcType5';
@@ -18,11 +19,17 @@ const idOf = ({ key }: BillHistoryRow) => Number(key);
 /** The sales that can be sent, by customer, and those chosen. */
 export class ShippingSelectStore extends BillHistoryStore {
   readonly chosen = observable.map<number, ShippableBill>();
-  override pageSize = 20;
+  /** What one customer bought in an evening goes into one parcel, whatever others bought in between. */
+  override pageSize = 100;
 
   constructor() {
     super(BillType.SALE);
     makeObservable(this, { customers: computed, toggle: action, toggleCustomer: action });
+  }
+
+  /** What was sold in the evening is packed in the morning. */
+  protected override get usualDays() {
+    return defaultRange(1);
   }
 
   /** What was cancelled isn't sent. */

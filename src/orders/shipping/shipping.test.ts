@@ -4,6 +4,7 @@ import { records, update } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop } from '../../bill/testShop';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
@@ -88,6 +89,15 @@ test('a customer is chosen with all bills, and taken out again', async () => {
   expect(store.chosen.size).toBe(0);
 });
 
+test('what was sold the evening before is there in the morning, and all of a customer’s stands together', async () => {
+  const ids = sell(21).map(({ billid }) => billid);
+  for (const id of ids) update('sale', id, { proDate: DateUtl.daysAgo(1) }, boss);
+  const store = new ShippingSelectStore();
+  await store.reload();
+  const offered = store.customers[0].data.map(({ key }) => Number(key));
+  expect(offered).toEqual(expect.arrayContaining(ids));
+});
+
 test('a cancelled sale isn’t offered either to who looks for its number', async () => {
   const store = new ShippingSelectStore();
   store.searchBillNo = 'XS1';
@@ -125,6 +135,13 @@ test('a usual address that comes late leaves the chosen one alone, a corrected o
   const corrected = { ...chosen, detailAddress: '文三路 99 号' };
   store.renewReceivers(bills[0].dwid, [usual, corrected]);
   expect(receivers()).toEqual([corrected, usual]);
+});
+
+test('the first carrier brings all parcels, the next one only his', () => {
+  const store = new LogisShippingStore(sell(3).map((bill, index) => ({ ...bill, dwid: index })));
+  store.setByComp(0, 'provider', SF);
+  store.setByComp(1, 'provider', REFUSING);
+  expect(store.selected.map(({ provider }) => provider)).toEqual([SF, REFUSING, SF]);
 });
 
 test('bills that differed go the same way once they are shown as one', () => {
