@@ -413,9 +413,11 @@ export abstract class CustomerPayStore {
     if (!this.isEdit && !this.isInDoubt && !this.isEntered) this.amount = this.owedMoney;
   }
 
-  /** What is left of it once this is paid, where there was something. */
-  private get owedThen() {
-    return this.owedMoney > 0 ? Math.max(0, minus(this.owedMoney, this.totalMoney)) : undefined;
+  /** What is left of it once this is paid, where there was something, or what was paid above it. */
+  private get balanceThen() {
+    if (this.owedMoney <= 0) return {};
+    const rest = minus(this.owedMoney, this.totalMoney);
+    return rest < 0 ? { owed: 0, balance: moneyText(-rest) } : { owed: rest };
   }
 
   /**
@@ -489,12 +491,12 @@ export abstract class CustomerPayStore {
     });
     try {
       const text = moneyText(this.creditedMoney);
-      const { owedThen } = this;
+      const { balanceThen } = this;
       const { data } = await asSeen(
         () => this.saveKey.save((hashKey, savedId) => this.sendOnce(hashKey, savedId), { text }),
         () => this.readAnew(),
       );
-      const result = Object.assign(this.resultOf(data), { owed: owedThen });
+      const result = Object.assign(this.resultOf(data), balanceThen);
       runInAction(() => {
         this.isTouched = false;
       });

@@ -516,6 +516,14 @@ test.each([
   },
 );
 
+test('who transfers more than he owes reads what he has now', async () => {
+  const store = new CollectionStore(owing('customer', 127.8));
+  await store.load();
+  pay(store, { 微信: 130 });
+  const { data } = await store.submit();
+  expect([data.owed, data.balance]).toEqual([0, '¥2.20']);
+});
+
 test('what is let off lowers what a customer is asked for, until somebody types that', async () => {
   const store = new CollectionStore(owing('customer', 87));
   await store.load();
