@@ -5,14 +5,14 @@ import { JOINED, mixedText } from './mixedText';
 /** What a letter has between its neighbours. */
 const LETTER = 12;
 
-const WORDS = new RegExp(`(<tspan x="\\d+">${JOINED}</tspan>){2,}`, 'g');
+const WORDS = new RegExp(`(<tspan x="\\d+">${JOINED}+</tspan>){2,}`, 'g');
 
 /**
- * Georgian letters are of any width, and few fonts have them as wide as Latin ones: each in a place of its own, they
- * lay on each other, and Arabic ones stood in the wrong order. A word has the room of its letters.
+ * Georgian and Thai letters are of any width, and few fonts have them as wide as Latin ones: each in a place of its
+ * own, they lay on each other, and Arabic ones stood in the wrong order. A word has the room of its letters.
  */
 function wholeWord(letters: string) {
-  const all = [...letters.matchAll(/x="(\d+)">(.)/g)];
+  const all = [...letters.matchAll(/x="(\d+)">([^<]+)/g)];
   const [first, last] = [all[0], all[all.length - 1]].map(([, x]) => Number(x));
   const room = `textLength="${last - first + LETTER}" lengthAdjust="spacingAndGlyphs"`;
   const word = all.map(([, , letter]) => letter).join('');

@@ -1,7 +1,7 @@
 import '../../platform/buffer';
 import iconv from 'iconv-lite';
 import { type BaseCommand, commands, type Encoding } from 'receiptline';
-import { ACCENTS, isAccented, KOREAN } from './knownSigns';
+import { ACCENTS, isAccented, KOREAN, THAI } from './knownSigns';
 
 const CHINESE = 'gb18030';
 const CYRILLIC = 'cp866';
@@ -11,15 +11,15 @@ const CHINESE_OFF = '\x1c.';
 const knows = (encoding: Encoding, sign: string) =>
   sign === '?' || iconv.encode(sign, encoding).toString('latin1') !== '?';
 
-/** Only pictures have these letters, such as Georgian and Arabic ones. Their fonts join them to words. */
-export const JOINED = '[\\u0530-\\u0dff\\u0e80-\\u10ff\\u1780-\\u17ff]';
+/** Letters that fonts join to words, such as Thai, Georgian and Arabic ones. But for the Thai, only pictures have them. */
+export const JOINED = '[\\u0530-\\u10ff\\u1780-\\u17ff]';
 const isJoined = new RegExp(JOINED);
 
 /** Chinese printers have some letters twice: as wide as their own signs, and like plain Latin ones. */
 function encodingOf(sign: string, own: Encoding): Encoding {
   if (/\p{Script=Cyrillic}/u.test(sign)) return CYRILLIC;
   if (KOREAN.test(sign)) return 'ksc5601';
-  if (/\p{Script=Thai}/u.test(sign)) return 'tis620';
+  if (THAI.test(sign)) return 'tis620';
   if (isAccented(sign) || isJoined.test(sign)) return ACCENTS;
   return knows(own, sign) ? own : CHINESE;
 }

@@ -41,6 +41,11 @@ test.each(['김민지', 'Қуаныш', '𠮷野', 'ნინო', 'محمد'])(
   },
 );
 
+test.each(['ขอบคุณ', 'ნინო', 'محمد'])('a picture has %s as its font joins it', (word) => {
+  const head = { language: LanguageType.EN, width: 32, pause: 0, isPicture: true };
+  expect(paperPictures(markupOf(head, [word]))[0]).toContain(`>${word}</tspan>`);
+});
+
 test('commands from any server hold only signs that printers have', () => {
   expect(iconv.decode(Buffer.from(gb18030('TEXT 24 0 12 12 Größe Pantalón™')), 'gb18030')).toBe(
     'TEXT 24 0 12 12 Grosse PantalonTM',
