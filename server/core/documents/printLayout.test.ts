@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { columnWidths } from './printLayout';
+import { columnWidths, line } from './printLayout';
 
 const column = (weight: number, least: number, most: number) => ({ weight, least, most });
 
@@ -12,4 +12,8 @@ test.each([
   ['too much for one line', [column(1, 20, 20), column(1, 12, 12)], undefined],
 ])('%s', (_case, columns, widths) => {
   expect(columnWidths(columns, 32)).toEqual(widths);
+});
+
+test('what isn’t printed of a name breaks no line', () => {
+  expect(line({ text: '小王❤️ Anna', width: 9 })).toBe('|小王 Anna |');
 });

@@ -1,5 +1,6 @@
 import { isAccented, spelledSign } from '../../../src/print/paper/knownSigns';
 import { escaped } from '../../../src/print/paper/markup';
+import { printable } from '../../../src/print/paper/printable';
 import { wrapped } from '../../../src/print/paper/wrapped';
 
 export interface Cell {
@@ -33,7 +34,8 @@ export const textWidth = (text: string) =>
   [...text].reduce((sum, letter) => sum + widthOf(letter), 0);
 
 /** A blank stands on the side to which the text doesn't lean. */
-function cellMarkup({ text, align = 'left', isStrong, width = Number.POSITIVE_INFINITY }: Cell) {
+function cellMarkup({ align = 'left', isStrong, width = Number.POSITIVE_INFINITY, ...cell }: Cell) {
+  const text = printable(cell.text);
   const fits = (piece: string) => textWidth(piece) <= width;
   const lines = fits(text) ? [text] : wrapped(text, fits);
   const shown = lines
