@@ -46,7 +46,13 @@ export class ShippingSelectStore extends BillHistoryStore {
     if (!srcTypes) return { data: { rows: [], total: 0 } } as ListResponse<ShippableRow>;
     // Searched for by its number, a cancelled one would be found too.
     const asked = { ...conditions, flag: 1, srcTypes };
-    return LogisticsApi.findBillForLogis({ ...params, jsonParam: asked });
+    const { data, ...answer } = await LogisticsApi.findBillForLogis({
+      ...params,
+      jsonParam: asked,
+    });
+    // What there is to pack, also where something came back.
+    const rows = data.rows?.map((row) => ({ ...row, totalNum: row.totalnum }));
+    return { ...answer, data: { ...data, rows } };
   }
 
   get customers(): Customer[] {

@@ -47,19 +47,27 @@ beforeEach(() => {
 
 let count = 0;
 
-/** Sales of one customer, ready to be sent. */
-function sell(num: number) {
-  const [{ tenantSpuId, colorId, sizeId }] = ask('vx-syncdata', {
+/** Sales of one customer, ready to be sent; an exchange gives one piece for another. */
+function sell(num: number, isExchange = false) {
+  const [{ tenantSpuId, colorId, sizeId }, other] = ask('vx-syncdata', {
     table: 'dres_style_detail',
   }).rows;
   const [customer] = records('sc_user_cust', { flag: 1 }, boss);
   return Array.from({ length: num }, () => {
     count += 1;
     const line = { tenantSpuId, colorId, sizeId, num: 1, price: 10, realPrice: 10, money: 10 };
-    const main = { hashKey: `ship ${count}`, compId: customer.id, totalMoney: 10 };
+    const back = { ...line, sizeId: other.sizeId, colorId: other.colorId, num: -1, money: -10 };
+    const totalMoney = isExchange ? 0 : 10;
+    const main = { hashKey: `ship ${count}`, compId: customer.id, totalMoney };
     const account = stores.accountsStore.availableAccounts.find(({ chanId }) => chanId === 0);
     const payways = [{ typeId: 1, accountId: account?.id, money: 10, payFlag: 1, tallyType: 1 }];
-    const form = { isPend: 0, main, details: [line], payways, fin: { balance: 0 } };
+    const form = {
+      isPend: 0,
+      main,
+      details: isExchange ? [line, back] : [line],
+      payways: isExchange ? [] : payways,
+      fin: { balance: 0 },
+    };
     const { val: billid, billNo } = ask('vx-rofa-saveBill', form);
     return { billid, billNo, dwid: customer.id, dwname: customer.userName, totalnum: 1 };
   });
@@ -96,6 +104,14 @@ test('what was sold the evening before is there in the morning, and all of a cus
   await store.reload();
   const offered = store.customers[0].data.map(({ key }) => Number(key));
   expect(offered).toEqual(expect.arrayContaining(ids));
+});
+
+test('an exchange says how many pieces there are to pack', async () => {
+  const [{ billNo }] = sell(1, true);
+  const store = new ShippingSelectStore();
+  store.onSearchChange({ billNo });
+  await store.reload();
+  expect(store.dataSource[0].showData.flat()).toContainEqual({ title: '数量', num: '1' });
 });
 
 test('a cancelled sale isn’t offered either to who looks for its number', async () => {
