@@ -71,25 +71,17 @@ test.each([
   expect(account('现金').value).toBe(amount);
 });
 
-test.each([
-  ['TRY', '2', '1.250', 1250],
-  ['KRW', '0', '20.000', 20_000],
-])(
-  'a thousand is keyed as people write it where the shop is: %s',
-  async (abbr, scale, keys, amount) => {
-    const { moneyUnitData } = stores.commonStore;
-    await setParameters({ price_scale: scale });
-    runInAction(() => {
-      stores.commonStore.moneyUnitData = { ...moneyUnitData, abbr } as typeof moneyUnitData;
-    });
-    press(keys);
-    expect([entry.text, account('现金').value]).toEqual([String(amount), amount]);
-    runInAction(() => {
-      stores.commonStore.moneyUnitData = moneyUnitData;
-    });
-    await setParameters({ price_scale: '2' });
-  },
-);
+test('a thousand is keyed as people write it where the shop is', () => {
+  const { moneyUnitData } = stores.commonStore;
+  runInAction(() => {
+    stores.commonStore.moneyUnitData = { ...moneyUnitData, abbr: 'TRY' } as typeof moneyUnitData;
+  });
+  press('1.250');
+  expect([entry.text, account('现金').value]).toEqual(['1250', 1250]);
+  runInAction(() => {
+    stores.commonStore.moneyUnitData = moneyUnitData;
+  });
+});
 
 test('another account takes the amount over, or the rest of it', () => {
   entry.choose(account('微信'));

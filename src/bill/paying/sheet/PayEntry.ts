@@ -14,7 +14,6 @@ import { withKey } from './withKey';
 
 type Payment = PayItem | CustomPayModel;
 
-const amountOf = (text = '') => NumberUtl.toFixed(Number(text) || 0, stores.commonStore.priceScale);
 const isAccount = (payment: Payment): payment is PayItem => 'account' in payment;
 const idOf = (payment: Payment) =>
   isAccount(payment) ? `account ${payment.account.id}` : `stored ${payment.type}`;
@@ -60,7 +59,7 @@ export class PayEntry {
   /** What was typed, as long as the bill still has it. */
   private get entry() {
     const amount = this.current?.value ?? 0;
-    return amountOf(this.typed) === amount ? this.typed : undefined;
+    return (Number(this.typed) || 0) === amount ? this.typed : undefined;
   }
 
   isCurrent = (payment: Payment) =>
@@ -114,11 +113,10 @@ export class PayEntry {
     // The field keeps the focus while the bill is on its way, and must not change it any more.
     if (this.page.isBusy || this.page.stage !== 'ready') return;
     const { priceScale } = stores.commonStore;
-    // 20.00 is on its way to 20.000 where money has no decimals.
-    const isAmount = new RegExp(`^\\d*(\\.\\d{0,${priceScale || 2}})?$`).test(text);
+    const isAmount = new RegExp(`^\\d*(\\.\\d{0,${priceScale}})?$`).test(text);
     const { current } = this;
     if (!current || !isAmount || Number(text) > MOST_AMOUNT) return;
-    const refusal = this.pay(current, amountOf(text));
+    const refusal = this.pay(current, NumberUtl.toFixed(Number(text) || 0, priceScale));
     if (refusal) {
       this.refuse(refusal);
       return;
