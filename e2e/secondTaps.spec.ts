@@ -11,8 +11,8 @@ import { BOSS, changesSince, counted } from './till/books';
 
 /** Somebody taps again since nothing seemed to happen: after the first tap, or when the page has just come. */
 const PAUSES = [
-  ['800 ms later', false],
-  ['half a second after the page has come', true],
+  ['400 ms later', false],
+  ['a third of a second after the page has come', true],
 ] as const;
 
 const button = (page: Page, name: string | RegExp) =>
@@ -68,8 +68,10 @@ async function tapTwice(first: Element, isLate: boolean) {
   };
   const began = clock();
   tap(began);
-  while (first.contains(thing())) await new Promise(requestAnimationFrame);
-  tap(isLate ? clock() + 500 : began + 800);
+  const isPaying = () =>
+    /^确认(收|付)款/.test(thing()?.closest('[role=button]')?.textContent ?? '');
+  while (!isPaying()) await new Promise(requestAnimationFrame);
+  tap(isLate ? clock() + 333 : began + 400);
 }
 
 const CASES = Object.entries(ROADS).flatMap(([road, [open, press]]) =>

@@ -26,7 +26,6 @@ import { ScreenScale } from '../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
 import { t } from '../core/texts/i18n';
-import { doubleTap } from '../platform/doubleTap';
 import { FittingText } from '../platform/FittingText';
 import { focusedInput } from '../platform/focusedInput';
 import { MenuTitle, type MenuTitleProps } from './MenuTitle';
@@ -132,7 +131,6 @@ export function NavigationHeader(props: NavigationHeaderProps) {
   const latest = useRef(props);
   latest.current = props;
   async function pressRight(action: (current: NavigationHeaderProps) => void) {
-    doubleTap.noteHeader();
     // What was typed last reaches the screen when its field loses the focus.
     while (props.shouldCheckKeyboardFocus && focusedInput.blur()) {
       await new Promise((resolve) => setTimeout(resolve, KEYBOARD_CLOSES_MS));
@@ -301,7 +299,6 @@ function LeftItem({ isLight, children, ...props }: LeftItemProps) {
 
   function handlePress() {
     if (navigation?.isFocused?.() === false) return;
-    doubleTap.noteHeader();
     if (onLeftClickHandler) onLeftClickHandler();
     else navigation?.goBack();
   }

@@ -28,7 +28,6 @@ type ContainerRef = RefObject<NavigationContainerRef<ReactNavigation.RootParamLi
 export function Navigator() {
   const { colors, isDark } = useTheme();
   const previousRoute = useRef('');
-  const previousDepth = useRef(0);
   const theme = useMemo(() => {
     const background = colors.qk_primaryBackgroundColor;
     return { ...DefaultTheme, dark: isDark, colors: { ...DefaultTheme.colors, background } };
@@ -50,10 +49,8 @@ export function Navigator() {
   }
 
   function noteDepth() {
-    const depth = backSteps(navigationRef.current?.getRootState());
-    doubleTap.noteNews(depth < previousDepth.current);
-    previousDepth.current = depth;
-    backPress.setDepth(depth);
+    doubleTap.noteNews();
+    backPress.setDepth(backSteps(navigationRef.current?.getRootState()));
   }
 
   function handleStateChange() {

@@ -57,9 +57,9 @@ test.each([
   ['a double tap pays nothing', [350], {}, 0],
   ['nor does a triple tap', [300, 600], {}, 0],
   ['nor does one that slips a little', [350], { clientX: 210, clientY: 790 }, 0],
-  ['nor does an impatient one, when the page has just come', [1800], {}, 0],
-  ['who has read the page pays there', [2200], {}, 1],
-  ['so does who drums on it', [1300, 1600, 1900, 2200], {}, 1],
+  ['nor does an impatient one, when the page has just come', [1600], {}, 0],
+  ['who sells all day pays in the rhythm of his thumb', [1750], {}, 1],
+  ['so does who drums on it', [1300, 1500, 1750], {}, 1],
   ['two thumbs reach two buttons', [350], { clientX: 60 }, 1],
   ['a key has no place', [350], { clientX: 0, clientY: 0 }, 1],
 ])('where a button has opened the one that pays: %s', (_why, taps, moved, times) => {
@@ -77,7 +77,7 @@ test.each([
 });
 
 test('who goes back goes on from the page beneath, but not by a double tap', () => {
-  const goBack = vi.fn(() => doubleTap.noteHeader());
+  const goBack = vi.fn();
   const arrow = (page: number) => (
     <GestureRoot>
       <Text key={page} onPress={goBack}>
@@ -89,35 +89,10 @@ test('who goes back goes on from the page beneath, but not by a double tap', () 
   for (const [page, ms] of [300, 600, 1200].entries()) {
     lay(screen.getByText('back'));
     at(ms, () => fireEvent.click(screen.getByText('back'), { clientX: 20, clientY: 20 }));
-    at(ms + 10, () => doubleTap.noteNews(true));
+    at(ms + 10, doubleTap.noteNews);
     rerender(arrow(2 - page));
   }
   expect(goBack).toHaveBeenCalledTimes(2);
-});
-
-test.each([
-  ['"add" counts in the header of the page beneath', true, true, 1400, 1],
-  ['a double tap adds nothing', true, true, 1200, 0],
-  ['another page has to be read', true, false, 1400, 0],
-  ['so has a button that may pay', false, true, 1400, 0],
-])('once "save" has closed its page: %s', (_why, isInHeader, isShownAgain, ms, times) => {
-  const next = vi.fn();
-  const place = { clientX: 350, clientY: isInHeader ? 20 : 800 };
-  const page = (button: ReactNode) => <GestureRoot>{button}</GestureRoot>;
-  const save = () => isInHeader && doubleTap.noteHeader();
-  const { rerender } = render(page(<Text onPress={save}>save</Text>));
-  at(0, () => fireEvent.click(screen.getByText('save'), place));
-  at(800, () => doubleTap.noteNews(isShownAgain));
-  rerender(
-    page(
-      <Text key="next" onPress={next}>
-        next
-      </Text>,
-    ),
-  );
-  lay(screen.getByText('next'));
-  at(ms, () => fireEvent.click(screen.getByText('next'), place));
-  expect(next).toHaveBeenCalledTimes(times);
 });
 
 test.each([

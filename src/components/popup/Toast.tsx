@@ -57,8 +57,11 @@ async function close(toast: ShownToast) {
   if (current !== toast) return;
   current = undefined;
   clearTimeout(toast.timer);
-  toast.layer.update(draw(toast, true));
-  await new Promise((resolve) => setTimeout(resolve, FADE_MS));
+  // What a spinner has kept from being pressed can be pressed at once.
+  if (!toast.mask) {
+    toast.layer.update(draw(toast, true));
+    await new Promise((resolve) => setTimeout(resolve, FADE_MS));
+  }
   remove(toast);
 }
 

@@ -47,7 +47,7 @@ export function ToastContainer(props: Props) {
 
   const hasPicture = type !== 'text';
   return (
-    <View style={[styles.screen, isAtTop && styles.top, (!mask || isLeaving) && styles.passed]}>
+    <View style={[styles.screen, isAtTop && styles.top, !mask && styles.passed]}>
       {isAtTop ? (
         <Suspense>
           <DeviceBar />
