@@ -95,6 +95,28 @@ test('what is scanned after a sale begins the next one', async ({ page }) => {
   await expect(page.getByText('销售单详情').filter({ visible: true }).first()).toBeVisible();
 });
 
+test('that a piece came too late for a sale stays to be read while the next one begins', async ({
+  page,
+}) => {
+  await login(page);
+  await button(page, '新增 销售').click();
+  await emptyBill(page);
+  const [, late, next] = records('dres_style_detail', {}, boss).map(({ barcode }) => `${barcode}`);
+  const refusal = page.getByText(/^正在保存，这件没有加入/);
+  await scanShirt(page);
+  await page.route('**/api.do*', async (route) => {
+    if (route.request().postData()?.includes('vx-rofa-saveBill')) {
+      await scan(page, late);
+      await refusal.waitFor();
+    }
+    await route.continue();
+  });
+  await pay(page);
+  await scan(page, next);
+  await filledBill(page);
+  await expect(refusal).toBeVisible();
+});
+
 // A customer's phone opens no ticket of a shop that only its own computer reaches: he gets paper.
 test.describe('in a shop that phones reach', () => {
   test.use({ isOpen: true });
@@ -129,8 +151,11 @@ test.describe('in a shop that phones reach', () => {
     await chooseCustomer(page, mobile);
     await scanShirt(page);
     await pay(page);
-    await expect(page.getByText('请客户扫码领取电子小票')).toBeVisible();
-    await button(page, '再开一单').last().click();
+    const ticket = page.getByText('请客户扫码领取电子小票');
+    await expect(ticket).toBeVisible();
+    // Whoever scans has the next customer before him.
+    await scanShirt(page);
+    await expect(ticket).toHaveCount(0);
 
     // The market offers something when the next bill is begun already, and nothing opens above it.
     update('smsAccount', smsAccountId, { gift: 50 }, boss);

@@ -10,7 +10,7 @@ import { whyNoBill } from '../../devices/whyNoBill';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';
-import { leaveEndedBill, saveOnce } from '../editor/saveOnce';
+import { isBeingSaved, leaveEndedBill, saveOnce } from '../editor/saveOnce';
 import { hasEnded } from '../saveRefusals';
 import { BillPayingScreenStore, type PaidBill } from './BillPayingScreenStore';
 import { isSaleBill } from './isSaleBill';
@@ -53,7 +53,10 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
       await endEditing();
       if (await openScannedBill(code)) return;
       if (await page.takeCard(code)) await reload();
-      else refuseCode(whyNoBill(code) ?? t('scanOnBill'));
+      else {
+        const isTooLate = isBeingSaved(params.store);
+        refuseCode(whyNoBill(code) ?? t(isTooLate ? 'scanAfterSave' : 'scanOnBill'));
+      }
     } catch (error) {
       showError(error);
     }

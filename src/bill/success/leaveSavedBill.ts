@@ -1,4 +1,3 @@
-import { PopupHost } from '../../components/popup/PopupHost';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
@@ -50,11 +49,8 @@ export function scansNextBill(page: SuccessPage) {
   if (!editor) return undefined;
   return async (code: string) => {
     if (await openScannedBill(code)) return;
-    if (navigation.isFocused()) {
-      // The last customer's ticket may lie over the page.
-      PopupHost.hide();
-      startNextBill(page);
-    }
+    // The last customer's ticket, which may lie over the page, closes with it.
+    if (navigation.isFocused()) startNextBill(page);
     editor.scannerSvc.read(code);
   };
 }
