@@ -2,7 +2,8 @@ import { makeAutoObservable, observable, runInAction } from 'mobx';
 import { BillType } from '../bill/BillType';
 import { NewestRequest } from '../core/loading/NewestRequest';
 import { saveParameters } from '../core/parameters/saveParameter';
-import { fieldTexts, SharedRecord } from '../core/saving/SharedRecord';
+import { fieldTexts, isSame, SharedRecord } from '../core/saving/SharedRecord';
+import { SharedSetting } from '../core/saving/SharedSetting';
 import { stores } from '../core/stores';
 import { type TextKey, t } from '../core/texts/i18n';
 import { BillPrintConfigItem } from './BillPrintConfigItem';
@@ -36,6 +37,20 @@ const TEMPLATE_PARTS: Record<string, TextKey> = {
   speed: 'labelPrinterSettings',
 };
 
+/** What stands in the `setting` of a kind of bill, and what beside it. */
+const billPartOf = fieldTexts(
+  { printTitle: 'paperTitle', printFooter: 'paperFooter', printCount: 'paperCopies' },
+  {
+    enable: 'whatBillsSay',
+    weight: 'whatBillsSay',
+    font: 'whatBillsSay',
+    detSuppressRepeatSpu: 'suppressRepeatedStyles',
+    enableSeparateLinePrint: 'enableSeparateLinePrint',
+    ticketPaperInterval: 'tPIntervalTime',
+    numberOfPageNotPrintBarcode: 'qRCodeNotPrintedAtXPage',
+  },
+);
+
 const isBarcode = (name: string) => name === 'barcode';
 
 function tagDataSource(fields: TagTemplate['fields'] = {}) {
@@ -64,6 +79,7 @@ export class PrintSettingStore {
 
   private readonly reads = new NewestRequest();
   private readonly template: SharedRecord<TagTemplate, SavedTemplate>;
+  private readonly bill: SharedSetting<PrintSettings>;
   readonly isTag: boolean;
 
   constructor(
@@ -80,6 +96,16 @@ export class PrintSettingStore {
         return now.templateForm;
       },
       textOf: fieldTexts({ name: 'templateName' }, TEMPLATE_PARTS),
+    });
+    this.bill = new SharedSetting<PrintSettings>({
+      send: PrintApi.savePrintSetting,
+      readAnew: async () => {
+        const now = new PrintSettingStore(billType);
+        now.setupBillPrintConfig();
+        await now.fetchSetting();
+        return now.settings;
+      },
+      textOf: (field, { setting }) => billPartOf(field, setting),
     });
     makeAutoObservable<PrintSettingStore, 'labels'>(this, {
       billType: false,
@@ -171,15 +197,24 @@ export class PrintSettingStore {
     this.ticketPaperInterval = values.ticketPaperInterval;
     this.numberOfPageNotPrintBarcode = values.numberOfPageNotPrintBarcode;
     this.isLoaded = true;
+    this.bill.opened(this.settings);
   }
 
-  /** Gives true when the page shows more than it did: others had changed the template too. */
+  /** Gives true when the page shows more than it did: others had changed the same too. */
   async saveSetting() {
     // What wasn't loaded would go over the shop's settings as the standard ones.
     if (!this.isLoaded) throw new Error(t('printSettingsNotLoaded'));
     if (this.isTag) return this.saveTemplate();
-    await PrintApi.savePrintSetting(this.settings);
-    return false;
+    return this.saveBillSettings();
+  }
+
+  private async saveBillSettings() {
+    const { bill, settings: form } = this;
+    await bill.save(form);
+    const { saved = form } = bill;
+    const hasOthersChanges = !isSame(saved, form);
+    if (hasOthersChanges) this.takeSettings(saved);
+    return hasOthersChanges;
   }
 
   private get settings(): PrintSettings {

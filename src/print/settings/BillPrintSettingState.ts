@@ -85,10 +85,10 @@ export class BillPrintSettingState {
 
   async save() {
     const { content } = this;
-    await this.settings.saveSetting();
+    const showsMore = await this.settings.saveSetting();
     if (this.canHaveSizeHead) await this.settings.savePrintSizeHead(this.printSizeHead);
     runInAction(() => {
-      this.saved = content;
+      this.saved = showsMore ? this.content : content;
     });
   }
 }

@@ -1,13 +1,20 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { captureSession } from '../../core/loading/captureSession';
 import { loadInBackground } from '../../core/loading/loadAgain';
-import { SaveKey } from '../../core/saving/SaveKey';
+import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
-import { t } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { LanguageType } from '../LanguageType';
 import { PrintApi } from '../PrintApi';
 import { PrintManager } from '../PrintManager';
-import { ConnectType, newPrinter, type PrintTemplate } from '../PrintTemplate';
+import {
+  ConnectType,
+  newPrinter,
+  type PrintTemplate,
+  type StoredTemplate,
+  storedTemplate,
+  templateFrom,
+} from '../PrintTemplate';
 import { resolveConfigScenes } from '../printerSetup';
 import { printBillTypeOf } from '../printSettings';
 import { SceneType } from '../SceneType';
@@ -18,6 +25,18 @@ import { sceneLabel } from './sceneLabel';
 type Connection = PrintTemplate['connectTypeId'];
 
 const CHANNEL = 6;
+
+const PARTS: Record<string, TextKey> = {
+  name: 'configName',
+  code: 'cloudBoxCode',
+  scene: 'printType',
+  printerTypeId: 'selPrinterType',
+  printLanguage: 'printLanguage',
+  pauseTime: 'tPIntervalTime',
+  ...Object.fromEntries(
+    printedBills.map(({ billType }) => [printBillTypeOf(billType), 'paperCopies']),
+  ),
+};
 
 /** One printer with what it prints, as the form has it. */
 export class PrintTemplateEditStore {
@@ -31,7 +50,16 @@ export class PrintTemplateEditStore {
   private readonly shopCopies = new Map<string, number>();
   /** What the chosen printer is for. */
   private usualScene: SceneType = SceneType.bill;
-  private readonly saveKey = new SaveKey(() => (this.model.id ? undefined : 'printer template'));
+  private readonly record = new SharedRecord<StoredTemplate, number | undefined>({
+    what: 'printer template',
+    send: (form, hashKey) => PrintApi.saveTemplate(templateFrom(form), hashKey),
+    readAnew: async () => {
+      const printers = await PrintApi.fetchTemplates(stores.commonStore.shopId);
+      const now = printers.find(({ id }) => id === this.model.id);
+      return storedTemplate(now ? templateFrom(now) : this.model);
+    },
+    textOf: fieldTexts({}, PARTS),
+  });
   private readonly isSameSession = captureSession();
 
   /** `code` is that of a cloud box which gets one more thing to print. */
@@ -47,11 +75,12 @@ export class PrintTemplateEditStore {
     const { printLanguage } = this.model;
     this.usualLanguage = printLanguage === LanguageType.KO ? fresh.printLanguage : printLanguage;
     this.types.connectType = connectTypeId;
-    makeAutoObservable<PrintTemplateEditStore, 'saveKey' | 'isSameSession'>(this, {
+    if (template) this.record.opened(storedTemplate(template));
+    makeAutoObservable<PrintTemplateEditStore, 'record' | 'isSameSession'>(this, {
       types: false,
       usualLanguage: false,
       typeSearch: false,
-      saveKey: false,
+      record: false,
       isSameSession: false,
     });
     this.saved = this.content;
@@ -153,16 +182,16 @@ export class PrintTemplateEditStore {
     if (this.problem) throw new Error(this.problem);
     const { model } = this;
     const name = model.name.trim() || sceneLabel(model.scene);
-    const content = { ...model, name, code: model.code?.trim() };
+    const form = storedTemplate({ ...model, name, code: model.code?.trim() });
     const before = this.content;
-    await this.saveKey.save(async (hashKey, savedId) => {
-      const id = await PrintApi.saveTemplate({ ...content, id: model.id ?? savedId }, hashKey);
-      runInAction(() => {
-        const isUntouched = this.content === before;
-        // The next save goes over this record, from wherever the user comes back.
-        Object.assign(model, { id, name });
-        if (isUntouched) this.saved = this.content;
-      });
+    const id = await this.record.save(form);
+    // The next save goes over this record, from wherever the user comes back.
+    const saved = { ...(this.record.saved ?? form), id };
+    this.record.opened(saved);
+    runInAction(() => {
+      const isUntouched = this.content === before;
+      Object.assign(model, isUntouched ? templateFrom(saved) : { id, name });
+      if (isUntouched) this.saved = this.content;
     });
     if (!this.isSameSession()) return;
     await loadInBackground(() => PrintManager.shared().print3TemplateManager.loadTemplate());

@@ -3,6 +3,7 @@ import { autorun } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BillType } from '../../bill/BillType';
 import { openTestShop } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { AppConfig } from '../../core/AppConfig';
 import { stores } from '../../core/stores';
 import { updateLanguage } from '../../core/texts/i18n';
@@ -167,6 +168,40 @@ test('settings that exclude each other are never on together, and are kept', asy
   expect(again.settings.ticketPaperInterval).toBe(3);
   expect(again.settings.setting.get('printTitle')).toBe('木子');
   expect(again.printSizeHead).toBe('1');
+});
+
+test('who changes how bills are printed leaves what others have changed meanwhile', async () => {
+  const tell = vi.spyOn(AppAlert, 'alert').mockReturnValue(undefined);
+  const state = new BillPrintSettingState(BillType.PURCHASE);
+  await state.load();
+  const theirs = await PrintApi.fetchPrintSetting('2');
+  const setting = { ...theirs.setting, printFooter: '谢谢惠顾' };
+  await PrintApi.savePrintSetting({ ...theirs, setting });
+  state.settings.setValue('printCount', 2);
+  await state.save();
+  expect((await PrintApi.fetchPrintSetting('2')).setting).toEqual({ ...setting, printCount: 2 });
+  expect(state.settings.setting.get('printFooter')).toBe('谢谢惠顾');
+  expect(String(tell.mock.lastCall)).toContain('小票底部文字');
+  expect(state.hasChanges).toBe(false);
+});
+
+test('two people who change a printer both find their changes', async () => {
+  const tell = vi.spyOn(AppAlert, 'alert').mockReturnValue(undefined);
+  const first = new PrintTemplateEditStore(ConnectType.cloudBox);
+  first.change({ code: 'YH20260010', printerTypeId: 400, name: '门口' });
+  await first.save();
+  const [printer] = (await templatesNamed('门口')) ?? [];
+  const [mother, son] = [1, 2].map(() => new PrintTemplateEditStore(ConnectType.cloudBox, printer));
+  son.setCopies('1', 3);
+  await son.save();
+  mother.setCopies('2', 2);
+  mother.change({ pauseTime: 4 });
+  await mother.save();
+  expect(mother.hasChanges).toBe(false);
+  expect(String(tell.mock.lastCall)).toContain('打印份数');
+  const [saved] = (await templatesNamed('门口')) ?? [];
+  expect(saved).toMatchObject({ id: printer.id, pauseTime: 4 });
+  expect(Object.fromEntries(saved.printNumMap)).toEqual({ 1: 3, 2: 2 });
 });
 
 test('what wasn’t loaded isn’t saved over the shop’s settings', async () => {
