@@ -128,7 +128,7 @@ const whatGoes: Handler<Fields<'id'> & { details?: Fields<'id' | 'num' | 'money'
     money: amount(money),
   }));
   if (!sale.compId) return { cash: 0, coupons: false };
-  const worth = returned.reduce((all, line) => all + line.money, 0);
+  const worth = sum(returned.map(({ money }) => money));
   const offDebt = Math.min(worth, Math.max(0, -balancesOf(sale.compId, session).balance));
   return { ...goesAlong(sale, returned, session), offDebt };
 };

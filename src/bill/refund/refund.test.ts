@@ -110,16 +110,22 @@ test('a whole sale goes back as it was paid, less the change', async () => {
 
 test('what comes back of a paid sale lowers what its customer owes for others, unless he wants the money', async () => {
   const debtor = ask('vx-mdm-saveCustomer', { userName: '欠着别的' }).val;
-  const id = sell([1], [way(1, 100)], debtor);
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const details = [100, 33.33].map((price) => {
+    return { tenantSpuId, colorId, sizeId, num: 1, price, realPrice: price, money: price };
+  });
+  const main = { totalMoney: 133.33 };
+  const id = sell([], [way(1, 133.33)], debtor, { details, main });
   sell([3], [], debtor, { fin: { balance: -300 } });
   const cash = balanceOf('现金');
   const store = new SalesBillRefundInfoStore(load(id));
   await store.loadStoredGiftDeductionRule();
   const rows = store.visibleGroups.flatMap(({ items }) => items);
-  expect(rows.find(({ value }) => value === '100')?.title).toBe('抵扣欠款');
+  const filled = rows.filter(({ account, value }) => account && value);
+  expect(filled.map(({ title, value }) => [title, value])).toEqual([['抵扣欠款', '133.33']]);
   expect(await submitRefund(store)).toBe(true);
   const owed = plus(total('balance', debtor), total('stored', debtor));
-  expect([owed, balanceOf('现金')]).toEqual([-200, cash]);
+  expect([owed, balanceOf('现金')]).toEqual([-166.67, cash]);
 });
 
 test('of goods that a voucher had paid in part the page says what it doesn’t give back', () => {
