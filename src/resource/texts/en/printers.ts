@@ -31,7 +31,7 @@ export default {
   printByTemplates: 'The shop’s printers',
   printByDevice: 'This device’s printer',
   basicSettings: 'Basic settings',
-  printSavedBills: 'Print saved bills at once',
+  printSavedBills: 'Print bills saved on this device at once',
   printSavedBillsHint:
     'Works while there is one receipt printer. With several of them you choose when you print',
   labelsByStock: 'As many labels as pieces in stock',

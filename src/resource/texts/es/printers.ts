@@ -29,7 +29,7 @@ export default {
   printByTemplates: 'De la tienda',
   printByDevice: 'De este dispositivo',
   basicSettings: 'Ajustes básicos',
-  printSavedBills: 'Imprimir al guardar',
+  printSavedBills: 'Imprimir al guardar en este dispositivo',
   printSavedBillsHint:
     'Funciona con una sola impresora de tickets. Con varias, se elige al imprimir',
   labelsByStock: 'Tantas etiquetas como uds. en stock',

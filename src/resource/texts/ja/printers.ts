@@ -28,7 +28,7 @@ export default {
   printByTemplates: '店舗のプリンター',
   printByDevice: 'この端末のみ',
   basicSettings: '基本設定',
-  printSavedBills: '保存した伝票を自動印刷',
+  printSavedBills: 'この端末で保存した伝票を自動印刷',
   printSavedBillsHint:
     'レシートのテンプレートが1つのときだけ自動で印刷します。複数あるときは印刷時に選びます',
   labelsByStock: '在庫数だけラベルを印刷',

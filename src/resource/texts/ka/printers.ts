@@ -30,7 +30,7 @@ export default {
   printByTemplates: 'მაღაზიის',
   printByDevice: 'ამ მოწყობილობის',
   basicSettings: 'ძირითადი პარამეტრები',
-  printSavedBills: 'ჩეკის ბეჭდვა შენახვისთანავე',
+  printSavedBills: 'ამ მოწყობილობის ჩეკების მაშინვე ბეჭდვა',
   printSavedBillsHint: 'მუშაობს, როცა ჩეკის ერთი პრინტერია. თუ რამდენიმეა, აირჩიეთ ბეჭდვისას',
   labelsByStock: 'იმდენი ეტიკეტი, რამდენიც მარაგშია',
   labelsByStockElsewhere: 'ამას ბეჭდვის ძირითადი პარამეტრები განსაზღვრავს',

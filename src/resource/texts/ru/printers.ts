@@ -29,7 +29,7 @@ export default {
   printByTemplates: 'Принтеры магазина',
   printByDevice: 'Этого устройства',
   basicSettings: 'Основные настройки',
-  printSavedBills: 'Печатать чек сразу после сохранения',
+  printSavedBills: 'Сразу печатать чеки этого устройства',
   printSavedBillsHint: 'Работает, пока принтер чеков один. Если их несколько, выбирайте при печати',
   labelsByStock: 'Этикеток по числу на складе',
   labelsByStockElsewhere: 'Это задано в основных настройках печати',

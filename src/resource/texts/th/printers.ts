@@ -26,7 +26,7 @@ export default {
   printByTemplates: 'ของร้าน',
   printByDevice: 'ของอุปกรณ์นี้',
   basicSettings: 'การตั้งค่าพื้นฐาน',
-  printSavedBills: 'พิมพ์บิลทันทีหลังบันทึก',
+  printSavedBills: 'พิมพ์บิลที่บันทึกบนอุปกรณ์นี้ทันที',
   printSavedBillsHint: 'ใช้ได้เมื่อมีเครื่องพิมพ์ใบเสร็จเครื่องเดียว หากมีหลายเครื่องให้เลือกตอนพิมพ์',
   labelsByStock: 'จำนวนป้ายตามสต็อก',
   labelsByStockElsewhere: 'กำหนดในการตั้งค่าพื้นฐานของการพิมพ์',

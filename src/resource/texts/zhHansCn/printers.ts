@@ -26,7 +26,7 @@ export default {
   printByTemplates: '全店打印机',
   printByDevice: '本机打印机',
   basicSettings: '基本设置',
-  printSavedBills: '保存单据后自动打印',
+  printSavedBills: '本机保存单据后自动打印',
   printSavedBillsHint: '只有一个小票模板时自动打印；有多个模板时，请在打印时选择',
   labelsByStock: '标签数量按库存',
   labelsByStockElsewhere: '由打印设置中的“基本设置”决定',

@@ -26,7 +26,7 @@ export default {
   printByTemplates: '全店印表機',
   printByDevice: '本機印表機',
   basicSettings: '基本設定',
-  printSavedBills: '儲存單據後自動列印',
+  printSavedBills: '本機儲存單據後自動列印',
   printSavedBillsHint: '只有一個收據範本時自動列印；有多個範本時，請在列印時選擇',
   labelsByStock: '標籤數量按庫存',
   labelsByStockElsewhere: '由列印設定中的「基本設定」決定',
