@@ -285,7 +285,6 @@ export function storeBill(kind: BillKind, given: SaleForm, asked: Session): Bill
     if (old.shopId !== shopId) refuse('其他门店的单据不能修改');
     const returned = returnedOn(old.id);
     if (returned) refuse(`货品已在单据${returned}退回，不能修改`);
-    if (returnsOf(old.id).length) refuse('单据已有退货或发货，不能修改');
     if (old.verifiedBy) refuse('单据已被核销，不能修改');
   }
   if (Number(main.compId) > 0 && party) {
@@ -296,6 +295,7 @@ export function storeBill(kind: BillKind, given: SaleForm, asked: Session): Bill
     joinShop(party, trader, session);
   }
   const prepared = own.prepare?.(given, session) ?? given;
+  if (old && returnsOf(old.id).length) refuse('单据已有退货或发货，不能修改');
   const { details = [], payways = [] } = prepared;
   const isFromCustomer = party === 'sc_user_cust';
   const form = isFromCustomer

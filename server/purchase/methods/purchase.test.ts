@@ -342,6 +342,8 @@ test('an order comes in parts, and never more than was ordered', () => {
   const before = stock(sku);
   expect(receive(6).code).toBe(0);
   expect(state()).toEqual([1, 6, before + 6]);
+  const more = form([line(sku, 12, price)], { id: ordered.val, compId: suppId });
+  expect(boss.post('vx-rofa-savePurchaseOrder', more).msg).toContain('已入库');
   // Two devices have the last four before them.
   const last = receive(4, boss);
   expect(receive(4).msg).toContain('只剩0件未入库');
