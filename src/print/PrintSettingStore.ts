@@ -42,8 +42,6 @@ const billPartOf = fieldTexts(
   { printTitle: 'paperTitle', printFooter: 'paperFooter', printCount: 'paperCopies' },
   {
     enable: 'whatBillsSay',
-    weight: 'whatBillsSay',
-    font: 'whatBillsSay',
     detSuppressRepeatSpu: 'suppressRepeatedStyles',
     enableSeparateLinePrint: 'enableSeparateLinePrint',
     ticketPaperInterval: 'tPIntervalTime',
