@@ -14,7 +14,7 @@ import { ask, openTestShop, removeAll, setParameters } from '../../testShop';
 import { SaleEditorStore } from '../SaleEditorStore';
 import { addScannedPiece } from './addScannedPiece';
 import { ownLineMarks } from './lineMarks';
-import { agreesToPromisedGoods, readStock, watchStock } from './missingStock';
+import { agreesToPromisedGoods, hasGoodsInStock, readStock, watchStock } from './missingStock';
 
 let store: SaleEditorStore;
 let watch: GoodsItem;
@@ -93,6 +93,27 @@ test.each([
     question.mockRestore();
   },
 );
+
+test('where stock is checked, nobody takes money for what another till has sold', async () => {
+  await setParameters({ invinout_checknum: '1' });
+  leave(1);
+  store = new SaleEditorStore();
+  store.addDetailItem(watch);
+  await readStock(store);
+  const refusal = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _text, buttons) => {
+    buttons?.[0].onPress?.();
+  });
+  expect(await hasGoodsInStock(store)).toBe(true);
+  leave(0);
+  await readStock(store);
+  expect(await hasGoodsInStock(store)).toBe(false);
+  expect(refusal).toHaveBeenCalledOnce();
+  // More have come, of which this till hasn't heard.
+  leave(2);
+  expect(await hasGoodsInStock(store)).toBe(true);
+  refusal.mockRestore();
+  await setParameters({ invinout_checknum: '0' });
+});
 
 test('a shop that keeps no stock reads nothing of it while it sells', async () => {
   const { val: id } = ask('vx-dres-saveGoods', {

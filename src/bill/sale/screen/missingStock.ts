@@ -8,6 +8,7 @@ import { listed } from '../../../core/texts/punctuation';
 import type { Stock } from '../../../goods/GoodsApi';
 import { followShop } from '../../../message/followShop';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
+import { exceedsStock } from '../../editor/exceedsStock';
 import { describeLine, warnOfLines } from '../../editorPage/returnWarning';
 import type { SaleEditorStore } from '../SaleEditorStore';
 
@@ -55,6 +56,23 @@ export async function agreesToPromisedGoods(store: SaleEditorStore) {
     ),
   );
   return !lines.length || warnOfLines(t('goodsPromised'), [...new Set(lines)], true);
+}
+
+/** What the sale would be refused for at its end, where the shop checks its stock. */
+const linesTooMany = (store: SaleEditorStore) =>
+  linesOf(store).filter(({ goodsItem }) => {
+    const stockNum = store.shopStock.get(goodsItem.key)?.stockNum;
+    // The last piece is on the sale already.
+    return exceedsStock(store, { goodsItem, stockNum, picked: -1, change: 1 });
+  });
+
+/** Nobody takes money for goods that another till has sold meanwhile. */
+export async function hasGoodsInStock(store: SaleEditorStore) {
+  if (!linesTooMany(store).length) return true;
+  // They may have come in since.
+  await readStock(store);
+  const texts = linesTooMany(store).map((line) => describeLine(line, t('dress_code')));
+  return !texts.length || warnOfLines(t('stockNumNotEnough'), [...new Set(texts)], false);
 }
 
 /** Reads what the shop has by now of the goods on the sale. */

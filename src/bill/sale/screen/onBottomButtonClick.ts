@@ -15,7 +15,7 @@ import { takePickedGoods } from '../../editorPage/takePickedGoods';
 import { agreesToFreeGoods } from './agreesToFreeGoods';
 import { agreesToLooseReturn } from './agreesToLooseReturn';
 import { hasEndedEntries } from './hasEndedEntries';
-import { agreesToPromisedGoods } from './missingStock';
+import { agreesToPromisedGoods, hasGoodsInStock } from './missingStock';
 import type { SaleEditor } from './SaleEditor';
 import { suspendBill } from './suspendBill';
 
@@ -55,6 +55,7 @@ export async function onBottomButtonClick(editor: SaleEditor) {
   }
   try {
     if (!(await mayReturnSoMuch(store)) || !(await mayReturnSoldAgain(editor))) return;
+    if (!(await hasGoodsInStock(store))) return;
   } catch (error) {
     showError(error);
     return;
