@@ -422,6 +422,22 @@ test('notes that are counted pay what the page asks of them: the rest comes from
   expect(count.mock.lastCall?.[0].value).toBe(30);
 });
 
+test('who got back too much of a return that he partly owed keeps it when that is saved again', async () => {
+  await open();
+  page.setAmount(account('现金'), 60);
+  await pay();
+  await open();
+  await payAfter(() => store.addDetailItem(shirt, -2));
+  page.setAmount(account('现金'), 70);
+  pressNext('确定');
+  await edit(await pay());
+  await openAgain();
+  expect([store.endedDebt, account('现金').value]).toEqual([40, 70]);
+  pressNext('确定');
+  await pay();
+  expect(total('balance', customer.id)).toBe(-10);
+});
+
 test('change is given once somebody has counted it, not when he looks at it', async () => {
   await open();
   page.setAmount(account('现金'), 150);

@@ -638,7 +638,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       ...(isReturn ? offDebt(owed) : { has, first, reserve }),
       isReturn,
       isOrder,
-      isKnown: Boolean(customer) && keepsBalances && (!isReturn || openThen(this) > 0),
+      isKnown: Boolean(customer) && keepsBalances && (!isReturn || plus(openThen(this), this.endedDebt) > 0),
     };
   }
 
