@@ -19,6 +19,7 @@ import { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
 import { findWrongReturns } from '../bill/editor/findWrongReturns';
 import type { LoadedBill } from '../bill/editor/LoadedBill';
 import { BillPayment } from '../bill/payment/BillPayment';
+import { openThen } from '../bill/payment/openThen';
 import { offDebt } from '../bill/payment/paymentOf';
 import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
 import type { SaleForm, SaleFormSpecial } from '../bill/saleForm';
@@ -28,7 +29,7 @@ import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
 import { loadInBackground } from '../core/loading/loadAgain';
 import { NewestAnswer } from '../core/loading/NewestAnswer';
-import { minus, plus } from '../core/numbers/DecimalMath';
+import { minus, plus, times } from '../core/numbers/DecimalMath';
 import { Features } from '../core/rights/Features';
 import { Generals } from '../core/rights/Generals';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
@@ -78,7 +79,8 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
       const { isReturn, isOrder, otherDebt } = this;
       const due = minus(this.payableMoney, this.creditMoney);
       const own = isReturn && offDebt(-otherDebt);
-      return { due, ...own, isReturn, isOrder, isPurchase: true, isKnown: true };
+      const credit = Math.max(0, times(isReturn ? 1 : -1, openThen(this)));
+      return { due, ...own, credit, isReturn, isOrder, isPurchase: true, isKnown: true };
     },
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
   });

@@ -18,7 +18,7 @@ import type { BillFullMain } from '../details/BillFullRecord';
 import { GIFT_LINE, isGiftLine } from '../giftLine';
 import type { BillPayment } from '../payment/BillPayment';
 import { isHis, leftOpen } from '../payment/openThen';
-import { OPEN, PURSE, type Said } from '../payment/paymentOf';
+import { OFF_DEBT, OPEN, PURSE, type Said } from '../payment/paymentOf';
 import type { MoneyDay, SaleForm, SaleFormLine } from '../saleForm';
 import { askPriceOfAll } from './askPriceOfAll';
 import type { SaveReply } from './BillApiSvc';
@@ -195,7 +195,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     const { totalMoney = 0, settledLater = 0 } = this.originData?.main ?? {};
     const isReturn = Number(totalMoney) < 0;
     if (isReturn !== this.isReturn) return undefined;
-    if (minus((isReturn ? -1 : 1) * leftOpen(this), settledLater) > 0) return OPEN;
+    if (minus((isReturn ? -1 : 1) * leftOpen(this), settledLater) > 0)
+      return isReturn ? OFF_DEBT : OPEN;
     const isBalance = settledLater > 0 && !stores.commonStore.keepsDebtApart;
     return isBalance ? { way: PURSE, takes: 'most' } : undefined;
   }

@@ -97,6 +97,7 @@ async function reopenSaved() {
   const paid = await page.onPayingConfirm();
   if (!paid) throw new Error(`Not saved: ${vi.mocked(AppAlert.alert).mock.lastCall?.slice(0, 2)}`);
   const id = paid.data.val;
+  if (!isSale()) await DbSyncSvc.execTasks(['sc_org_supp'], true);
   const key = isSale()
     ? ['vx-rofa-getBillFull', 'vx-rofa-loadOrderDetails']
     : ['vx-rofa-loadOrderDetail', 'vx-rofa-loadPurchaseOrderDetails'];

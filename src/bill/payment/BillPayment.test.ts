@@ -131,6 +131,15 @@ test.each([0, -1, -2, 2])(
   },
 );
 
+test('what no phone has paid yet gives way to what is typed elsewhere', () => {
+  const [first, ...others] = stores.accountsStore.availableAccounts;
+  const accounts = paying(() => 100);
+  const accountId = others.find(ScanPayGuard.isScanPayAccount)?.id;
+  accounts.open([{ accountId, money: 100, typeId: 16640, payFlag: 0, tallyType: 2 }]);
+  accounts.setAmount(first, 100);
+  expect([accounts.total, accounts.amountOn(first)]).toEqual([100, 100]);
+});
+
 test('what was paid by scanning isn’t asked for again', () => {
   const account = stores.accountsStore.availableAccounts.find(ScanPayGuard.isScanPayAccount);
   const accounts = paying(() => 50);

@@ -84,12 +84,13 @@ export class BillPayment {
   private get bill(): PaidBill {
     const { offered, otherMoney } = this;
     const bill = this.options.bill();
+    const isFree = bill.isReturn || this.savedPayways?.some(isUnpaidOnline);
     return {
       ...bill,
       due: minus(bill.due, otherMoney),
       usual: this.firstWay,
-      // Only a refund goes back there, which charges nobody.
-      scans: bill.isReturn ? [] : idsOf(offered.filter(isScanPayAccount)),
+      // Only a refund goes back there, which charges nobody; and what no phone has paid can still change.
+      scans: isFree ? [] : idsOf(offered.filter(isScanPayAccount)),
       cash: idsOf(offered.filter(isCash)),
     };
   }
@@ -325,15 +326,13 @@ export class BillPayment {
   private firstSaid(rest: Said | undefined, isHis: boolean): Said[] {
     const { savedPayways, sign } = this;
     if (savedPayways) {
-      const amounts = savedPayways.map(({ accountId, typeId, money }): [Way, number] => [
-        accountId || (OWN_WAYS[String(typeId)] ?? LATER),
-        sign * (Number(money) || 0),
-      ]);
-      return savedAs(
-        amounts.filter(([way]) => way !== LATER),
-        rest,
-        isHis,
-      );
+      const amounts = savedPayways
+        .map(({ accountId, typeId, money }): [Way, number] => [
+          accountId || (OWN_WAYS[String(typeId)] ?? LATER),
+          sign * (Number(money) || 0),
+        ])
+        .filter(([way]) => way !== LATER);
+      return savedAs(amounts, rest, isHis);
     }
     const online = this.isOnlineFirst && this.offered.find(isScanPayAccount);
     return online ? [{ way: online.id, takes: 'rest', yields: true }] : [];

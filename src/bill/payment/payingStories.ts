@@ -64,6 +64,8 @@ interface Bill {
   has: Record<string, number>;
   owes: number;
   repaid: number;
+  /** What was too much when it was saved. */
+  credit: number;
 }
 
 const dueOf = ({ price, off, covers }: Bill) => minus(price, off, ...Object.values(covers));
@@ -71,7 +73,15 @@ const dueOf = ({ price, off, covers }: Bill) => minus(price, off, ...Object.valu
 /** What each way gets in a story, by the function. */
 export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
   const { first = 0, has: purse = first, gifts = 0, points = 0, owes = 0 } = has;
-  const bill: Bill = { price, off: 0, covers: {}, has: { purse, gifts }, owes, repaid: 0 };
+  const bill: Bill = {
+    price,
+    off: 0,
+    covers: {},
+    has: { purse, gifts },
+    owes,
+    repaid: 0,
+    credit: 0,
+  };
   const isPurchase = ['purchase', 'purchase order', 'sent back'].includes(kind);
   const isReturn = ['return', 'sent back'].includes(kind);
   const isOrder = kind.endsWith('order');
@@ -87,6 +97,7 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
     isReturn,
     isOrder,
     isPurchase,
+    credit: bill.credit,
     isKnown: !isStranger,
   });
   let said: payment.Said[] = [];
@@ -105,12 +116,15 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
       said = [payment.OPEN];
     },
     saved() {
-      const { gets, open } = paid();
-      saved = (isHis) => payment.savedAs([...gets], open ? payment.OPEN : undefined, isHis);
+      const { gets, open, tooMuch } = paid();
+      bill.credit = tooMuch;
+      const isOffDebt = isReturn && gets.delete(payment.PURSE);
+      const rest = isOffDebt ? payment.OFF_DEBT : open ? payment.OPEN : undefined;
+      saved = (isHis) => payment.savedAs([...gets], rest, isHis);
       said = saved(true);
     },
     Ben() {
-      Object.assign(bill, { has: {}, owes: 0, repaid: 0 });
+      Object.assign(bill, { has: {}, owes: 0, repaid: 0, credit: 0 });
       said = saved?.(false) ?? payment.forAnother(said);
     },
   };

@@ -44,6 +44,8 @@ export interface PaidBill {
   isOrder?: boolean;
   /** A supplier's bill: what a saved one costs more is owed. */
   isPurchase?: boolean;
+  /** So much too much was left with the shop when it was saved: that is no difference of now. */
+  credit?: number;
   /** What is too much can stay with the shop. */
   isKnown?: boolean;
 }
@@ -66,6 +68,7 @@ const unsaid = (said: readonly Said[], { first = [] }: PaidBill) =>
 
 /** What she owes takes what she gets for goods, as her own money would pay for them. */
 export const offDebt = (owes: number) => ({ has: { [PURSE]: owes }, first: [PURSE] });
+export const OFF_DEBT: Said = { way: PURSE, takes: 'rest' };
 
 /**
  * So much less is on them: in one piece where that is possible, and from the usual way. What came by scanning stays, since
@@ -104,7 +107,7 @@ function restWay(said: readonly Said[], bill: PaidBill) {
 
 /** What each way gets, by all that was said. */
 export function paymentOf(said: readonly Said[], bill: PaidBill) {
-  const { due, repaid = 0, has = {}, reserve = 0 } = bill;
+  const { due, repaid = 0, credit = 0, has = {}, reserve = 0 } = bill;
   const gets = new Map<Way, number>();
   let left = plus(due, repaid);
   let goods = due;
@@ -140,7 +143,7 @@ export function paymentOf(said: readonly Said[], bill: PaidBill) {
   for (const { way, money } of lessen(able, minus(had, stays), bill)) {
     if (money > 0 || !typed.length) pay(way, money);
   }
-  if (back && left < 0) pay(back.way, Math.max(left, -stays));
+  if (back && plus(left, credit) < 0) pay(back.way, Math.max(plus(left, credit), -stays));
 
   const rest = restWay(said, bill);
   if (left > 0 && OWN.includes(rest)) payOwn(rest, left);
@@ -177,18 +180,26 @@ export function type(said: readonly Said[], way: Way, money: number, bill: PaidB
 }
 
 /** A tap brings there what no amount names, or all of it where that is nothing. */
-export function tap(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
-  const { first = [] } = bill;
+export function tap(said: readonly Said[], way: Way, bill: PaidBill): Said[] {
+  const { first = [], isReturn } = bill;
+  const off = paymentOf(said, bill).gets.get(PURSE) ?? 0;
+  // What went off a debt isn't open.
+  const before = said.map(
+    (one): Said =>
+      isReturn && isOwn(one) && isRest(one)
+        ? { way: one.way, money: off, isSaved: true, yields: true }
+        : one,
+  );
   const beside = { ...bill, first: [], reserve: 0 };
   const amounts = before.filter((one) => !isRest(one));
   const most = unsaid(before, bill);
   // What pays all that no amount names moves like after a tap.
   const isAll = !paymentOf([...amounts, ...most, OPEN], beside).open;
   const own = isAll ? most.map((one): Said => ({ ...one, takes: 'rest' })) : most;
-  const said = tapBeside([...before, ...own], way, beside);
-  const isMoved = (one: Way) => !said.some((other) => other.way === one);
+  const now = tapBeside([...before, ...own], way, beside);
+  const isMoved = (one: Way) => !now.some((other) => other.way === one);
   return [
-    ...said.filter((one) => !own.includes(one) || one.way === way),
+    ...now.filter((one) => !own.includes(one) || one.way === way),
     ...first.filter(isMoved).map((one) => ({ way: one, money: 0 })),
   ];
 }
@@ -214,7 +225,8 @@ function tapBeside(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
   const { unnamed, gets } = paymentOf([...amounts, OPEN], bill);
   const has = (one: Said) => Boolean((one.money || one.takes) && gets.get(one.way));
   const canGoBack = !bill.scans?.includes(way) && amounts.some((one) => one.isSaved && has(one));
-  if (unnamed < 0 && canGoBack) {
+  const { credit = 0 } = bill;
+  if (plus(unnamed, credit) < 0 && canGoBack) {
     return isOwn(rest) ? [...said] : [...amounts, { way, takes: 'back' }];
   }
 
@@ -242,6 +254,12 @@ function tapBeside(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
   const moved = isOnAccounts ? found.filter(isAccount) : found;
   if (unnamed <= 0 && !moved.length) return [...said];
   const comes = plus(Math.max(0, unnamed), ...moved.map((one) => gets.get(one.way) ?? 0));
+  // What she had left with the shop moves along.
+  if (credit && unnamed < 0 && !isOwn(rest)) {
+    const others = amounts.filter((one) => !moved.includes(one) && one.way !== way);
+    const money = plus(comes, gets.get(way) ?? 0);
+    return [...others, { way, money, isSaved: true, yields: true }];
+  }
   const own = minus(bill.has?.[way] ?? 0, sumOf(amounts.filter((one) => one.way === way)));
   if (!isOwn(rest) || own >= comes) {
     // What had given way to it doesn't come back.

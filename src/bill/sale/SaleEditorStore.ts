@@ -632,13 +632,16 @@ export class SaleEditorStore extends CoreBillEditorStore {
     // What nobody pays out lies on his balance, and is off his debt already.
     const owed = keepsDebtApart ? 0 : minus(0, otherDebt, all, -due);
     const { has, first, reserve } = storedPayment;
+    const then = openThen(this);
+    const credit = isReturn ? plus(then, this.endedDebt) : minus(0, then, buyer.repaidThen);
     return {
       due,
       repaid: buyer.repaidMoney,
       ...(isReturn ? offDebt(owed) : { has, first, reserve }),
       isReturn,
       isOrder,
-      isKnown: Boolean(customer) && keepsBalances && (!isReturn || plus(openThen(this), this.endedDebt) > 0),
+      credit: Math.max(0, credit),
+      isKnown: Boolean(customer) && keepsBalances && (!isReturn || credit > 0),
     };
   }
 
