@@ -30,6 +30,8 @@ export interface PopupOptions extends Omit<ModalContainerProps, 'children' | 're
 
 interface Popup extends ModalHandle {
   type: unknown;
+  /** It closes, and nobody will answer it. */
+  abandon(): Promise<void>;
 }
 
 let openPopups: Popup[] = [];
@@ -46,8 +48,10 @@ function show(element: ReactElement, options: PopupOptions = {}): ModalHandle {
   const container = createRef<ModalHandle>();
   let isGone = false;
   let stopWaiting: (() => void) | undefined;
+  const abandon = () => popup.close().then(onAbandoned);
   const popup: Popup = {
     type: element.type,
+    abandon,
     async close() {
       leaveStack();
       if (container.current) await container.current.close();
@@ -66,7 +70,6 @@ function show(element: ReactElement, options: PopupOptions = {}): ModalHandle {
     layer.destroy();
     onModalDidHidden?.();
   }
-  const abandon = () => popup.close().then(onAbandoned);
   const fail = ({ message }: Error) => {
     Toast.show(t('drawingFailed', { message }));
     abandon();
@@ -85,7 +88,7 @@ function show(element: ReactElement, options: PopupOptions = {}): ModalHandle {
 
 /** Closes the newest open pop-up and settles when it has gone. */
 async function hide(): Promise<void> {
-  await openPopups.at(-1)?.close();
+  await openPopups.at(-1)?.abandon();
 }
 
 /** For dialogs that a tap beside them doesn't close, but the back button does. */

@@ -310,6 +310,17 @@ test('a pop-up closes with its page, a question with the session, and a message 
   navigationRef.current = null;
 });
 
+test('a question that is closed by something else, such as a logout, is answered with no', async () => {
+  const answers: boolean[] = [];
+  await act(async () => {
+    asyncConfirmAlert({ message: '只收三折？', showCancelBtn: true }).then((is) =>
+      answers.push(is),
+    );
+  });
+  await act(() => PopupHost.hide());
+  expect(answers).toEqual([false]);
+});
+
 describe('a toast', () => {
   test('replaces the spinner, leaves after its time and then calls back once', async () => {
     const onHidden = vi.fn();
