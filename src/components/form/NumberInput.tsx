@@ -63,6 +63,8 @@ export function NumberInput(props: NumberInputProps) {
   const [typed, setTyped] = useState<{ text: string; number: string }>();
   const hasFocus = useRef(false);
   const hasTyped = useRef(false);
+  /** What stood there before somebody typed. */
+  const former = useRef(value);
   // The next key replaces what came meanwhile as well.
   useLayoutEffect(() => {
     const isReplaced = hasFocus.current && (isNew ?? !hasTyped.current);
@@ -81,11 +83,14 @@ export function NumberInput(props: NumberInputProps) {
   }, [isBegun]);
 
   function change(text: string) {
+    if (!hasTyped.current) former.current = value;
     hasTyped.current = true;
     const kind = { isWhole, canBeNegative };
     const { start, end, letters } = replaced(shown, text);
     if (letters <= 1 && CALCULATION.test(text.normalize('NFKC'))) {
-      setTyped({ text, number: value });
+      // Its first number alone is not what anybody means.
+      setTyped({ text, number: former.current });
+      if (value !== former.current) props.onChangeText(former.current);
       return;
     }
     const read = typedHere(text, kind);

@@ -80,18 +80,29 @@ test('an amount with cents shows both of their digits', async () => {
   expect(input.value).toBe('69.80');
 });
 
-test('what is to be worked out is no amount, and isn’t taken without its signs', async () => {
+test.each<[string, (report: (amount: number | string) => void) => ReactElement]>([
+  ['an amount', (report) => <AmountField title="金额" value={95} onChange={report} />],
+  [
+    'a row of a form',
+    (report) => (
+      <FormEditorCell type="num" title="金额" value={95} onType={report} onValueChange={report} />
+    ),
+  ],
+])('what is to be worked out is no number for %s, nor is its beginning', async (_what, field) => {
   const say = vi.spyOn(Toast, 'show').mockImplementation(ignore as never);
-  const onChange = vi.fn();
-  const input = await open(<AmountField title="金额" value={95} onChange={onChange} />);
+  const report = vi.fn();
+  const input = await open(field(report));
+  let typed = '';
   for (const key of '160*1.08') {
-    const typed = input.value === '95' || input.value === '95.00' ? '' : input.value;
-    fireEvent.change(input, { target: { value: typed + key } });
+    typed += key;
+    fireEvent.change(input, { target: { value: typed } });
   }
   expect(input.value).toBe('160*1.08');
   await act(async () => input.blur());
   expect(say).toHaveBeenCalledWith('请输入数字');
-  expect(onChange.mock.calls.filter(([amount]) => amount > 160)).toEqual([]);
+  expect(report.mock.calls.filter(([amount]) => Number(amount) > 160)).toEqual([]);
+  expect(Number(report.mock.lastCall?.[0])).toBe(95);
+  expect(Number(input.value)).toBe(95);
 });
 
 test('a comma stands before cents where people write one, in fields and on keys, and is read as such', async () => {
