@@ -46,7 +46,8 @@ export class ColorSizeEditStore {
     /** The entry that is changed; without one a new one is added. */
     readonly originalItem?: SpecEntry,
   ) {
-    this.name = originalItem?.codeName ?? '';
+    // Whoever found nothing by its name adds it.
+    this.name = originalItem?.codeName ?? list.searchText.trim();
     this.bizCode = originalItem?.bizCode ?? '';
     this.orderCode = originalItem ? String(originalItem.showOrder) : '';
     makeAutoObservable<ColorSizeEditStore, 'saveKey'>(

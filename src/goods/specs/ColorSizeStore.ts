@@ -152,7 +152,9 @@ export class ColorSizeStore {
     await this.sync();
     const group = this.groups.find(({ codeValue }) => codeValue === parentCode);
     const made = group?.color.find((entry) => entry.codeName === codeName);
-    if (made) this.addItem(made);
+    if (!made) return;
+    this.addItem(made);
+    this.setSearchText('');
   }
 
   /** Chooses all entries of a group that are in use, or none of them when all are chosen. */

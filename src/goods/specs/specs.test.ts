@@ -100,6 +100,17 @@ test('a new size is stored once, stands last in its group and reaches the picker
   await vi.waitFor(() => expect(names(store.orderedSelects)).toEqual(['4XL']));
 });
 
+test('who finds no size by its name adds it by that name, and then sees all groups again', async () => {
+  const store = await openStore('size');
+  store.setSearchText('75B ');
+  expect(store.searchResults).toEqual([]);
+  const form = new ColorSizeEditStore(store, groupNamed(store, '字母码').codeValue);
+  expect(form.canSave).toBe(true);
+  await form.save();
+  await vi.waitFor(() => expect(names(store.selects)).toEqual(['75B']));
+  expect(store.searchText).toBe('');
+});
+
 test('a new size with a number stands before the next greater one, wherever sizes are shown', async () => {
   const store = await openStore('size');
   await store.saveGroup('女鞋', 50);
