@@ -149,8 +149,8 @@ export class BatchAddGoodsStore {
   private giveDefaultSpecs(uniqueID: string) {
     const { noColorItem, noSizeItem } = stores.commonStore;
     if (!this.uiConfig.showDefaultSpec || !noColorItem.codeName || !noSizeItem.codeName) return;
-    this.spec1.set(uniqueID, [noColorItem as ChosenSpec]);
-    this.spec2.set(uniqueID, [noSizeItem as ChosenSpec]);
+    if (!this.spec1.get(uniqueID)?.length) this.spec1.set(uniqueID, [noColorItem as ChosenSpec]);
+    if (!this.spec2.get(uniqueID)?.length) this.spec2.set(uniqueID, [noSizeItem as ChosenSpec]);
   }
 
   removeGoods(uniqueID: string) {
@@ -464,6 +464,7 @@ export class BatchAddGoodsStore {
 
   setUIConfig(config: BatchUIConfig) {
     this.uiConfig = config;
+    for (const id of this.ids) this.giveDefaultSpecs(id);
   }
 
   private get draft(): BatchDraft {

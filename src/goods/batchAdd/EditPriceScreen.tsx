@@ -56,6 +56,7 @@ export const EditPriceScreen = observer(function EditPriceScreen({
           <FormEditorCell
             key={propKey}
             type="num"
+            needRound
             title={item.codeName}
             extraTitle={
               showsRate && value && Number(value)

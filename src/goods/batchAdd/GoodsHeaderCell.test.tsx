@@ -7,12 +7,20 @@ import { t, updateLanguage } from '../../core/texts/i18n';
 import { renderPages } from '../../navigation/renderPages';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BatchAddGoodsStore } from './BatchAddGoodsStore';
+import { EditPriceScreen } from './EditPriceScreen';
 import { GoodsHeaderCell } from './GoodsHeaderCell';
 
 let store: BatchAddGoodsStore;
 
 const Page = ({ navigation }: ScreenProps) => (
   <GoodsHeaderCell store={store} uniqueID={store.ids[0]} navigation={navigation} />
+);
+
+const Prices = ({ navigation, route }: ScreenProps) => (
+  <EditPriceScreen
+    navigation={navigation}
+    route={{ ...route, params: { store, uniqueID: store.ids[0] } }}
+  />
 );
 
 test('what goods cost is written as its readers do', async () => {
@@ -44,4 +52,17 @@ test('one number for all sizes stands in each while it is typed, and taken back 
   fireEvent.change(field, { target: { value: '' } });
   await act(async () => field.blur());
   expect(numbers()).toEqual([3, undefined]);
+});
+
+test('what a piece of a dozen costs has the decimals that the shop counts in', async () => {
+  await openTestShop();
+  store = new BatchAddGoodsStore();
+  const uniqueID = store.addEmptyGoods();
+  await stores.priceTypeStore.getPriceItems();
+  await renderPages({ Prices });
+  const field = screen.getByRole('textbox', { name: '进货价' });
+  act(() => field.focus());
+  fireEvent.change(field, { target: { value: '2.3333' } });
+  await act(async () => field.blur());
+  expect(store.valueOf(uniqueID, 'purPrice')).toBe('2.33');
 });

@@ -262,6 +262,24 @@ test('the topmost goods that lacks something is named', () => {
   expect(store.requireCheck()).toMatchObject({ uniqueID: newest, propKeys: ['colorIds'] });
 });
 
+test('goods that are on the page get one colour and one size, too, where they have none yet', () => {
+  const begun = store.addEmptyGoods();
+  const coloured = store.addEmptyGoods();
+  store.setSpec('spec1', coloured, COLORS);
+  store.setUIConfig({ ...store.uiConfig, showDefaultSpec: true });
+  const specs = [begun, coloured, id].map((goods) =>
+    [store.spec1, store.spec2].map((spec) => spec.get(goods)?.map(({ codeName }) => codeName)),
+  );
+  expect(specs).toEqual([
+    [['均色'], ['均码']],
+    [['1', '2'], ['均码']],
+    [
+      ['1', '2'],
+      ['7', '8'],
+    ],
+  ]);
+});
+
 test('without negative stock no number falls below 0', () => {
   runInAction(() => {
     stores.commonStore.invinoutChecknum = true;
