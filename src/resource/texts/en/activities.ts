@@ -48,9 +48,8 @@ export default {
   couponsAddUpLimited:
     'How many can be used on one sale is said by “%{setting}”. Can be used together with promotions',
   discountCouponAlone: 'Used without other coupons, but together with promotions',
-  activitiesAddUp: 'Adds up with members’ discounts, other promotions and coupons',
-  activitiesAddUpAlone:
-    'Adds up with other promotions and coupons, but not with members’ discounts',
+  activitiesAddUp: 'Adds up with members’ discounts and coupons',
+  activitiesAddUpAlone: 'Adds up with coupons, but not with members’ discounts',
   stepsDontAddUp: 'Only the highest step reached counts; %{count} %{count:step|steps} at most',
   stepsCombined: 'The steps are combined in the cheapest way; %{count} %{count:step|steps} at most',
   bestStepCounts: 'Only the step that saves most counts; %{count} %{count:step|steps} at most',

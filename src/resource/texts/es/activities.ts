@@ -47,8 +47,8 @@ export default {
   couponsAddUpLimited:
     '«%{setting}» indica cuántos caben en una venta. Se pueden usar junto con promociones',
   discountCouponAlone: 'No se combina con otros cupones, pero sí con promociones',
-  activitiesAddUp: 'Se suma a descuentos de socio, otras promociones y cupones',
-  activitiesAddUpAlone: 'Se suma a otras promociones y cupones, pero no a descuentos de socio',
+  activitiesAddUp: 'Se suma a descuentos de socio y cupones',
+  activitiesAddUpAlone: 'Se suma a cupones, pero no a descuentos de socio',
   stepsDontAddUp: 'Solo cuenta el nivel más alto alcanzado; %{count} como máximo',
   stepsCombined: 'Los niveles se combinan de la forma más barata; %{count} como máximo',
   bestStepCounts: 'Solo cuenta el nivel que más ahorra; %{count} como máximo',

@@ -47,8 +47,8 @@ export default {
   couponsAddUpLimited:
     '1回の会計で使える枚数は「%{setting}」のとおりです。キャンペーンとも併用できます',
   discountCouponAlone: '他のクーポンとは併用できません。キャンペーンとは併用できます',
-  activitiesAddUp: '会員割引、他のキャンペーン、クーポンと併用できます',
-  activitiesAddUpAlone: '他のキャンペーン、クーポンと併用できます。会員割引とは併用できません',
+  activitiesAddUp: '会員割引、クーポンと併用できます',
+  activitiesAddUpAlone: 'クーポンと併用できます。会員割引とは併用できません',
   stepsDontAddUp: '到達した最も高い段階だけが適用されます（最大%{count}段階）',
   stepsCombined: '各段階は最も安くなるように組み合わせます（最大%{count}段階）',
   bestStepCounts: '最も安くなる段階だけが適用されます（最大%{count}段階）',
