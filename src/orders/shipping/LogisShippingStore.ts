@@ -113,10 +113,13 @@ export class LogisShippingStore {
 
   /**
    * Takes over a customer's addresses as they are now: the chosen one may just have been corrected. Who
-   * has none yet gets his usual one, which may come late.
+   * has none yet gets his usual one, or the only one, which may come late.
    */
   renewReceivers(dwid: number, addresses: readonly ReceiverAddress[]) {
-    const usual = addresses.find(({ isDefault }) => Number(isDefault) === 1);
+    const usual =
+      addresses.length === 1
+        ? addresses[0]
+        : addresses.find(({ isDefault }) => Number(isDefault) === 1);
     this.selected = this.selected.map((bill) => {
       if (bill.dwid !== dwid) return bill;
       const renewed = addresses.find(({ id }) => id && id === bill.receiver?.id);

@@ -153,6 +153,16 @@ test('a usual address that comes late leaves the chosen one alone, a corrected o
   expect(receivers()).toEqual([corrected, usual]);
 });
 
+test('the only address of a customer needs no choice, of several it does', () => {
+  const [bill] = sell(1);
+  const store = new LogisShippingStore([bill]);
+  const known = { ...RECEIVER, id: 1 };
+  store.renewReceivers(bill.dwid, [known, { ...RECEIVER, id: 2 }]);
+  expect(store.selected[0].receiver).toBeUndefined();
+  store.renewReceivers(bill.dwid, [known]);
+  expect(store.selected[0].receiver).toEqual(known);
+});
+
 test('the first carrier brings all parcels, the next one only his', () => {
   const store = new LogisShippingStore(sell(3).map((bill, index) => ({ ...bill, dwid: index })));
   store.setByComp(0, 'provider', SF);
