@@ -59,6 +59,14 @@ export class OrderDepositStore extends CustomerPayStore {
     return `${t('receiveDeposit')} ${moneyText(this.totalMoney)}`;
   }
 
+  /** It comes by a tap on an account, as everywhere. */
+  protected override get owedMoney() {
+    return Number(this.order?.unpaid) || 0;
+  }
+
+  /** Many pay only a part: nothing stands there by itself. */
+  protected override propose() {}
+
   /** Whoever pays by scanning does so with the order itself. */
   protected override offers(account: Account) {
     return !ScanPayGuard.isScanPayAccount(account);

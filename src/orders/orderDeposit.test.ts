@@ -58,6 +58,17 @@ test('who takes money for an order takes it for what he sees of it', async () =>
   expect(paidOf(id)).toBe(1000);
 });
 
+test('a tap on an account brings what is still to be paid for the order', async () => {
+  const id = place();
+  await settlePayment(await open(id, 300));
+  const store = new OrderDepositStore(id);
+  await store.load();
+  expect(store.totalMoney).toBe(0);
+  const wechat = store.shownAccounts.find(({ account }) => account.name === '微信');
+  if (wechat) store.moveMoney(wechat.account);
+  expect(store.payText).toBe('微信:700');
+});
+
 test('what an order still costs stands in the list, until it is paid', async () => {
   const id = place();
   const orders = new OrderRecordStore();
