@@ -12,6 +12,7 @@ import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -1036,7 +1037,11 @@ test.each<[string, Correction]>([
   // One step back, and on again.
   await payAfter(() => undefined);
   expectSettled();
+  alert.mockClear();
   await pay();
+  const isSent = handedOver < 0 && (onAccounts.银行卡 ?? 0) < (paid.银行卡 ?? 0);
+  const told = isSent ? [[t('hint'), '请自己转给顾客 ¥15.00']] : [];
+  expect(alert.mock.calls).toEqual(told);
 });
 
 test('what comes to a saved sale for which somebody paid less than it says is open, as the rest of it is', async () => {

@@ -23,8 +23,10 @@ import { billKind } from '../billKinds';
 import type { PayableBill } from '../editor/PayableBill';
 import type { SettledBills } from '../editor/SettledBills';
 import type { StaffItem } from '../editor/StaffItem';
+import { PayTypes } from '../PayTypes';
 import type { CustomPayModel, PayItem } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
+import { isSentByHand } from '../refund/refundAccounts';
 import { type EraseModeName, eraseMoney, isTyped } from '../sale/eraseMoney';
 import { mostChange } from '../sale/mostChange';
 import { NO_SCORE } from '../sale/ScorePayment';
@@ -312,6 +314,16 @@ export class BillPayingScreenStore {
     return money < 0 ? minus(0, moved) : money;
   }
 
+  /** Of what goes back, so much reaches the customer only once somebody sends it to him. */
+  private get moneyToSend() {
+    const { bill, handedOver, isSold } = this;
+    if (!isSold || !handedOver) return 0;
+    const sent = bill.accounts.changes.filter(({ account }) =>
+      isSentByHand({ typeId: PayTypes[account.chanId] }),
+    );
+    return times(plus(0, ...sent.map(({ value }) => value)), bill.isReturn ? 1 : -1);
+  }
+
   /** Only what is due stays in the drawer. */
   keepCashDue() {
     const { ampleCash, change, bill } = this;
@@ -568,7 +580,12 @@ export class BillPayingScreenStore {
     if (this.press.isOutdated()) return undefined;
     this.isBusy = true;
     try {
-      return (await this.questions.mayBeSaved()) ? await this.payOff() : undefined;
+      if (!(await this.questions.mayBeSaved())) return undefined;
+      const { moneyToSend: money } = this;
+      const paid = await this.payOff();
+      if (paid && money > 0)
+        AppAlert.alert(t('hint'), t('sendMoneyBack', { money: moneyText(money) }));
+      return paid;
     } finally {
       if (this.stage !== 'unclear') this.bill.accounts.release();
       this.isBusy = false;

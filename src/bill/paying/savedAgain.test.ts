@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { type Counted, post, total } from '../../../server/core/records/ledger';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { minus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -22,6 +23,8 @@ let shirt: GoodsItem;
 let customers: { id: number; name: string }[];
 let page: BillPayingScreenStore;
 let funded = 0;
+
+vi.spyOn(AppAlert, 'alert').mockReturnValue();
 
 const tap = (name: string) => () => {
   const item = store.accounts.items.find(({ account }) => account.name === name);

@@ -168,8 +168,7 @@ export class BillPayment {
 
   /** What comes to accounts beside what the saved bill had there; below 0 it leaves them. */
   get changes(): PayItem[] {
-    const { savedPayways, sign } = this;
-    if (!savedPayways) return [];
+    const { savedPayways = [], sign } = this;
     return this.items.map(({ account, value }) => {
       const way = savedPayways.find(({ accountId }) => accountId === account.id);
       const had = sign * (Number(way?.payFlag === 1 && way.money) || 0);
