@@ -856,6 +856,17 @@ test('points pay what they paid of a changed sale once its customer is chosen ag
   expect(store.scorePayment.paid).toEqual(paid);
 });
 
+test('points that paid a sale pay nothing once more comes back on it', async () => {
+  endow({ score: 250 });
+  await open();
+  switchScoreDeduction(store, true);
+  await change(await pay());
+  await store.addDetailItem(shirt, -3);
+  await page.refresh();
+  expect(store.scorePayment.paid.money).toBe(0);
+  await pay();
+});
+
 test('what a changed sale of somebody unknown costs more is paid with the button, as the rest was', async () => {
   await openForNobody();
   page.moveTo(account('微信'));

@@ -114,7 +114,8 @@ export class ScorePayment {
     const { scoreDeductionItem: item, maxDeductionMoney: max, paid } = this;
     const best = item ? bestDeduction(item, max, stores.commonStore.priceScale) : NO_SCORE;
     this.optimalDeductionRule = best;
-    if (!paid.money || (paid.money === this.savedMoney && paid.money <= max)) return;
+    const staysPaid = paid.money === this.savedMoney && !this.bill.isNoVerifyReturn;
+    if (!paid.money || (staysPaid && paid.money <= max)) return;
     if (!item || !best.money) {
       this.paid = NO_SCORE;
     } else if (hasGrades(item)) {
