@@ -173,6 +173,7 @@ export function type(said: readonly Said[], way: Way, money: number, bill: PaidB
   const { scans = [] } = bill;
   const isReplaced = (one: Said) =>
     one.way === way ||
+    one.takes === 'back' ||
     (one.way === WAITING && !OWN.includes(way)) ||
     (scans.includes(way) && scans.includes(one.way));
   const kept = untouched(said, way, bill).filter((one) => !isReplaced(one));
@@ -217,12 +218,13 @@ function tapBeside(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
     const money = waiting.takes ? undefined : sumOf([waiting, ...(here ? [here] : [])]);
     return [...others, { ...waiting, way, money }];
   }
-  const now = paymentOf(said, bill).gets;
-  // Of her own money a tap takes more than was typed.
-  if (here && now.get(way) && !(isOwn(here) && here.money)) return [...said];
   const amounts = said.filter((one) => !isRest(one) && one !== here);
   const rest: Said = { way, takes: 'rest' };
   const { unnamed, gets } = paymentOf([...amounts, OPEN], bill);
+  const now = paymentOf(said, bill).gets.get(way) ?? 0;
+  // Of her own money a tap takes more than was typed, where there is more to pay.
+  const mayTakeMore = here && isOwn(here) && here.money && (unnamed <= 0 || now < unnamed);
+  if (here && now && !mayTakeMore) return [...said];
   const has = (one: Said) => Boolean((one.money || one.takes) && gets.get(one.way));
   const canGoBack = !bill.scans?.includes(way) && amounts.some((one) => one.isSaved && has(one));
   const { credit = 0 } = bill;
@@ -257,7 +259,7 @@ function tapBeside(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
   // What she had left with the shop moves along.
   if (credit && unnamed < 0 && !isOwn(rest)) {
     const others = amounts.filter((one) => !moved.includes(one) && one.way !== way);
-    const money = plus(comes, gets.get(way) ?? 0);
+    const money = sumOf(amounts.filter((one) => one.isSaved && !others.includes(one)));
     return [...others, { way, money, isSaved: true, yields: true }];
   }
   const own = minus(bill.has?.[way] ?? 0, sumOf(amounts.filter((one) => one.way === way)));
