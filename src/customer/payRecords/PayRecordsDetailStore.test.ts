@@ -58,11 +58,7 @@ test('a payment says what it was, and once it is cancelled it can neither change
   const store = await open(recharge());
   const told = store.items.flat().map(({ value }) => value);
   expect(told).toEqual(expect.arrayContaining(['¥100.00', '¥10.00']));
-  expect([store.enableEdit, store.enableCancel, store.editRefusal]).toEqual([
-    true,
-    true,
-    undefined,
-  ]);
+  expect([store.isOpen, store.editRefusal]).toEqual([true, undefined]);
 
   await setParameters({ recharge_rule_fixed_money: '1' });
   expect(store.editRefusal).toBe('fixedRechargeRuleNoEdit');
@@ -73,11 +69,7 @@ test('a payment says what it was, and once it is cancelled it can neither change
   await invalidateRecord('recharge', record, onCancelled);
   expect(onCancelled).toHaveBeenCalledTimes(1);
   await store.load();
-  expect([store.isCancellation, store.enableEdit, store.enableCancel]).toEqual([
-    true,
-    false,
-    false,
-  ]);
+  expect([store.isCancellation, store.isOpen]).toEqual([true, false]);
 });
 
 test.each([
@@ -101,12 +93,4 @@ test('who may not know the suppliers reads neither name nor phone of the one tha
   const may = vi.spyOn(PermissionSvc, 'hasGeneralPermission').mockReturnValue(false);
   expect(party()).toEqual(['***']);
   may.mockRestore();
-});
-
-test('who may neither change nor cancel recharges is offered neither', async () => {
-  const id = recharge();
-  stores.commonStore.features = [];
-  vi.spyOn(stores.userStore, 'isBoss').mockReturnValue(false);
-  const store = await open(id);
-  expect([store.enableEdit, store.enableCancel]).toEqual([false, false]);
 });

@@ -35,7 +35,7 @@ export interface DetailRow {
   icon?: AccountIconType;
 }
 
-const { customer, provider, sale } = Features;
+const { customer, provider } = Features;
 
 /** Recharges that nobody made: what they are, and that they aren't changed by hand. */
 const GIVEN_BY_RULES: Record<number, { name: TextKey; refusal: TextKey } | undefined> = {
@@ -49,7 +49,6 @@ const kinds: Record<
     kind: Exclude<MoneyKind, 'time_card' | 'OPEN_SVIP'>;
     name: TextKey;
     edit: string;
-    cancel: string;
     load: typeof loadRecharge;
     /** As what its changes are noted, where they are. */
     changes?: ChangedModel;
@@ -60,14 +59,12 @@ const kinds: Record<
     name: 'rechargeBill',
     load: loadRecharge,
     edit: customer.chargeEdit,
-    cancel: customer.chargeCancel,
     changes: 'recharge_bill',
   },
   COLLECTMONEY: {
     kind: 'receipt',
     name: 'receiptBill',
     edit: customer.receiveMoney,
-    cancel: sale.invalidate,
     changes: 'sales_bill',
     load: (id) =>
       CustomerApiSvc.searchCollectMoneyDetail({ wrapper: true, jsonParam: { id, isPend: 0 } }),
@@ -76,7 +73,6 @@ const kinds: Record<
     kind: 'pay',
     name: 'billPayment',
     edit: provider.payingMoney,
-    cancel: provider.payingMoney,
     load: (id) => CustomerApiSvc.payMoneyDetail({ wrapper: true, id, jsonParam: { id } }),
   },
 };
@@ -140,17 +136,13 @@ export class PayRecordsDetailStore {
     return this.main.flag === -1;
   }
 
-  private may(right: 'edit' | 'cancel') {
-    const isOpen = Boolean(this.billDetail) && !this.isCancellation && this.isCurrentShopBill;
-    return isOpen && PermissionSvc.hasPermission(kinds[this.billType][right]);
+  /** It can be changed and cancelled here; whoever may not do it hears on the attempt who can. */
+  get isOpen() {
+    return Boolean(this.billDetail) && !this.isCancellation && this.isCurrentShopBill;
   }
 
-  get enableEdit() {
-    return this.may('edit');
-  }
-
-  get enableCancel() {
-    return this.may('cancel');
+  get editRight() {
+    return kinds[this.billType].edit;
   }
 
   get billGivenCoupons(): GivenCoupon[] {

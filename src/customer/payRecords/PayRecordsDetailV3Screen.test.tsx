@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import {
   type ChangedModel,
@@ -7,6 +7,7 @@ import {
   SaleBillModifyRecordStore,
 } from '../../bill/changes/SaleBillModifyRecordStore';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
+import { Toast } from '../../components/popup/Toast';
 import { stores } from '../../core/stores';
 import { renderPages } from '../../navigation/renderPages';
 import { PayRecordsDetailV3Screen } from './PayRecordsDetailV3Screen';
@@ -30,6 +31,25 @@ beforeAll(async () => {
   recharge(100, { id: billId });
 });
 afterEach(cleanup);
+
+test('a clerk who typed 1000 for 100 hears which colleague changes or cancels it', async () => {
+  const rights = vi.spyOn(stores.commonStore, 'hasPermission').mockReturnValue(false);
+  const routes = { Home: null, PayRecordsDetailV3Screen, RechargeV2Screen: null };
+  const pages = await renderPages(routes as never);
+  act(() => pages.navigate('PayRecordsDetailV3Screen', { billType: 'RECHARGE', billId }));
+  const said = vi.spyOn(Toast, 'show').mockReturnValue();
+  for (const [action, right] of [
+    ['编辑', '修改充值单'],
+    ['作废', '作废充值单'],
+  ]) {
+    fireEvent.click(await screen.findByRole('button', { name: action }));
+    const text = `需要有“${right}”权限的同事办理`;
+    await waitFor(() => expect(said).toHaveBeenLastCalledWith(text, expect.anything()));
+  }
+  expect(pages.getCurrentRouteName()).toBe('PayRecordsDetailV3Screen');
+  rights.mockRestore();
+  said.mockRestore();
+});
 
 test('what was changed of a recharge is read as on other bills', async () => {
   const routes = { Home: null, PayRecordsDetailV3Screen, SaleBillModifyRecordScreen: null };

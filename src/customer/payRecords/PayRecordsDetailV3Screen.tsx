@@ -20,6 +20,7 @@ import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -71,6 +72,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
   async function edit() {
     const { editRefusal } = store;
     if (editRefusal) return AppAlert.alert(t('hint'), t(editRefusal));
+    if (!PermissionSvc.hasPermissionAndShowMessage(store.editRight)) return;
     const bill = { billId: store.billId, custId: compId };
     if (kind === 'receipt') return navigation.navigate('CollectionV2Screen', bill);
     if (kind === 'pay') {
@@ -149,13 +151,13 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
       run: print,
     },
     {
-      isOffered: store.enableEdit && !disabledEdit,
+      isOffered: store.isOpen && !disabledEdit,
       icon: 'ui_edit' as const,
       title: t('edit'),
       run: edit,
     },
     {
-      isOffered: store.enableCancel && !disabledEdit,
+      isOffered: store.isOpen && !disabledEdit,
       icon: 'ic_delete' as const,
       title: t('cancelBill'),
       run: cancel,
