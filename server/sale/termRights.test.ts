@@ -572,7 +572,15 @@ test('change is wiped off up to the shop’s limit, and by hand only where the p
 
   // Without one it is less than ten, and less than a tenth of the bill.
   const tooMuch = expect.stringContaining('不能超过9.99');
-  expect([9.99, 10, 99].map((money) => wipe(clerk, money))).toEqual(['', tooMuch, tooMuch]);
+  const wipesChange = () =>
+    expect([9.99, 10, 99].map((money) => wipe(clerk, money))).toEqual(['', tooMuch, tooMuch]);
+  wipesChange();
+  // Nor does his lowest discount end where he may change prices.
+  const { funcs } = get('role', Number(roleIds), OWNER);
+  const changesPrices = [...funcs, { id: Features.sale.modifyPrice }];
+  update('role', Number(roleIds), { funcs: changesPrices }, OWNER);
+  wipesChange();
+  update('role', Number(roleIds), { funcs }, OWNER);
   limit('5');
   expect([wipe(clerk, 5), wipe(clerk, 6), wipe(boss, 6)]).toEqual([
     '',
@@ -615,7 +623,7 @@ test('a form says neither in whose books a sale stands nor who made it', () => {
   }
 });
 
-test('whoever may not change prices gives no customer a discount below his own lowest', () => {
+test('nobody gives a customer a discount below his own lowest, whether he may change prices or not', () => {
   const role = Number(get('hr_staff', trainee.record.userId, OWNER).roleIds);
   const { funcs } = get('role', role, OWNER);
   const more = [Features.customer.add, Features.customer.query].map((id) => ({ id }));
@@ -627,6 +635,10 @@ test('whoever may not change prices gives no customer a discount below his own l
   expect(tryIt(trainee, 'vx-mdm-saveCustomer', { ...own, discount: 0.7 })).toBe('');
   const batch = (discount: number) => ({ ids: [compId], props: { discount } });
   expect(tryIt(trainee, 'vx-mdm-batchUpdateCustProp', batch(0.02))).toBe(refusal);
+  const changesPrices = [...funcs, ...more, { id: Features.sale.modifyPrice }];
+  update('role', role, { funcs: changesPrices }, OWNER);
+  expect(tryIt(trainee, 'vx-mdm-batchUpdateCustProp', batch(0.02))).toBe(refusal);
+  update('role', role, { funcs: [...funcs, ...more] }, OWNER);
   // What the owner gave him stays when somebody else corrects his name.
   const known = { userCust: { id: compId, userName: '老朋友', discount: 0.65 } };
   expect(tryIt(trainee, 'vx-mdm-saveCustomer', known)).toBe('');

@@ -3,6 +3,7 @@ import { usualChange } from '../../src/bill/sale/usualChange';
 import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE } from '../../src/core/parameters/RoleParamKeys';
 import { Features } from '../../src/core/rights/Features';
 import { param, priceScale, shopParam } from '../core/params';
+import { lowestDiscount } from '../core/people/limits';
 import { may, rolesOf } from '../core/people/rights';
 import type { Session } from '../core/people/session';
 import { currencyOf } from '../core/places/currencies';
@@ -31,9 +32,10 @@ export function wipeZeroLimit(
   if (!may(Features.sale.wipeZero, session)) return [0, refusal];
   const change = () =>
     Math.max(atOnce, usualChange(money, priceScale(session), currencyOf(session).small));
+  const setsAnyPrice = may(Features.sale.modifyPrice, session) && !lowestDiscount(session);
   const ceiling =
     Number(shopParam('favor_money_ceil', session)) ||
-    (may(Features.sale.modifyPrice, session) ? Number.POSITIVE_INFINITY : change());
+    (setsAnyPrice ? Number.POSITIVE_INFINITY : change());
   const isForbidden = rolesOf(session).some(
     ({ id }) => param('role', id, FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE) === '1',
   );

@@ -163,7 +163,7 @@ function fieldsOf({ userCust, org, address, [TRADING_PART]: trading, ...form }: 
 /** A customer's discount is what every sale to him may fall to. */
 export function checkDiscount(discount: number, session: Session) {
   if (!isDiscountAllowed(discount)) refuse('客户折扣不可大于10000%或小于1%');
-  const lowest = may(Features.sale.modifyPrice, session) ? 0 : lowestDiscount(session);
+  const lowest = lowestDiscount(session);
   if (discount < lowest) refuse(`折扣不能低于${discountIn('percent', lowest)}%`);
 }
 

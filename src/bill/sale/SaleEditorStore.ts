@@ -13,8 +13,8 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus } from '../../core/numbers/DecimalMath';
-import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { Features } from '../../core/rights/Features';
+import { lowestDiscount } from '../../core/rights/lowestDiscount';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -143,7 +143,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   override get minDiscount() {
-    return Number(stores.commonStore.roleParams[RoleParamKeys.SALES_MIN_DISCOUNT]) || 0;
+    return lowestDiscount();
   }
 
   override get enableGift() {

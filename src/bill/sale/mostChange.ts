@@ -1,4 +1,5 @@
 import { Features } from '../../core/rights/Features';
+import { lowestDiscount } from '../../core/rights/lowestDiscount';
 import { stores } from '../../core/stores';
 import { usualChange } from './usualChange';
 
@@ -6,8 +7,9 @@ import { usualChange } from './usualChange';
 export function mostChange(limit: number, money: number) {
   const { commonStore, userStore } = stores;
   if (userStore.isBoss()) return Number.POSITIVE_INFINITY;
-  if (limit || commonStore.hasPermission(Features.sale.modifyPrice)) {
-    return limit || Number.POSITIVE_INFINITY;
-  }
+  if (limit) return limit;
+  // Whoever sells at any price takes any sum off it. A lowest discount would hold for nothing if it ended here.
+  const setsAnyPrice = commonStore.hasPermission(Features.sale.modifyPrice) && !lowestDiscount();
+  if (setsAnyPrice) return Number.POSITIVE_INFINITY;
   return usualChange(money, commonStore.priceScale, commonStore.moneyUnitData?.small);
 }
