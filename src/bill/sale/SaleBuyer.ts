@@ -370,11 +370,11 @@ export class SaleBuyer {
     return Math.max(0, toNumber(this.bill.customer?.giftBalance));
   }
 
-  /** His open orders beside those that are named with their deposits. */
+  /** His open orders, but for those that are named with their deposits to whoever may see these. */
   get ordersToDeliver() {
     const { deposits = [], unpaidOrders = [] } = this.bill.customer ?? {};
-    const named = this.seesBalance ? deposits : [];
-    return unpaidOrders.filter((order) => !named.some(({ id }) => id === order.id));
+    const others = unpaidOrders.filter((order) => !deposits.some(({ id }) => id === order.id));
+    return this.seesBalance ? others : [...deposits, ...others];
   }
 
   /** What his deposit pays of this bill. */

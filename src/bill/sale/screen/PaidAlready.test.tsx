@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { runInAction } from 'mobx';
-import { afterEach, beforeAll, expect, test } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { records } from '../../../../server/core/records/record';
 import { stores } from '../../../core/stores';
 import { renderPages } from '../../../navigation/renderPages';
@@ -35,6 +35,7 @@ test('whoever sells to a customer sees what she has paid already, and goes on th
     });
   const order = saveOrder('ordered', cash(200));
   const unpaid = saveOrder('of the old ledger', []);
+  const paid = saveOrder('paid', cash(500));
   const session = { id: '', unitId: 1, shopId, userId: 101, isBoss: true, origin: '' };
   const [service] = records('dres_style', { servFlag: 1 }, session);
   const { val: timesCardId } = ask('vx-rofa-timesCard-save', {
@@ -69,4 +70,9 @@ test('whoever sells to a customer sees what she has paid already, and goes on th
   act(() => pages.goBack());
   await act(() => store.buyer.choose(undefined));
   await waitFor(() => expect(screen.queryByText(/干洗卡|定金|订单/)).toBeNull());
+
+  // Who isn't told what she has paid doesn't sell her the goods once more either.
+  vi.spyOn(stores.commonStore, 'hasGeneralPermission').mockReturnValue(false);
+  await act(() => store.buyer.choose({ id: compId, name: '王女士' }));
+  await screen.findByText(new RegExp(`订单${paid.billNo}还有货未取`));
 });
