@@ -1,6 +1,7 @@
 import { autorun, makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { AppStorage } from '../../core/AppStorage';
 import { plus, times } from '../../core/numbers/DecimalMath';
+import { stepped } from '../../core/numbers/stepped';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { SaveKey } from '../../core/saving/SaveKey';
@@ -262,7 +263,7 @@ export class BatchAddGoodsStore {
   batchUpdateInvByStepper(uniqueID: string, delta: number) {
     const numbers = this.inventoryMap.get(uniqueID);
     for (const key of this.keysOf(uniqueID)) {
-      const num = plus(numbers?.get(key) ?? 0, delta);
+      const num = stepped(numbers?.get(key) ?? 0, delta);
       if (num < 0 && !this.negativeStockable) numbers?.delete(key);
       else numbers?.set(key, num);
     }

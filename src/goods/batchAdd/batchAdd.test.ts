@@ -288,6 +288,9 @@ test('without negative stock no number falls below 0', () => {
   expect(() => store.setNum(id, '1_7', -1)).toThrow('不能小于0');
   store.batchUpdateInvByStepper(id, -1);
   expect([...(store.inventoryMap.get(id) ?? [])]).toEqual([['1_7', 0]]);
+  store.setNum(id, '1_7', 0.35);
+  store.batchUpdateInvByStepper(id, -1);
+  expect([...(store.inventoryMap.get(id) ?? [])]).toEqual([['1_7', 0]]);
 });
 
 test('shared goods go to the shops that were named, not to those of other groups', () => {

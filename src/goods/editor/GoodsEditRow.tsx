@@ -194,7 +194,6 @@ const StockRow = observer(function StockRow({ item, store, choosers }: GoodsEdit
         <FormEditorCell
           title={title}
           type="num"
-          needRound
           value={stockNum}
           placeholder={fieldHint(title)}
           onValueChangeCheck={(text) =>

@@ -15,6 +15,7 @@ import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/numbers/DecimalMath';
+import { stepped } from '../../core/numbers/stepped';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { countKeyOf, type DeliveryCounts, type DeliveryRow, openNum } from './DeliveryCounts';
@@ -200,7 +201,7 @@ const DeliverySizeItemV2 = observer(function DeliverySizeItemV2({
   function step(by: number) {
     try {
       // What was being typed has just been taken over, and isn't drawn yet.
-      counts.setNum(sku, plus(counts.countOf(countKeyOf(sku)), by));
+      counts.setNum(sku, stepped(counts.countOf(countKeyOf(sku)), by));
     } catch (error) {
       showError(error);
     }

@@ -3,9 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { NumberField } from '../../components/form/NumberField';
 import { Stepper } from '../../components/form/Stepper';
 import { showError } from '../../components/popup/showError';
-import { plus } from '../../core/numbers/DecimalMath';
-import { NumberUtl } from '../../core/numbers/NumberUtl';
-import { stores } from '../../core/stores';
+import { stepped } from '../../core/numbers/stepped';
 import { t } from '../../core/texts/i18n';
 
 interface Props {
@@ -41,7 +39,7 @@ export function DeliveryNumCell(props: Props) {
   }
 
   async function step(by: 1 | -1) {
-    const value = NumberUtl.toFixed(plus(latest.current, by), stores.commonStore.priceScale);
+    const value = stepped(latest.current, by);
     const isAllowed = by > 0 ? !onlyNegative || value <= 0 : enableNegative || value >= 0;
     if (isAllowed) await take(value).catch(showError);
   }

@@ -8,7 +8,7 @@ import { stores } from '../../core/stores';
 import { DeliveryNumCell } from './DeliveryNumCell';
 import { type DeliveryGoods, SaleBillDeliveryStore } from './SaleBillDeliveryStore';
 
-stores.commonStore = { priceScale: 2 } as typeof stores.commonStore;
+stores.commonStore = { priceScale: 0 } as typeof stores.commonStore;
 const say = vi.spyOn(Toast, 'show').mockImplementation(() => undefined as never);
 
 afterEach(() => {
@@ -54,7 +54,9 @@ test.each<[string, object, number, (number | string)[], string, string?]>([
   ['below 0', {}, 4, ['-2'], '4', '请输入不小于0的数字'],
   ['a step counts from what was typed', {}, 1, ['5', 1], '6'],
   ['a refused step', {}, 9, [1], '9'],
-  ['never below 0', {}, 0.5, [-1], '0.5'],
+  ['parts of a metre stay where money has none', {}, 1.5, [1], '2.5'],
+  ['less than one less is none', {}, 0.5, [-1], '0'],
+  ['never below 0', {}, 0, [-1], '0'],
   ['above 0 where something comes back', negative, -1, ['3'], '-1', '请输入负数'],
   ['up to 0 where something comes back', negative, -1, [1, 1], '0'],
   ['down where something comes back', negative, 0, [-1], '-1'],
