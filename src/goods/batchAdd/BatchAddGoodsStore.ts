@@ -213,8 +213,18 @@ export class BatchAddGoodsStore {
 
   // --- Colours, sizes and what there is of them
 
+  /** The colours or sizes that somebody chose: the one that all goods get gives way to them. */
+  chosenSpecs(kind: 'spec1' | 'spec2', uniqueID: string): ChosenSpec[] {
+    const specs = this[kind].get(uniqueID) ?? [];
+    const { noColorItem, noSizeItem } = stores.commonStore;
+    const { codeValue } = kind === 'spec1' ? noColorItem : noSizeItem;
+    const isGiven = specs.length === 1 && specs[0].codeValue === codeValue;
+    return this.uiConfig.showDefaultSpec && isGiven ? [] : specs;
+  }
+
   setSpec(kind: 'spec1' | 'spec2', uniqueID: string, chosen: ChosenSpec[]) {
     this[kind].set(uniqueID, chosen);
+    this.giveDefaultSpecs(uniqueID);
     this.checkAndRemoveExcessInvData(uniqueID);
   }
 

@@ -248,7 +248,7 @@ const GoodsSpecAddHeader = observer(function GoodsSpecAddHeader(props: Props) {
   const former = useRef<[string, number][]>([]);
 
   function chooseSpecs(kind: 'spec1' | 'spec2') {
-    const chosen = store[kind].get(uniqueID) ?? [];
+    const chosen = store.chosenSpecs(kind, uniqueID);
     const isColor = kind === 'spec1';
     navigation.navigate(isColor ? 'ColorScreen' : 'SizeScreen', {
       mode: 'choice',

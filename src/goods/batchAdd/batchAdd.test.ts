@@ -280,6 +280,20 @@ test('goods that are on the page get one colour and one size, too, where they ha
   ]);
 });
 
+test('sizes that are chosen take the place of the one that all goods get; with none of them it stays', () => {
+  store.setUIConfig({ ...store.uiConfig, showDefaultSpec: true });
+  const socks = store.addEmptyGoods();
+  store.batchUpdateInv(socks, 12);
+  const choose = (...more: typeof SIZES) => {
+    store.setSpec('spec2', socks, [...store.chosenSpecs('spec2', socks), ...more]);
+    return store.spec2.get(socks)?.map(({ codeName }) => codeName);
+  };
+  expect(choose()).toEqual(['均码']);
+  expect([...(store.inventoryMap.get(socks)?.values() ?? [])]).toEqual([12]);
+  expect(choose(SIZES[0])).toEqual(['7']);
+  expect(choose(SIZES[1])).toEqual(['7', '8']);
+});
+
 test('without negative stock no number falls below 0', () => {
   runInAction(() => {
     stores.commonStore.invinoutChecknum = true;
