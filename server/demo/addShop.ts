@@ -1,5 +1,6 @@
+import { isBossRecord } from '../../src/core/rights/isBossRecord';
 import { saveParam } from '../core/params';
-import { authorizationOf, authorize, shopsOf } from '../core/people/authorizations';
+import { authorizationOf, authorize, bossGrant } from '../core/people/authorizations';
 import { type Form, ownerOfShop, type Session } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
 import { atShop } from '../core/places/shopClock';
@@ -48,9 +49,8 @@ function makeShop(name: string) {
   if (shops.length === 1) letClerksExchangeGoods(session);
   for (const staff of records('hr_staff', { flag: 1 }, session)) {
     const known = authorizationOf(staff.id, session);
-    if (!known || !String(staff.roleCodes).split(',').includes('gm')) continue;
-    const { account } = known;
-    authorize({ staff, account, shops: [...shopsOf(known), id], special: true }, session);
+    if (!known || !isBossRecord(staff)) continue;
+    authorize({ staff, account: known.account, ...bossGrant(session) }, session);
   }
 }
 

@@ -1,3 +1,4 @@
+import { isBossRecord } from '../../src/core/rights/isBossRecord';
 import { asUnit, chainShops } from '../chain/chainPartners';
 import { placesOf } from '../core/people/authorizations';
 import { refuse, type Session } from '../core/people/session';
@@ -12,10 +13,7 @@ export function ownBusinesses(session: Session): Session[] {
   const inChain = new Set(chainShops(session).map(({ unitId }) => unitId));
   return placesOf(accountOf(session)).flatMap(({ id, unitId, shopId }) => {
     const there = { ...asUnit(unitId, shopId, session), userId: id };
-    const isLeader = String(get('hr_staff', id, there).roleCodes)
-      .split(',')
-      .includes('gm');
-    return isLeader && inChain.has(unitId) ? there : [];
+    return isBossRecord(get('hr_staff', id, there)) && inChain.has(unitId) ? there : [];
   });
 }
 

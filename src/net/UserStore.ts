@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { AppStorage } from '../core/AppStorage';
 import { leaveShopClock } from '../core/numbers/DateUtl';
+import { isBossRecord } from '../core/rights/isBossRecord';
 import { stores } from '../core/stores';
 import {
   advanceDuoHydrationCommonOwner,
@@ -68,7 +69,7 @@ export class UserStore {
   }
 
   isBoss() {
-    return Boolean(this.user?.roleCodes?.split(',').includes('gm'));
+    return isBossRecord(this.user ?? {});
   }
 
   endSession() {

@@ -4,6 +4,7 @@ import { ParameterOwner } from '../../../src/core/parameters/parameters';
 import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
 import { Features, functionCodes } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import { isBossRecord } from '../../../src/core/rights/isBossRecord';
 import { callAs } from '../../call';
 import login from '../../login/methods/login';
 import shops from '../../settings/methods/shops';
@@ -58,7 +59,7 @@ afterAll(closeTestShop);
 /** What somebody may do, see and enter when he logs in. */
 function reachOf(person: Rec<'hr_staff'>): string[] {
   if (person.flag !== 1) return [];
-  const isBoss = String(person.roleCodes).split(',').includes('gm');
+  const isBoss = isBossRecord(person);
   const session = { ...boss, userId: person.id, isBoss };
   const functions = functionsOf(session).filter((code) => code.split('-').length > 1);
   if (!functions.length) return [];

@@ -1,3 +1,4 @@
+import { isBossRecord } from '../../../src/core/rights/isBossRecord';
 import { records } from '../records/record';
 import { authorizationOf, shopsOf } from './authorizations';
 import { may } from './rights';
@@ -10,11 +11,11 @@ export const peopleWith = (
   { unitId }: Pick<Session, 'unitId'>,
 ) => {
   const nobody: Session = { id: '', unitId, shopId, userId: 0, isBoss: false, origin: '' };
-  return records('hr_staff', { flag: 1 }, nobody).flatMap(({ id: userId, roleCodes }) => {
+  return records('hr_staff', { flag: 1 }, nobody).flatMap((staff) => {
+    const userId = staff.id;
     const authorization = authorizationOf(userId, nobody);
     if (!authorization || !shopsOf(authorization).includes(shopId)) return [];
-    const isBoss = String(roleCodes).split(',').includes('gm');
-    const person = { ...nobody, userId, isBoss };
+    const person = { ...nobody, userId, isBoss: isBossRecord(staff) };
     return rights.some((right) => may(right, person)) ? person : [];
   });
 };

@@ -1,4 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto';
+import { isBossRecord } from '../../../src/core/rights/isBossRecord';
 import { atShop } from '../places/shopClock';
 import { row, rows, run, value } from '../records/db';
 import { find } from '../records/record';
@@ -75,6 +76,5 @@ export function findSession(id: unknown, origin: string): Session | undefined {
   const { unitId, shopId } = JSON.parse(found.data) as StoredSession;
   const staff = find('hr_staff', found.userId, { unitId });
   if (staff?.flag !== 1) return;
-  const isBoss = String(staff.roleCodes).split(',').includes('gm');
-  return { id, unitId, shopId, userId: found.userId, isBoss, origin };
+  return { id, unitId, shopId, userId: found.userId, isBoss: isBossRecord(staff), origin };
 }

@@ -1,3 +1,4 @@
+import { isBossRecord } from '../../../src/core/rights/isBossRecord';
 import { Validators } from '../../../src/core/texts/Validators';
 import { registerDevice } from '../../core/background/push';
 import type { Fields } from '../../core/forms/form';
@@ -230,7 +231,7 @@ export const changePassword: HandlerOf<'vx-mdm-staff-updateRofaPassword'> = (
 
 /** Somebody else still works in the unit, which nobody would lead any more. */
 const leavesStaff = (boss: Rec<'hr_staff'>) =>
-  String(boss.roleCodes).split(',').includes('gm') &&
+  isBossRecord(boss) &&
   authorizations({}, boss).some(
     ({ staffId }) => staffId !== boss.id && find('hr_staff', staffId, boss)?.flag === 1,
   );

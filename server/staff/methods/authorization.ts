@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { Features } from '../../../src/core/rights/Features';
+import { isBossRecord } from '../../../src/core/rights/isBossRecord';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import {
@@ -31,7 +32,7 @@ import {
   setPassword,
 } from '../../login/accounts';
 import { businessOf, ownBusinesses } from '../ownBusinesses';
-import { inList, isBossRecord, staffToChange } from './staff';
+import { inList, staffToChange } from './staff';
 
 const passwordOnce = () => randomBytes(6).toString('hex');
 

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import { isBossRecord } from '../../../src/core/rights/isBossRecord';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import {
@@ -30,9 +31,6 @@ import { customersOnlyOf } from '../../customer/customerConditions';
 import { releaseScannersOf } from '../../devices/scanners';
 import { findLogin, setPassword } from '../../login/accounts';
 import { changePassword } from '../../login/methods/login';
-
-export const isBossRecord = ({ roleCodes }: Rec<'hr_staff'>) =>
-  String(roleCodes).split(',').includes('gm');
 
 /** Somebody's record, for whoever may change it: that of the boss is his own affair. */
 export function staffToChange(id: unknown, session: Session, shops?: number[]) {

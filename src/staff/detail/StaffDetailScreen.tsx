@@ -14,6 +14,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
+import { isBossRecord } from '../../core/rights/isBossRecord';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -37,9 +38,6 @@ interface Params {
   store: StaffStore;
   item: StaffRecord;
 }
-
-/** What a boss's record says is changed by a boss alone. */
-const isBossRecord = ({ roleCodes }: StaffRecord) => String(roleCodes).split(',').includes('gm');
 
 /** The user gives up his own right to log in, which ends the session. */
 function cancelAuth() {

@@ -15,6 +15,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
+import { isBossRecord } from '../../core/rights/isBossRecord';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -37,8 +38,7 @@ const withdraw = ({ id, code, isSpecialMode, shopId, unitId }: AuthorizedStaff) 
 
 /** Nobody could let him in again. Positions stand with the staff, not with every authorisation. */
 function isBoss({ id, roleCodes }: AuthorizedStaff) {
-  const codes = stores.staffStore.getStaffInfo(id)?.roleCodes ?? roleCodes;
-  return String(codes).split(',').includes('gm');
+  return isBossRecord({ roleCodes: stores.staffStore.getStaffInfo(id)?.roleCodes ?? roleCodes });
 }
 
 /** Who may log in to which shop. */
