@@ -20,9 +20,11 @@ import { PopupHost } from '../components/popup/PopupHost';
 import { PromptInputDialog } from '../components/popup/PromptInputDialog';
 import { Toast } from '../components/popup/Toast';
 import { stores } from '../core/stores';
+import { updateLanguage } from '../core/texts/i18n';
 import { ConditionRow } from '../customer/operations/ConditionRow';
 import { CustomCrowdStore } from '../customer/operations/CustomCrowdStore';
 import { MonthsEditor } from '../customer/points/MonthsEditor';
+import { GoodsEditRow, type GoodsEditRowProps } from '../goods/editor/GoodsEditRow';
 import { PriceRulePreviewCard } from '../goods/prices/rules/PriceRulePreviewCard';
 import { RuleItem } from '../marketing/activities/RuleItem';
 import { RuleRow } from '../marketing/activities/RuleRow';
@@ -283,6 +285,31 @@ test('a thousand is typed as people write it where the shop is', async () => {
     1250, 1250, 1250,
   ]);
   expect(await typed('CNY')).toBe(1.25);
+});
+
+const openingStock: Draw = (stockNum, change) => {
+  const stock = { setSingle: (num: string) => change(num) ?? true };
+  const store = { type: 'add', stockNum, stock, deleteSkus: [] };
+  const item = { uiType: 'stock', title: '', editEnable: true };
+  return <GoodsEditRow {...({ store, item } as never as GoodsEditRowProps)} />;
+};
+
+test.each<[currency: string, language: string, comma: number]>([
+  ['EUR', 'zh-Hans-CN', 1.25],
+  ['EUR', 'es', 1.25],
+  ['KRW', 'zh-Hans-CN', 1250],
+  ['CNY', 'zh-Hans-CN', 1250],
+])('a scale that shows 1.250 means no thousand: %s, %s', async (abbr, language, comma) => {
+  const priceScale = abbr === 'KRW' ? 0 : 2;
+  const hasPermission = () => true;
+  Object.assign(stores.commonStore, { moneyUnitData: { abbr }, priceScale, hasPermission });
+  await updateLanguage(language);
+  for (const draw of [amounts['a number'], openingStock]) {
+    const typed = async (text: string) =>
+      Number((await typeInto(draw, [...text])).value.replace(',', '.'));
+    expect([await typed('1.250'), await typed('1,250')]).toEqual([1.25, comma]);
+  }
+  await updateLanguage('zh-Hans-CN');
 });
 
 test('a price without decimals can be typed as 39.000 above the keys of a page, whose own point is off', async () => {

@@ -28,6 +28,8 @@ export interface FormEditorCellProps extends Omit<FormRowProps, 'children'>, Fie
   /** A number takes a minus, unless this is false. */
   negativeEnable?: boolean;
   onlyInteger?: boolean;
+  /** It counts goods, which may be weighed. */
+  isQuantity?: boolean;
   /** An empty row that can only be read shows its placeholder as well. */
   showDefaultValue?: boolean;
   keyboardType?: KeyboardTypeOptions;
@@ -88,6 +90,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
   const Field = isNumber ? NumberInput : TextInput;
   const kind = {
     isWhole: props.onlyInteger,
+    isQuantity: props.isQuantity,
     canBeNegative: props.negativeEnable !== false,
     isAmount: isNumeric(type),
   };

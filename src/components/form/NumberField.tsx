@@ -125,6 +125,7 @@ export const NumberField = observer(function NumberField(props: NumberFieldProps
       keyboardType={negativeEnable ? numberKeyboard : 'numeric'}
       isWhole={onlyInteger}
       canBeNegative={negativeEnable}
+      isQuantity={!isMoney && !onlyInteger}
       isAmount
       editable={props.editable}
       onChangeText={change}

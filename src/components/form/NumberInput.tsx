@@ -55,6 +55,7 @@ export function NumberInput(props: NumberInputProps) {
   const {
     isWhole = keyboardType === 'number-pad',
     canBeNegative,
+    isQuantity,
     isAmount,
     isNew,
     ...input
@@ -85,7 +86,7 @@ export function NumberInput(props: NumberInputProps) {
   function change(text: string) {
     if (!hasTyped.current) former.current = value;
     hasTyped.current = true;
-    const kind = { isWhole, canBeNegative };
+    const kind = { isWhole, canBeNegative, isQuantity };
     const { start, end, letters } = replaced(shown, text);
     if (letters <= 1 && CALCULATION.test(text.normalize('NFKC'))) {
       // Its first number alone is not what anybody means.

@@ -1,4 +1,5 @@
 const POINTED_THOUSAND = /^-?[1-9]\d{0,2}\.\d{3}$/;
+const LONE_POINT = /^-?\d*\.\d*$/;
 const GROUPED = /^(-?[1-9]\d{0,2})((?:,\d{3})+|(?:\.\d{3}){2,}|\.\d{3}(?=[.,]))(?!\d)([.,]\d*)?$/;
 
 export interface NumberKind {
@@ -8,6 +9,8 @@ export interface NumberKind {
   hasDecimalComma?: boolean;
   /** Where the shop is, 1.250 is more than a thousand, also for who reads 1,250.00 here. */
   hasPointedThousands?: boolean;
+  /** A scale shows 1.250 kg everywhere: a single point stands before parts, never behind a thousand. */
+  isQuantity?: boolean;
 }
 
 /**
@@ -23,8 +26,9 @@ export function typedNumber(text: string, kind: NumberKind = {}): string | undef
     .replaceAll('、', ',')
     .replace('\u2212', '-');
   const isPointed = kind.hasPointedThousands && POINTED_THOUSAND.test(signs);
+  const isWeighed = kind.isQuantity && LONE_POINT.test(signs);
   const marked =
-    kind.hasDecimalComma || isPointed
+    !isWeighed && (kind.hasDecimalComma || isPointed)
       ? signs.replace(/[.,]/g, (mark) => (mark === ',' ? '.' : ','))
       : signs;
   const [, first, groups = '', rest = ''] = GROUPED.exec(marked) ?? [];

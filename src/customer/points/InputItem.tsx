@@ -35,6 +35,7 @@ export function InputItem({ title, type, value, editable, onChange }: Props) {
         style={styles.field}
         title={title}
         value={Number(value) || 0}
+        isMoney={type === EditType.price}
         editable={editable}
         emptyToZero
         onChange={onChange}

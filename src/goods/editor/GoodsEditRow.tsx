@@ -194,6 +194,7 @@ const StockRow = observer(function StockRow({ item, store, choosers }: GoodsEdit
         <FormEditorCell
           title={title}
           type="num"
+          isQuantity
           value={stockNum}
           placeholder={fieldHint(title)}
           onValueChangeCheck={(text) =>

@@ -52,6 +52,7 @@ export const ScanStorageDetailsItemCell = observer(function ScanStorageDetailsIt
               <NumberField
                 title={t('scanAllPrices')}
                 placeholder={t('purchasePrice')}
+                isMoney
                 style={styles.field}
                 onChange={(price) => {
                   edits.updateCustomPriceEdit(style, undefined, price).catch(showError);

@@ -61,6 +61,7 @@ export const AccountingRuleEditView = observer(function AccountingRuleEditView(p
           title={t('amountAdded')}
           unit={stores.commonStore.curMoneyUnit}
           value={amount}
+          isMoney
           negativeEnable
           onValueChange={props.onAmountChange}
         />
@@ -74,19 +75,19 @@ interface ItemProps {
   /** Stands behind the number. */
   unit: string;
   value?: number;
+  isMoney?: boolean;
   negativeEnable?: boolean;
   onValueChange: (value: number) => void;
 }
 
-function RuleEditItem({ title, unit, value, negativeEnable, onValueChange }: ItemProps) {
+function RuleEditItem({ title, unit, onValueChange, ...field }: ItemProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.item}>
       <NumberField
         style={styles.field}
         title={title}
-        value={value}
-        negativeEnable={negativeEnable}
+        {...field}
         emptyToZero
         onChange={onValueChange}
       />
