@@ -6,6 +6,8 @@ import { OperationSounds } from './OperationSounds';
  * hears nothing, takes them for scanned: the reason stays until it is read, while further codes are taken.
  */
 export function refuseCode(reason: string) {
+  // Somebody didn't choose which piece it is.
+  if (!reason) return;
   OperationSounds.playFailureSound();
   AppAlert.alert(reason);
 }

@@ -11,6 +11,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { OperationSounds } from '../../devices/OperationSounds';
 import { SmartScannerSvc } from '../../devices/SmartScannerSvc';
 import { createNavigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -20,6 +21,7 @@ import { DeliveryPage } from './DeliveryPage';
 let shirt: GoodsItem;
 let orderId: number;
 const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+const sound = vi.spyOn(OperationSounds, 'playFailureSound').mockResolvedValue();
 
 beforeAll(async () => {
   await openTestShop();
@@ -92,6 +94,7 @@ test('a piece that is scanned while the others are saved is refused, not lost', 
   await waitFor(() => expect(save).toHaveBeenCalled());
   await scan();
   await waitFor(() => expect(alert).toHaveBeenCalledWith(t('scanAfterSave')));
+  expect(sound).toHaveBeenCalledOnce();
   expect(store.totalNum).toBe(1);
   await act(async () => end());
   await scan();

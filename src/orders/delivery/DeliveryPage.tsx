@@ -8,11 +8,11 @@ import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolb
 import { endEditing } from '../../components/form/endEditing';
 import { useReading } from '../../components/list/useReading';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { captureSession } from '../../core/loading/captureSession';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { refuseCode } from '../../devices/refuseCode';
 import { useScannedCodes } from '../../devices/useScannedCodes';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -83,7 +83,7 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
       if (isBusy.current) throw new Error(t('scanAfterSave'));
       Toast.show(await store.delivery.counts.addDeliverNumByBarCode(code));
     } catch (error) {
-      showError(error);
+      refuseCode((error as Error).message);
     }
   });
 
