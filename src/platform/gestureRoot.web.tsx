@@ -10,10 +10,24 @@ const pressableOf = (element: Element | null) =>
 
 function handleClick(event: MouseEvent) {
   const { timeStamp: time, clientX: x, clientY: y, target } = event;
+  // A key's click has no place.
+  if (!x) return;
   const thing = pressableOf(target as Element);
   const covers = (...place: [number, number]) =>
     pressableOf(document.elementFromPoint(...place)) === thing;
   if (doubleTap.mayPress({ time, x, y, thing, covers })) return;
+  event.stopPropagation();
+  event.preventDefault();
+}
+
+/** Far from whatever a finger presses. */
+const KEY = { x: -1000, y: -1000, covers: () => false };
+
+/** Enter presses what has the focus: held down or pressed twice, it would press what comes next, too. */
+function handleKey(event: KeyboardEvent) {
+  const { key, repeat, isComposing, timeStamp: time, target: thing } = event;
+  if (key !== 'Enter' || isComposing || thing instanceof HTMLTextAreaElement) return;
+  if (!repeat && doubleTap.mayPress({ ...KEY, time, thing })) return;
   event.stopPropagation();
   event.preventDefault();
 }
@@ -25,7 +39,11 @@ function handleClick(event: MouseEvent) {
 export function GestureRoot({ style, ...others }: ViewProps) {
   useEffect(() => {
     addEventListener('click', handleClick, true);
-    return () => removeEventListener('click', handleClick, true);
+    addEventListener('keydown', handleKey, true);
+    return () => {
+      removeEventListener('click', handleClick, true);
+      removeEventListener('keydown', handleKey, true);
+    };
   }, []);
   return <View {...others} style={[upright, style]} />;
 }

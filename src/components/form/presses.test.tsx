@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
-import { Text } from 'react-native';
+import { Text, TextInput } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { CommonStore } from '../../core/CommonStore';
 import { stores } from '../../core/stores';
@@ -73,6 +73,21 @@ test.each([
   rerender(page(<Text onPress={pay}>pay</Text>));
   for (const ms of taps)
     at(ms, () => fireEvent.click(screen.getByText('pay'), { ...place, ...moved }));
+  expect(pay).toHaveBeenCalledTimes(times);
+});
+
+test.each([
+  ['pressed twice', 350, false, 0],
+  ['held down', 800, true, 0],
+  ['pressed by who has seen the page', 800, false, 1],
+])('Enter that has opened a page, %s', (_how, ms, repeat, times) => {
+  const pay = vi.fn();
+  const page = (field: ReactNode) => <GestureRoot>{field}</GestureRoot>;
+  const { rerender } = render(page(<TextInput key="bill" />));
+  at(0, () => fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Enter' }));
+  at(200, doubleTap.noteNews);
+  rerender(page(<TextInput key="amount" onSubmitEditing={pay} />));
+  at(ms, () => fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Enter', repeat }));
   expect(pay).toHaveBeenCalledTimes(times);
 });
 
