@@ -45,10 +45,10 @@ export function Navigator() {
 
   function handleReady() {
     previousRoute.current = navigationRef.getCurrentRouteName() ?? '';
-    noteDepth();
+    notePages();
   }
 
-  function noteDepth() {
+  function notePages() {
     doubleTap.noteNews();
     backPress.setDepth(backSteps(navigationRef.current?.getRootState()));
   }
@@ -65,7 +65,7 @@ export function Navigator() {
     loadDue();
     renewWhenQuiet();
     previousRoute.current = currentRoute;
-    noteDepth();
+    notePages();
   }
 
   if (!isReady) return null;

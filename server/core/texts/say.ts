@@ -59,16 +59,16 @@ export const sayFigure = (figure: string) => withMarksOf(language.slice(0, 2), f
 /** So many of something, as whoever asks writes it. */
 export const sayCount = (count: number) => sayFigure(withThousands(count));
 
-function spokenDays() {
+function writtenLanguage() {
   const own = language.slice(0, 2);
   return speaksChinese() || Object.hasOwn(TABLES, own) ? own : 'en';
 }
 
 /** A day such as "2026-12-30" as whoever asks writes it. */
-export const sayDay = (day: unknown) => dayIn(spokenDays(), String(day ?? ''));
+export const sayDay = (day: unknown) => dayIn(writtenLanguage(), String(day ?? ''));
 
 /** The same without its year. */
-export const sayDayOfYear = (day: string) => dayOfYearIn(spokenDays(), day);
+export const sayDayOfYear = (day: string) => dayOfYearIn(writtenLanguage(), day);
 
 /** Names one after the other. */
 export const listed = (names: readonly unknown[]) => names.join(isWide() ? '、' : ', ');

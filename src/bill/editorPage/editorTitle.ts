@@ -1,4 +1,3 @@
-import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { BillEditorStore } from '../editor/BillEditorStore';
 
@@ -8,7 +7,3 @@ export function editorTitle({ type, originData, isResumed }: BillEditorStore, ti
   if (type === 'edit' && billNo) return t('changingBill', { billNo });
   return isResumed ? t('resumedBill', { title }) : title;
 }
-
-/** Who works in several shops sees whose goods and drawer a bill is about. */
-export const inShop = (title = '') =>
-  [title, stores.shopManageStore?.shopHere].filter(Boolean).join(' · ');

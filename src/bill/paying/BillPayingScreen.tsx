@@ -10,7 +10,7 @@ import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { inShop } from '../editorPage/editorTitle';
+import { inShop } from '../../staff/shops/inShop';
 import { Locked, PayBar } from './PayBar';
 import { PayingAccounts } from './PayingAccounts';
 import { PayingDeductions } from './PayingDeductions';

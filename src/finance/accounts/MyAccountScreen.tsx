@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { inShop } from '../../bill/editorPage/editorTitle';
 import { FormFooter } from '../../components/form/FormFooter';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { RefreshableList } from '../../components/list/RefreshableList';
@@ -18,6 +17,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useWhenBack } from '../../navigation/useWhenBack';
+import { inShop } from '../../staff/shops/inShop';
 import type { Account } from '../accountApi';
 import { OnlinePayInvitation } from '../onlinePay/OnlinePayInvitation';
 import { AccountRow } from './AccountRow';

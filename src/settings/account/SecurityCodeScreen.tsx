@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { inShop } from '../../bill/editorPage/editorTitle';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -9,6 +8,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { inShop } from '../../staff/shops/inShop';
 import { ParameterStore } from '../ParameterStore';
 import { SettingPage } from '../SettingPage';
 import { confirmPassword } from './confirmPassword';
