@@ -18,7 +18,9 @@ export const signed = (num: number | string) =>
 export function CheckFigures({ stock, counted, difference }: Figures) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const isOff = typeof difference === 'number' && difference !== 0;
+  const isCounted = counted !== t('notCounted');
+  // What nobody has counted yet isn't missing.
+  const isOff = isCounted && typeof difference === 'number' && difference !== 0;
   const color = Number(difference) > 0 ? colors.qk_greenTagColor : colors.qk_redTagColor;
   return (
     <View style={styles.figures}>
@@ -27,7 +29,7 @@ export function CheckFigures({ stock, counted, difference }: Figures) {
         <Text style={styles.num}>{stock}</Text>
       </Text>
       <Text style={styles.title}>
-        {counted === t('notCounted') ? '' : `${t('countedPieces')} `}
+        {isCounted ? `${t('countedPieces')} ` : ''}
         <Text style={[styles.num, styles.counted]}>{counted}</Text>
       </Text>
       <Text style={styles.title}>
