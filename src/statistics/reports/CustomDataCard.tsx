@@ -43,7 +43,14 @@ function getStyles(theme: Theme) {
       paddingVertical: 6,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    figure: { flexGrow: 1, flexBasis: 125, paddingHorizontal: 6, paddingVertical: 5 },
+    figure: {
+      flexGrow: 1,
+      flexBasis: 125,
+      // Two stand side by side however large the letters are.
+      maxWidth: '50%',
+      paddingHorizontal: 6,
+      paddingVertical: 5,
+    },
     name: text.caption,
     // Chinese units would make their lines higher than those of bare numbers.
     value: {
