@@ -199,7 +199,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
               key={option}
               taskStepKey={option === 'refund' ? 'createSalesBackBillClickRefund' : undefined}
               isAbove
-              style={[styles.option, width < THREE_A_ROW_BELOW && styles.third]}
+              style={[styles.option, width < THREE_A_ROW_BELOW ? styles.third : styles.beside]}
             >
               <SecondaryButton text={t(titleOf(option))} onPress={() => run(actions[option])} />
             </NewbieTaskWrapper>
@@ -338,8 +338,8 @@ function getStyles(theme: Theme) {
       borderTopColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    // Five of them fit beside each other on a phone.
-    option: { flexGrow: 1, maxWidth: 160 },
+    option: { flexGrow: 1 },
     third: { minWidth: '30%' },
+    beside: { maxWidth: 160 },
   });
 }
