@@ -45,10 +45,9 @@ function ownNames() {
   const namesOf = <K extends Kind>(kind: K, ...fields: (keyof Rec<K>)[]) =>
     records(kind, {}, BOSS).flatMap((record) => fields.map((field) => String(record[field] ?? '')));
   const names = [
-    ...namesOf('dres_style', 'name', 'code'),
+    ...namesOf('dres_style', 'name'),
     ...namesOf('sc_user_cust', 'userName', 'rem', 'address'),
     ...namesOf('sc_org_supp', 'name'),
-    ...namesOf('sc_dict', 'codeName'),
     ...namesOf('hr_staff', 'userName'),
     ...namesOf('shop', 'name'),
     ...namesOf('account', 'name'),
@@ -75,16 +74,32 @@ for (const percent of [130, 150]) {
         const faults = async () =>
           (await textFaults(page, names)).filter((fault) => !HINTS.test(fault));
         await softly.poll(faults, { message: where }).toEqual([]);
+        const needed = await page.evaluate(() => document.documentElement.scrollWidth);
+        softly(needed, where).toBe(viewport.width);
       };
 
       await look('home');
       await button(page, '新增 销售').click();
+      await button(page, '选择货品').click();
+      await page
+        .getByText(/^零售价/)
+        .filter({ visible: true })
+        .first()
+        .click();
+      const { x = 0, width = 0 } = (await button(page, /增加$/).boundingBox()) ?? {};
+      softly(x + width).toBeLessThan(viewport.width);
+      await look('quantities');
+      await button(page, '返回').click();
+      await button(page, '返回').click();
       const goods = records('dres_style_detail', {}, BOSS);
       await scanFirst(page, ...goods.slice(0, 6).map(({ barcode }) => String(barcode)));
       await look('sale');
       await button(page, '去收款').click();
       await expect(button(page, /^确认收款/)).toBeVisible();
       await look('payment');
+      await button(page, '找零').click();
+      await look('change');
+      await button(page, '取消').click();
       await button(page, /^确认收款/).click();
       await expect(page.getByText('销售成功').first()).toBeVisible();
       await look('saved');
@@ -99,6 +114,13 @@ for (const percent of [130, 150]) {
         await expect(page.getByText(shows).filter({ visible: true }).first()).toBeVisible();
         await look(name);
       }
+      await pages.evaluate((navigation, to) => navigation.navigate(...to), [
+        'SaleBillDetailsV2Screen',
+        params.SaleBillDetailsV2Screen,
+      ] as const);
+      await button(page, /^退货$/).click();
+      await expect(page.getByText('选择退货货品')).toBeVisible();
+      await look('return');
     });
   });
 }

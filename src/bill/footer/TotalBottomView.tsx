@@ -1,4 +1,4 @@
-import { StyleSheet, Text, TouchableOpacity } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { IconFont } from '../../components/icons/IconFont';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
@@ -49,12 +49,14 @@ export function TotalBottomView(props: Props) {
         onPress={onTitleInfoClick}
       >
         <Text style={styles.num}>{numTitle + piecesText(totalNum)}</Text>
-        {totalSum === undefined ? null : (
-          <FittingText style={styles.money}>{moneyText(totalSum)}</FittingText>
-        )}
-        {onTitleInfoClick ? (
-          <IconFont name="ic_arrow_10_up" size={10} color={colors.qk_tertiaryInfoColor} />
-        ) : null}
+        <View style={styles.sum}>
+          {totalSum === undefined ? null : (
+            <FittingText style={styles.money}>{moneyText(totalSum)}</FittingText>
+          )}
+          {onTitleInfoClick ? (
+            <IconFont name="ic_arrow_10_up" size={10} color={colors.qk_tertiaryInfoColor} />
+          ) : null}
+        </View>
       </TouchableOpacity>
     </BillFooterBar>
   );
@@ -67,11 +69,15 @@ function getStyles(theme: Theme) {
       flex: 1,
       alignSelf: 'stretch',
       flexDirection: 'row',
+      flexWrap: 'wrap',
       alignItems: 'center',
-      gap: 8,
+      alignContent: 'center',
+      columnGap: 8,
       paddingHorizontal: 16,
     },
     num: text.body,
+    // On a narrow phone it has a line of its own.
+    sum: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
     money: {
       ...text.title,
       flexShrink: 1,

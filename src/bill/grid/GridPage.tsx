@@ -147,6 +147,6 @@ function getStyles(theme: Theme) {
       fontWeight: '600',
       color: colors.qk_primaryInfoColor,
     },
-    clear: text,
+    clear: { ...text, marginRight: 8 },
   });
 }

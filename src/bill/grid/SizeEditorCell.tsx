@@ -81,30 +81,32 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
             <Text style={styles.counted}>{`  ${t('alreadyCounted', { num: counted })}`}</Text>
           )}
         </Text>
-        <SumField
-          ref={props.ref}
-          title={color ? `${title} ${t('gift')}` : title}
-          value={num}
-          nums={nums}
-          negativeEnable={props.enableNegative}
-          emptyToZero
-          editable={!disabled}
-          style={[styles.num, disabled && styles.disabled]}
-          onType={props.onType}
-          onClear={props.onClear}
-          onChange={props.onValueChange}
-          onSubmitEditing={props.onSubmit}
-        />
-        {taskStepKey && !disabled ? (
-          <NewbieTaskWrapper
-            taskStepKey={taskStepKey}
-            autoDone={taskStepKey !== 'createPurBackBillSelGoodsMinus'}
-          >
-            {stepper}
-          </NewbieTaskWrapper>
-        ) : (
-          stepper
-        )}
+        <View style={styles.entry}>
+          <SumField
+            ref={props.ref}
+            title={color ? `${title} ${t('gift')}` : title}
+            value={num}
+            nums={nums}
+            negativeEnable={props.enableNegative}
+            emptyToZero
+            editable={!disabled}
+            style={[styles.num, disabled && styles.disabled]}
+            onType={props.onType}
+            onClear={props.onClear}
+            onChange={props.onValueChange}
+            onSubmitEditing={props.onSubmit}
+          />
+          {taskStepKey && !disabled ? (
+            <NewbieTaskWrapper
+              taskStepKey={taskStepKey}
+              autoDone={taskStepKey !== 'createPurBackBillSelGoodsMinus'}
+            >
+              {stepper}
+            </NewbieTaskWrapper>
+          ) : (
+            stepper
+          )}
+        </View>
       </View>
     </SwipeRow>
   );
@@ -115,20 +117,34 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     row: {
-      height: 44 * ScreenScale.heightScale(),
       flexDirection: 'row',
+      flexWrap: 'wrap',
       alignItems: 'center',
-      gap: 8,
+      columnGap: 8,
       paddingHorizontal: 15 * ScreenScale.marginScale(),
       borderBottomWidth: 1,
       borderBottomColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     fill: { backgroundColor: colors.qk_noticeBackgroundColor },
-    size: { ...text.name, minWidth: 48 },
-    stock: { ...text.body, flex: 1, minWidth: 56, color: colors.qk_tertiaryInfoColor },
+    size: { ...text.name, minWidth: 48, paddingVertical: 8 },
+    stock: {
+      ...text.body,
+      flexGrow: 1,
+      flexShrink: 1,
+      flexBasis: 48,
+      color: colors.qk_tertiaryInfoColor,
+    },
     counted: { fontWeight: '600', color: colors.qk_primaryInfoColor },
-    num: { width: 64, flexShrink: 0, height: '100%' },
+    // With enlarged letters it stands below its size.
+    entry: {
+      height: 44 * ScreenScale.heightScale(),
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      marginLeft: 'auto',
+    },
+    num: { width: 64, height: '100%' },
     stepper: { marginLeft: 4 },
     disabled: { opacity: 0.35 },
   });

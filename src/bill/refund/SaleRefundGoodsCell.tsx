@@ -109,8 +109,10 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
+    // With enlarged letters the number stands below.
     card: {
       flexDirection: 'row',
+      flexWrap: 'wrap',
       alignItems: 'center',
       gap: 10,
       marginHorizontal: 12,
@@ -120,13 +122,13 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     picture: { width: 60, height: 60, borderRadius: 8 },
-    main: { flex: 1, gap: 3 },
+    main: { flexGrow: 1, flexShrink: 1, flexBasis: 100, gap: 3 },
     name: text.value,
     note: text.note,
     terms: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
     highlight: { ...text.note, fontWeight: '600', color: colors.qk_primaryInfoColor },
     gift: { color: colors.qk_orangeColor },
-    editor: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+    editor: { flexDirection: 'row', alignItems: 'center', gap: 4, marginLeft: 'auto' },
     step: { width: 26, height: 32, alignItems: 'center', justifyContent: 'center' },
     stepText: { ...text.title, color: colors.qk_primaryColor },
     off: { color: colors.qk_quaternaryInfoColor },

@@ -140,13 +140,14 @@ function getStyles(theme: Theme) {
     hint: { ...text.note, paddingHorizontal: 20, paddingVertical: 8 },
     footer: {
       flexDirection: 'row',
+      flexWrap: 'wrap',
       alignItems: 'center',
       gap: 10,
       paddingHorizontal: 16,
       paddingVertical: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    half: { flex: 1 },
+    half: { flexGrow: 1, flexShrink: 1, flexBasis: 100 },
     button: {
       height: 44,
       paddingHorizontal: 12,

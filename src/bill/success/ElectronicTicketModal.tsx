@@ -96,6 +96,7 @@ function getStyles(theme: Theme) {
     column: { alignItems: 'center', gap: 24 },
     card: {
       width: 280,
+      maxWidth: '100%',
       padding: 24,
       borderRadius: 12,
       alignItems: 'center',

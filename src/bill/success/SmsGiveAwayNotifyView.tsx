@@ -43,6 +43,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     box: {
       width: 300,
+      maxWidth: '100%',
       minHeight: 100,
       borderRadius: 8,
       overflow: 'hidden',

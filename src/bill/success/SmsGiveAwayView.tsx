@@ -50,6 +50,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     box: {
       width: 295,
+      maxWidth: '100%',
       height: 400,
       borderRadius: 16,
       overflow: 'hidden',

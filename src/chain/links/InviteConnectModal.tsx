@@ -161,6 +161,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     box: {
       width: 310,
+      maxWidth: '100%',
       borderRadius: 14,
       overflow: 'hidden',
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,

@@ -45,6 +45,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     box: {
       width: 300,
+      maxWidth: '100%',
       alignItems: 'center',
       gap: 12,
       padding: 24,

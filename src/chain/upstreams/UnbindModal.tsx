@@ -66,6 +66,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     box: {
       width: 300,
+      maxWidth: '100%',
       height: 364,
       borderRadius: 14,
       overflow: 'hidden',

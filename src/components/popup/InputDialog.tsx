@@ -193,6 +193,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     box: {
       width: 300,
+      maxWidth: '100%',
       borderRadius: 16,
       overflow: 'hidden',
       backgroundColor: colors.qk_secondaryBackgroundColor,

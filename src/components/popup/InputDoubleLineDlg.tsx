@@ -142,6 +142,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     box: {
       width: 300,
+      maxWidth: '100%',
       paddingTop: 16,
       borderRadius: 8,
       overflow: 'hidden',

@@ -37,6 +37,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     panel: {
       width: 300,
+      maxWidth: '100%',
       paddingHorizontal: 20,
       paddingVertical: 10,
       borderRadius: 8,

@@ -92,6 +92,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     card: {
       width: 270,
+      maxWidth: '100%',
       borderRadius: 14,
       overflow: 'hidden',
       paddingTop: 20,

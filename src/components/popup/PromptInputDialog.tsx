@@ -145,6 +145,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     box: {
       width: 300,
+      maxWidth: '100%',
       borderRadius: 8,
       overflow: 'hidden',
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,

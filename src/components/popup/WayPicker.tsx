@@ -75,6 +75,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     box: {
       width: 320,
+      maxWidth: '100%',
       gap: 12,
       padding: 20,
       borderRadius: 16,

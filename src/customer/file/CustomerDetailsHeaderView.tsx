@@ -191,9 +191,10 @@ function getStyles(theme: Theme) {
     twoRows: { maxHeight: 2 * tagHeight + LABEL_GAP, overflow: 'hidden' },
     tag: { ...text.tag, paddingVertical: 0, lineHeight: tagHeight },
     sums: { flexDirection: 'row', paddingVertical: 10 },
-    sum: { flex: 1 },
+    sum: { flex: 1, paddingHorizontal: 4 },
     pressed: { minHeight: 44, alignItems: 'center', justifyContent: 'center', gap: 4 },
     value: text.amount,
-    tips: { position: 'absolute', right: 6, top: 4 },
+    // Beside the word: the figure may need all the room.
+    tips: { position: 'absolute', right: 6, bottom: 4 },
   });
 }

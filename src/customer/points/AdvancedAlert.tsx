@@ -110,6 +110,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     card: {
       width: 300,
+      maxWidth: '100%',
       overflow: 'hidden',
       borderRadius: 8,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,

@@ -81,6 +81,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     card: {
       width: 300,
+      maxWidth: '100%',
       borderRadius: 12,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },

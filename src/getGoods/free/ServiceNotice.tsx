@@ -33,6 +33,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     card: {
       width: 300,
+      maxWidth: '100%',
       alignItems: 'center',
       gap: 16,
       padding: 24,

@@ -56,6 +56,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     box: {
       width: 310,
+      maxWidth: '100%',
       alignItems: 'center',
       paddingTop: 28,
       paddingHorizontal: 20,

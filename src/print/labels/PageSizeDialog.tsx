@@ -109,6 +109,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     card: {
       width: 300,
+      maxWidth: '100%',
       padding: 20,
       borderRadius: 12,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,

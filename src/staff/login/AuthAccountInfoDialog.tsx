@@ -60,6 +60,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     card: {
       width: 300,
+      maxWidth: '100%',
       gap: 12,
       padding: 20,
       borderRadius: 14,

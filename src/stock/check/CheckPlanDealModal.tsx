@@ -66,6 +66,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     card: {
       width: 300,
+      maxWidth: '100%',
       paddingTop: 20,
       borderRadius: 14,
       overflow: 'hidden',

@@ -98,6 +98,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     box: {
       width: 300,
+      maxWidth: '100%',
       height: 370,
       borderRadius: 14,
       overflow: 'hidden',

@@ -35,7 +35,7 @@ export const ItemView = observer(function ItemView({ item }: { item: BillFullLin
       onPress={() => LineParticulars.show(item)}
     >
       {isBoughtBefore(item) ? <IconFont {...IconConfigs.goodsReplenish} size={14} /> : null}
-      <View style={styles.main}>
+      <View style={styles.variant}>
         <Text style={styles.spec} numberOfLines={2}>
           {variantText(item.vxCaption?.colorId, item.vxCaption?.sizeId)}
         </Text>
@@ -195,6 +195,7 @@ function getStyles(theme: Theme) {
     line: {
       minHeight: 40,
       flexDirection: 'row',
+      flexWrap: 'wrap',
       alignItems: 'center',
       gap: 8,
       marginHorizontal: 10,
@@ -202,9 +203,11 @@ function getStyles(theme: Theme) {
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primarySeparatorColor,
     },
+    // With enlarged letters its money stands below.
+    variant: { flexGrow: 1, flexShrink: 1, flexBasis: 72, gap: 3 },
     spec: text.body,
     detail: { ...text.note, ...tabular },
     num: { ...text.body, color: colors.qk_primaryInfoColor, fontWeight: '600' },
-    lineMoney: { ...text.value, ...tabular, minWidth: 76, textAlign: 'right' },
+    lineMoney: { ...text.value, ...tabular, minWidth: 76, marginLeft: 'auto', textAlign: 'right' },
   });
 }

@@ -100,6 +100,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     box: {
       width: 300,
+      maxWidth: '100%',
       minHeight: 214,
       paddingTop: 16,
       borderRadius: 14,

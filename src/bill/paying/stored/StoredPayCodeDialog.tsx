@@ -104,6 +104,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     box: {
       width: 315,
+      maxWidth: '100%',
       padding: 20,
       borderRadius: 14,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,

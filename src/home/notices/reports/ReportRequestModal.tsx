@@ -123,6 +123,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     box: {
       width: 300,
+      maxWidth: '100%',
       height: 400,
       borderRadius: 14,
       overflow: 'hidden',
