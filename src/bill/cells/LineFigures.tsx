@@ -4,7 +4,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { discountText } from '../../core/texts/discountText';
-import { figureText } from '../../core/texts/figureText';
+import { countText, figureText } from '../../core/texts/figureText';
 import { amountText, moneyText } from '../../core/texts/moneyText';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 
@@ -37,7 +37,7 @@ export const LineFigures = observer(function LineFigures({ item, isWide }: Props
             <Text style={styles.formerPrice}>{`${discount} ${amountText(price)}`}</Text>
           ) : null}
         </View>
-        <Text style={[styles.num, isReturn && styles.returned]}>{`× ${num}`}</Text>
+        <Text style={[styles.num, isReturn && styles.returned]}>{`× ${countText(num)}`}</Text>
         {amount}
       </>
     );
@@ -48,7 +48,7 @@ export const LineFigures = observer(function LineFigures({ item, isWide }: Props
       <Text style={styles.price}>
         {discount ? <Text style={styles.discount}>{`${discount} `}</Text> : null}
         {`${figureText(realPrice)} × `}
-        <Text style={[styles.count, isReturn && styles.returned]}>{num}</Text>
+        <Text style={[styles.count, isReturn && styles.returned]}>{countText(num)}</Text>
       </Text>
     </View>
   );

@@ -9,6 +9,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
+import { countText } from '../../core/texts/figureText';
 import type { ColorSizeItem } from './ColorSizeItem';
 
 interface Props {
@@ -58,7 +59,7 @@ export const ColorGroupView = observer(function ColorGroupView(props: Props) {
               }}
             >
               <Text style={[styles.name, isChosen && styles.chosenName]}>{color.name}</Text>
-              {num ? <Text style={styles.num}>{num}</Text> : null}
+              {num ? <Text style={styles.num}>{countText(num)}</Text> : null}
             </Touchable>
           );
         })}

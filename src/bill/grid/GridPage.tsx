@@ -17,6 +17,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { countText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
 import { unitText } from '../../core/texts/unitText';
@@ -122,7 +123,7 @@ export const GridPage = observer(function GridPage(props: Props) {
       >
         <Text style={styles.total}>
           {t('sum1') + t('colon')}
-          <Text style={styles.num}>{store.shownNum}</Text>
+          <Text style={styles.num}>{countText(store.shownNum)}</Text>
           {spaced('', unitText(store.shownNum, store.item.goodsItem.unitName))}
         </Text>
         <Touchable accessibilityRole="button" hitSlop={10} onPress={clear}>

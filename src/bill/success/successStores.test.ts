@@ -1,6 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { CommonStore } from '../../core/CommonStore';
 import { stores } from '../../core/stores';
+import { updateLanguage } from '../../core/texts/i18n';
 import type { LoginRecord } from '../../net/LoginRecord';
 import { UserStore } from '../../net/UserStore';
 import { BillSubType } from '../BillSubType';
@@ -135,4 +136,18 @@ test.each([
     title: `一店的销售单 单号:XS9 ${end}`,
     path: 'pages/eTicketDetail/landscapeModel?sn=D1&epid=7&pk=9&type=1',
   });
+});
+
+test('a part of a metre stands there with the same mark as the money beside it', async () => {
+  await updateLanguage('es');
+  const { dataSource } = successStoreOf(
+    'sale',
+    undefined,
+    saved({ totalNum: 2.75, totalMoney: 43.06 }),
+  );
+  expect(dataSource.totalItems?.slice(0, 2).map(({ value }) => value)).toEqual([
+    '2,75',
+    '43,06\u00a0¥',
+  ]);
+  await updateLanguage('zh-Hans-CN');
 });

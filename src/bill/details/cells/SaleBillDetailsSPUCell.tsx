@@ -7,6 +7,7 @@ import { GoodsKZImageView } from '../../../components/picture/GoodsKZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { discountText } from '../../../core/texts/discountText';
+import { countText } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { spaced } from '../../../core/texts/punctuation';
@@ -44,7 +45,7 @@ export const ItemView = observer(function ItemView({ item }: { item: BillFullLin
       </View>
       <Text style={styles.detail}>
         {isGift ? null : `${priceText(item)} × `}
-        <Text style={styles.num}>{item.num}</Text>
+        <Text style={styles.num}>{countText(item.num)}</Text>
         {spaced('', unitText(item.num, unitOf(item)))}
       </Text>
       {isGift ? null : <Text style={styles.lineMoney}>{moneyText(item.money)}</Text>}
@@ -159,7 +160,7 @@ export const SaleBillDetailsSKUCell = observer(function SaleBillDetailsSKUCell({
         {store.isGift ? null : <Text style={styles.money}>{moneyText(item.money)}</Text>}
         <Text style={styles.note}>
           {store.isGift ? null : `${priceText(item)} × `}
-          <Text style={styles.num}>{item.num}</Text>
+          <Text style={styles.num}>{countText(item.num)}</Text>
           {spaced('', unitText(item.num, unitOf(item)))}
         </Text>
         <ReturnedNote num={item.returnNum} />

@@ -7,7 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { isChineseLocale, t } from '../../../core/texts/i18n';
 import { amountText, moneyText } from '../../../core/texts/moneyText';
-import { unitText } from '../../../core/texts/unitText';
+import { inUnits } from '../../../core/texts/unitText';
 import { GoodsItem } from '../../../db/GoodsItem';
 import { FittingText } from '../../../platform/FittingText';
 import { isOnOffer, priceTypeName, priceTypeOf, seesPrice } from '../../grid/goodsPrice';
@@ -114,8 +114,7 @@ export const GoodsStock = observer(function GoodsStock({ goodsItem, store }: Cel
     <Text style={styles.text} numberOfLines={1}>
       {[
         `${t('inventory')}:`,
-        editStore.showInv ? HIDDEN : (stock ?? UNKNOWN),
-        unitText(stock, unitName),
+        inUnits(editStore.showInv ? HIDDEN : (stock ?? UNKNOWN), unitName),
       ].join(gap)}
     </Text>
   );

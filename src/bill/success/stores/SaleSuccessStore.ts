@@ -26,10 +26,10 @@ function titleOf({ isOrder, isReturn, data }: BillSuccessStore) {
 const pieces = (data: BillResult) =>
   isExchange(data)
     ? [
-        billInfo(t('total_sale_num'), data.salesNum),
-        billInfo(t('returnCount'), Math.abs(Number(data.backNum))),
+        billInfo(t('total_sale_num'), shortFigure(data.salesNum ?? 0)),
+        billInfo(t('returnCount'), shortFigure(Math.abs(Number(data.backNum)))),
       ]
-    : [billInfo(t('quantity'), data.totalNum)];
+    : [billInfo(t('quantity'), shortFigure(data.totalNum))];
 
 /** What the customer has now, for whoever may see it. */
 function customerInfo({ customerID, balance, giftBalance, orderRestMoney, score }: BillResult) {
