@@ -23,7 +23,8 @@ export const ActivityDayRow = observer(function ActivityDayRow({ store, field, c
   const first = field === 'endDate' && start.isAfter(today) ? start : today;
   const end = field === 'startDate' && store.endDate ? dayjs(store.endDate) : undefined;
   const last = end?.isBefore(first) ? undefined : end;
-  if (!canChange) return <FormEditorCell readOnly showSeparator title={title} value={value} />;
+  if (!canChange)
+    return <FormEditorCell readOnly showSeparator type="date" title={title} value={value} />;
 
   function choose(date: Date) {
     const fault = store.setDay(field, date);
