@@ -279,8 +279,9 @@ export class BillPayment {
 
   /** All of it comes later, however much it will be. */
   payNothing() {
-    const unpaid = [PURSE, GIFTS].map((way) => ({ way, money: 0 }));
-    this.said = [OPEN, ...unpaid];
+    // What he gets for goods goes off his debt all the same.
+    const own = this.sign > 0 ? [PURSE, GIFTS] : [];
+    this.said = [OPEN, ...own.map((way) => ({ way, money: 0 }))];
   }
 
   /** How so much of what a saved bill costs less leaves the accounts: as it was paid. */
