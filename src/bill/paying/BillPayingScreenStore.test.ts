@@ -434,7 +434,7 @@ test('who got back too much of a return that he partly owed keeps it when that i
   await edit(await pay());
   await openAgain();
   expect([store.endedDebt, account('现金').value]).toEqual([40, 70]);
-  pressNext('确定');
+  // Somebody has agreed to it already.
   await pay();
   expect(total('balance', customer.id)).toBe(-10);
 });

@@ -93,7 +93,7 @@ export class PaymentQuestions {
     const { type, originData, customer, isReturn } = bill;
     if (type !== 'edit' || customer?.id !== originData?.main.compId) return false;
     const { owe } = page.payingStore;
-    const before = isReturn ? -openThen(bill) : this.openBefore;
+    const before = isReturn ? -plus(openThen(bill), bill.endedDebt) : this.openBefore;
     return owe * before > 0 && Math.abs(owe) <= Math.abs(before);
   }
 
@@ -138,7 +138,8 @@ export class PaymentQuestions {
   /** What a customer gets that nobody may have meant him to get. */
   private get doubt() {
     const { bill, newCredit, refundRest } = this;
-    if (bill.isReturn && bill.balance > 0) return t('returnMoneyGreatGoodsMoney');
+    if (bill.isReturn && bill.balance > 0 && !this.wasAsUneven)
+      return t('returnMoneyGreatGoodsMoney');
     const money = newCredit || refundRest;
     if (!money) return undefined;
     return t(newCredit ? 'restBecomesCredit' : 'refundRestBecomesCredit', {
