@@ -7,8 +7,6 @@ import { payWaysText } from '../../bill/payWaysText';
 import { useReading } from '../../components/list/useReading';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { Features } from '../../core/rights/Features';
-import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -40,7 +38,6 @@ export const TimesCardOpenDetailScreen = observer(function TimesCardOpenDetailSc
   }
 
   const { main, payways = [] } = bill;
-  const mayCancel = PermissionSvc.hasPermission(Features.customer.chargeCancel);
 
   const cancel = () =>
     invalidateRecord(
@@ -62,7 +59,7 @@ export const TimesCardOpenDetailScreen = observer(function TimesCardOpenDetailSc
     <TimesCardOpenDetailView
       store={{ orderData: bill, payway: payWaysText(payways) }}
       onPaid={() => tellMoneyChanged('time_card', main.compId)}
-      onCancel={mayCancel ? cancel : undefined}
+      onCancel={cancel}
     />
   );
 });

@@ -35,7 +35,6 @@ interface Props {
   };
   /** The online payment that was missing has come. */
   onPaid?: () => void;
-  /** Offered to who may cancel it. */
   onCancel?: () => void;
 }
 
