@@ -250,7 +250,7 @@ export default {
   sendAgain: 'Send again',
   sendAgainInSeconds: 'Send again in %{n} s',
   settleEarlierBills: 'Choose bills to settle',
-  lessNeedsColleague: 'That leaves less money than before: ask a colleague who may cancel bills',
+  lessNeedsColleague: 'Money goes back to the customer: ask a colleague who may cancel bills',
   debtPaidMeanwhile:
     'The customer has paid back %{money} elsewhere, which isn’t taken again. Please check the amount due',
   severalColors: 'Several colours',

@@ -253,7 +253,7 @@ export default {
   sendAgainInSeconds: 'Reenviar en %{n} s',
   settleEarlierBills: 'Elegir documentos a saldar',
   lessNeedsColleague:
-    'Así queda menos dinero que antes: pídaselo a un compañero que pueda anular documentos',
+    'Hay que devolver dinero al cliente: pídaselo a un compañero que pueda anular documentos',
   debtPaidMeanwhile:
     'El cliente ya ha pagado %{money} de su deuda por otra vía y no se vuelve a cobrar. Compruebe el importe',
   severalColors: 'Varios colores',

@@ -244,7 +244,7 @@ export default {
   sendAgain: '再送信',
   sendAgainInSeconds: '%{n}秒後に再送信できます',
   settleEarlierBills: '消込する伝票を選ぶ',
-  lessNeedsColleague: '受取額が以前より少なくなります。取消権限のある担当者に依頼してください',
+  lessNeedsColleague: 'お客様への返金が発生します。取消権限のある担当者に依頼してください',
   debtPaidMeanwhile:
     'お客様は別途 %{money} を返済済みのため、この伝票では請求しません。請求額を確認してください',
   severalColors: '複数カラー',

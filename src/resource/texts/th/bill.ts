@@ -233,7 +233,7 @@ export default {
   sendAgain: 'ส่งใหม่',
   sendAgainInSeconds: 'ส่งใหม่ได้ใน %{n} วินาที',
   settleEarlierBills: 'เลือกบิลที่จะตัดยอด',
-  lessNeedsColleague: 'เงินที่รับจะน้อยกว่าเดิม โปรดให้เพื่อนร่วมงานที่มีสิทธิ์ยกเลิกบิลแก้ไข',
+  lessNeedsColleague: 'ต้องคืนเงินให้ลูกค้า โปรดให้เพื่อนร่วมงานที่มีสิทธิ์ยกเลิกบิลแก้ไข',
   debtPaidMeanwhile: 'ลูกค้าชำระหนี้ %{money} แยกต่างหากแล้ว จึงไม่เก็บซ้ำ โปรดตรวจสอบยอดที่ต้องชำระ',
   severalColors: 'หลายสี',
   colorsTimes: '%{num} สี ×',

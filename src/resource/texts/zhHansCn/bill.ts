@@ -238,7 +238,7 @@ export default {
   sendAgain: '重新发送',
   sendAgainInSeconds: '%{n}秒后可重新发送',
   settleEarlierBills: '核销往来单据',
-  lessNeedsColleague: '收款比原来少，请有作废权限的同事修改',
+  lessNeedsColleague: '要退钱给顾客，请有作废权限的同事修改',
   debtPaidMeanwhile: '客户已另行还款%{money}，本单不再重复收取，请核对应收金额',
   severalColors: '多选颜色',
   colorsTimes: '%{num} 个颜色 ×',

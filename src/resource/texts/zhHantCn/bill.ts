@@ -233,7 +233,7 @@ export default {
   sendAgain: '重新傳送',
   sendAgainInSeconds: '%{n}秒後可重新傳送',
   settleEarlierBills: '沖帳往來單據',
-  lessNeedsColleague: '收款比原來少，請有作廢權限的同事修改',
+  lessNeedsColleague: '要退錢給顧客，請有作廢權限的同事修改',
   debtPaidMeanwhile: '客戶已另行還款%{money}，本單不再重複收取，請核對應收金額',
   severalColors: '多選顏色',
   colorsTimes: '%{num} 個顏色 ×',
