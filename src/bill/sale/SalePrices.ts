@@ -20,6 +20,8 @@ interface BroughtBack {
   num: number;
   listed: number;
   paid: number;
+  /** Those beside them that had been given away. */
+  free: number;
 }
 
 interface Returned {
@@ -39,17 +41,32 @@ const rowOf = ({ goodsItem, num, realPrice: own }: BillDetailItem, realPrice = o
   realPrice,
 });
 
+const NONE: BroughtBack = { num: 0, listed: 0, paid: 0, free: 0 };
+
 function byStyle(returned: readonly Returned[]) {
   const styles = new Map<Id, BroughtBack>();
   for (const { goodsItem, num, price, paid } of returned) {
-    const former = styles.get(goodsItem.spuID) ?? { num: 0, listed: 0, paid: 0 };
+    const former = styles.get(goodsItem.spuID) ?? NONE;
     styles.set(goodsItem.spuID, {
+      ...former,
       num: plus(former.num, num),
       listed: plus(former.listed, times(num, price)),
       paid: plus(former.paid, times(num, paid)),
     });
   }
   return styles;
+}
+
+/** So many new pieces are taken for those that come back: for what was paid first, and for gifts last. */
+function exchange(back: BroughtBack, wanted: number) {
+  const paidFor = back.listed ? Math.max(0, Math.min(wanted, back.num)) : 0;
+  const free = Math.max(0, Math.min(minus(wanted, paidFor), back.free));
+  const num = plus(paidFor, free);
+  back.num = minus(back.num, paidFor);
+  back.free = minus(back.free, free);
+  if (!num) return undefined;
+  const rate = paidFor ? (back.paid / back.listed) * (paidFor / num) : 0;
+  return { share: num / wanted, rate };
 }
 
 /** Brings what the goods of a sale cost in line with its offers, its price type and its customer. */
@@ -385,27 +402,26 @@ export class SalePrices {
       ({ num, goodsItem }) =>
         num < 0 && goodsItem.returnPrice !== undefined && formerDeals.leavesExchangesOut,
     );
-    const bought = lines.map((line) => {
+    return lines.map((line) => {
       const { goodsItem, num, price, realPrice } = line;
       // Who gets less for a worn piece doesn't get the new one for less.
       const paid = Math.max(realPrice, this.newPricesOf(line).realPrice);
       return { goodsItem, num: -num, price, paid };
     });
-    const gifts = this.returnedGifts.map(({ goodsItem, num, price }) => {
-      return { goodsItem, num: -num, price, paid: 0 };
-    });
-    return [...bought, ...gifts];
   }
 
-  /** Where nothing of their style comes back that was paid for, another size of gifts is free, too. */
   private get returnedGifts() {
     const { bill } = this;
-    const bought = new Set(
-      bill.detailItems.filter(({ num }) => num < 0).map(({ goodsItem }) => goodsItem.spuID),
-    );
-    return [...bill.giftDetails.values()].filter(
-      (line) => bill.originOf(line) && !bought.has(line.goodsItem.spuID),
-    );
+    return [...bill.giftDetails.values()].filter((line) => bill.originOf(line));
+  }
+
+  private get broughtBack() {
+    const styles = byStyle(this.returned);
+    for (const { goodsItem, num } of this.returnedGifts) {
+      const back = styles.get(goodsItem.spuID) ?? NONE;
+      styles.set(goodsItem.spuID, { ...back, free: minus(back.free, num) });
+    }
+    return styles;
   }
 
   /** What a changed sale no longer has. */
@@ -434,14 +450,12 @@ export class SalePrices {
    * goods cost by now, and whatever offers there are: no money moves. Prices that are agreed stay.
    */
   renewExchanges(areAgreed = false) {
-    const [returned, gone] = [this.returned, this.gone].map(byStyle);
+    const returned = this.broughtBack;
+    const gone = byStyle(this.gone);
     for (const line of this.bill.detailItems) {
       const { spuID, exchanged: known } = line.goodsItem;
       const back = (!line.isSaved && gone.get(spuID)) || returned.get(spuID);
-      const num = Math.max(0, Math.min(line.num, back?.num ?? 0));
-      const exchanged =
-        back?.listed && num ? { share: num / line.num, rate: back.paid / back.listed } : undefined;
-      if (back) back.num = minus(back.num, num);
+      const exchanged = back && exchange(back, line.num);
       if (known?.share === exchanged?.share && known?.rate === exchanged?.rate) continue;
       const isUsual = !areAgreed && !this.hasOtherPrice(line);
       line.updateGoods({ exchanged });
@@ -455,16 +469,18 @@ export class SalePrices {
    */
   exchangesLeft({ spuID, priceBySku }: GoodsItem) {
     const isOwn = ({ goodsItem }: { goodsItem: GoodsItem }) => goodsItem.spuID === spuID;
-    if (priceBySku || !this.returned.some(isOwn)) return 0;
+    if (priceBySku || !this.broughtBack.has(spuID)) return 0;
     const own = [...this.bill.detailItems, ...this.returnedGifts].filter(isOwn);
     return Math.max(0, -plus(0, ...own.map(({ num }) => num)));
   }
 
   /** What one more of a style costs while it is taken for one that comes back. */
   exchangePrice(goodsItem: GoodsItem) {
-    const back = byStyle(this.returned).get(goodsItem.spuID);
-    if (!back?.listed || !this.exchangesLeft(goodsItem)) return undefined;
-    const exchanged = { share: 1, rate: back.paid / back.listed };
+    const back = this.broughtBack.get(goodsItem.spuID);
+    const left = this.exchangesLeft(goodsItem);
+    const next = back && left && exchange({ ...back, num: minus(left, back.free) }, 1);
+    if (!next) return undefined;
+    const exchanged = { share: 1, rate: next.rate };
     const { bill } = this;
     return bill.realPriceOf(GoodsItem.copy(goodsItem, { exchanged }), bill.getPrice(goodsItem));
   }

@@ -355,8 +355,14 @@ test('another size of what was given away is free, too, but not for what was pai
   await store.addDetailItem(GoodsItem.copy(large), 1, true);
   const bill = ask('vx-rofa-getBillFull', { id: await pay() });
   await beginExchange(bill, bill.details);
-  await add(unsold, 1);
-  expect(store.totalMoney).toBe(0);
+  const totals: number[] = [];
+  for (const _piece of [1, 2, 3]) {
+    await add(unsold, 1);
+    totals.push(store.totalMoney);
+  }
+  expect(totals).toEqual([0, 0, 100]);
+  await openAgain((await store.suspend()).data.val, 'pending');
+  expect(store.totalMoney).toBe(100);
 
   await beginExchange(bill, bill.details.filter(isGiftLine));
   expect([store.detailItems, store.prices.exchangePrice(unsold)]).toEqual([[], 0]);
