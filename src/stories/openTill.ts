@@ -230,6 +230,8 @@ export class Till {
 
   answer(title = '', message = '', buttons: { text?: string; onPress?(): void }[] = []) {
     const text = message || title;
+    // It is saved already: only its money is still to be sent.
+    if (text.startsWith(t('sendMoneyBack', { money: '' }).trim())) return;
     (buttons.length > 1 ? this.asked : this.refused).push(text);
     const wanted = buttons.find((button) => this.answers.includes(button.text ?? ''));
     const next = buttons.findLast((button) => button.text !== t('cancel'));
