@@ -155,15 +155,15 @@ test('an amount that is refused counts for nothing, and the tap that ends it onl
   await waitFor(() => expect(store.details.size).toBe(0));
 });
 
-test('who left something open without a customer is led back to the bill, where he chooses one', async () => {
+test('who left something open without a customer may stay, or is led back to the bill, where he chooses one', async () => {
   fireEvent.click(screen.getByText('不收款'));
   await screen.findByRole('button', { name: '确认欠款 ¥80.00' });
   const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
   await press('确认欠款 ¥80.00');
   await waitFor(() => expect(alert).toHaveBeenCalledOnce());
   await act(async () => undefined);
-  const [back] = alert.mock.lastCall?.[2] ?? [];
-  expect(back?.text).toBe('返回修改');
+  const [stay, back] = alert.mock.lastCall?.[2] ?? [];
+  expect([stay?.text, back?.text]).toEqual(['取消', '返回修改']);
   act(() => back?.onPress?.());
   expect(pages.getCurrentRouteName()).toBe('SaleBillEditor');
   expect(store.details.size).toBe(1);

@@ -208,7 +208,9 @@ export class PaymentQuestions {
   private askForEven(message: string, title: string, otherwise: AlertButton = {}) {
     const { evenButton } = this;
     if (!evenButton) {
-      AppAlert.alert(title, message, [otherwise]);
+      // The amount may be put right here, too.
+      const stay = otherwise.text ? [{ text: t('cancel') }] : [];
+      AppAlert.alert(title, message, [...stay, otherwise]);
       return false;
     }
     return new Promise<boolean>((resolve) => {
