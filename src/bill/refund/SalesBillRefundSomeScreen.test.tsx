@@ -90,6 +90,7 @@ test('whoever brings back what he paid for is asked for the gift that came with 
     return [...refundNums];
   };
   expect(await returnNums('赠品不退')).toEqual([[1, 1]]);
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 2000);
   expect(await returnNums('一起退回')).toEqual([
     [1, 1],
     [2, 1],

@@ -1,7 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { CheckBoxText } from '../../components/form/CheckBoxText';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
@@ -17,7 +18,6 @@ import { piecesText } from '../../core/texts/piecesText';
 import { counted, listed } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { FittingText } from '../../platform/FittingText';
 import type { ReturningBill } from '../copyAs/askWhichPieces';
 import type { BillFullLine, BillFullRecord } from '../details/BillFullRecord';
 import { bringBackGoods } from './bringBackGoods';
@@ -116,16 +116,12 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
             <SecondaryButton text={t('refundWholeBill')} onPress={() => goOn(validDetails)} />
           </NewbieTaskWrapper>
         )}
-        <TouchableOpacity
-          style={[styles.half, styles.button, styles.confirm, !totalNum && styles.off]}
-          accessibilityRole="button"
+        <ConfirmButton
+          title={t(returning?.title ?? 'refundGoods') + counted(totalNum)}
+          style={styles.half}
           disabled={!totalNum}
           onPress={confirm}
-        >
-          <FittingText style={styles.confirmText}>
-            {t(returning?.title ?? 'refundGoods') + counted(totalNum)}
-          </FittingText>
-        </TouchableOpacity>
+        />
       </View>
     </DuoContentSafeAreaView>
   );
@@ -148,14 +144,5 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     half: { flexGrow: 1, flexShrink: 1, flexBasis: 100 },
-    button: {
-      height: 44,
-      paddingHorizontal: 12,
-      justifyContent: 'center',
-      borderRadius: 22,
-    },
-    confirm: { backgroundColor: colors.qk_primaryColor },
-    confirmText: { ...text.heading, textAlign: 'center', color: '#FFF' },
-    off: { opacity: 0.4 },
   });
 }
