@@ -163,6 +163,7 @@ test('an order arrives in two parts', async ({ page, server }) => {
   await button(page, '不付款').click();
   // What is read here doesn't get onto the bill that is being paid.
   await scan(page, sku.barcode);
+  await button(page, '确定').click();
   await button(page, /^确认/).click();
   await button(page, '完成').click();
   await expect(shown(page, '部分入库')).toBeVisible();

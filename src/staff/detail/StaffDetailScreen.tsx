@@ -205,7 +205,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     heading: { ...text.value, marginLeft: 21 },
-    range: { width: 280 },
+    range: { width: 280, maxWidth: '100%' },
     day: {
       ...text.note,
       paddingHorizontal: 18,
