@@ -289,7 +289,7 @@ export default {
   unitPrice: 'Precio',
   unrebated: 'Sin cashback',
   use: 'Usar',
-  valid: 'Disponible ',
+  valid: 'Hay ',
   validUntil: 'Hasta %{date}',
   viewDetails: 'Ver detalle',
   voided: 'Anulado',

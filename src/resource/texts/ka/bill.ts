@@ -278,7 +278,7 @@ export default {
   unitPrice: 'ფასი',
   unrebated: 'ქეშბექის გარეშე',
   use: 'გამოყენება:',
-  valid: 'ხელმისაწვდომია ',
+  valid: 'არის ',
   validUntil: 'ვადა: %{date}',
   viewDetails: 'დეტალები',
   voided: 'გაუქმებული',
