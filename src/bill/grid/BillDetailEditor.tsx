@@ -87,8 +87,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
       const { store: _bill, item: _line, ...params } = route.params;
       const { key, isGift } = line;
       const { isPriced } = item;
-      const { givenNum } = store;
-      const typed = { goodsItem, num, price, realPrice, isPriced, rem, givenNum };
+      const typed = { goodsItem, num, price, realPrice, isPriced, rem };
       return { params: { ...params, typed }, line: { key, isGift } };
     },
   });
@@ -155,24 +154,6 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
           />
         </Row>
         {item.isGift ? null : <QuantityHint bill={billStore} />}
-        {store.mayGive ? (
-          <Row title={t('givenOfThese')}>
-            <NumberField
-              title={t('givenOfThese')}
-              style={styles.input}
-              value={store.givenNum}
-              emptyToZero
-              onChange={(typed) => store.updateGivenNum(typed)}
-            />
-            <Stepper
-              style={styles.stepper}
-              title={t('givenOfThese')}
-              num={store.givenNum}
-              maxNum={num}
-              onValueChange={(step) => store.updateGivenNum(stepped(store.givenNum, step))}
-            />
-          </Row>
-        ) : null}
         {isPriceShown ? (
           <Row title={t('unitPrice')}>
             <NumberField

@@ -1,4 +1,4 @@
-import { action, makeObservable, observable, reaction, runInAction } from 'mobx';
+import { action, makeObservable, reaction, runInAction } from 'mobx';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { divide, minus, plus, round, times } from '../../core/numbers/DecimalMath';
@@ -33,7 +33,7 @@ interface Options {
 export type TypedLine = Pick<
   BillDetailItem,
   'goodsItem' | 'num' | 'price' | 'realPrice' | 'isPriced' | 'rem'
-> & { givenNum?: number };
+>;
 
 type Confirm = (refusal: ReturnRefusal) => Promise<boolean>;
 
@@ -52,21 +52,17 @@ export class BillDetailEditorStore {
   private knownNum: number;
   private knownPrice: number;
   private stopFollowing?: () => void;
-  private typedGivenNum = 0;
 
   constructor(
     private readonly line: BillDetailItem,
     readonly billStore: PickerEditorStore,
     private readonly options: Options = {},
   ) {
-    const { givenNum = 0, ...typed } = options.typed ?? {};
+    const { typed } = options;
     this.item = BillDetailItem.copy(line, typed);
-    this.typedGivenNum = givenNum;
     this.knownNum = line.num;
     this.knownPrice = line.realPrice;
-    makeObservable<this, 'takeOwnGoods' | 'typedGivenNum'>(this, {
-      typedGivenNum: observable,
-      updateGivenNum: action,
+    makeObservable<this, 'takeOwnGoods'>(this, {
       follow: action,
       takeOwnGoods: action,
       updatePrice: action,
@@ -231,25 +227,7 @@ export class BillDetailEditorStore {
   get hasChanges() {
     const { item, line, entries } = this;
     const isSame = item.num === line.num && item.realPrice === line.realPrice;
-    const isOther = item.rem !== line.rem || this.isOtherGoods || this.givenNum > 0;
-    return entries.isWaiting || !isSame || isOther;
-  }
-
-  // --- Gifts
-
-  /** Pieces that are paid for can be given away instead. */
-  get mayGive() {
-    const { item, billStore } = this;
-    return billStore.enableGift && !item.isGift && item.num > 0 && !this.hasFixedGoods;
-  }
-
-  /** So many of the pieces cost nothing. */
-  get givenNum() {
-    return this.mayGive ? Math.min(this.typedGivenNum, this.item.num) : 0;
-  }
-
-  updateGivenNum(num: number) {
-    this.typedGivenNum = Math.max(0, Math.min(num, this.item.num));
+    return entries.isWaiting || !isSame || item.rem !== line.rem || this.isOtherGoods;
   }
 
   // --- Colour and size
@@ -338,29 +316,19 @@ export class BillDetailEditorStore {
   async save() {
     await this.entries.settle();
     this.follow();
-    const { billStore, item, line, addedNum, givenNum } = this;
+    const { billStore, item, line, addedNum } = this;
     // Who puts a size right lets nothing off: a colleague may have done so.
     const isCorrected = this.isOtherGoods && item.num <= line.num && item.discount >= line.discount;
     if (!item.isGift && !isCorrected) assertDiscounts([item], billStore);
-    const putBeside = (num: number, isGift: boolean) => {
-      const own = { num, originData: undefined, isSaved: false };
-      billStore.saveDetailItem(BillDetailItem.copy(item, own), isGift);
-    };
-    if (givenNum) {
-      putBeside(givenNum, true);
-      runInAction(() => {
-        item.num = minus(item.num, givenNum);
-      });
-    }
     // These stay what they are, beside what was made of the others.
     if (addedNum * line.num > 0) {
-      if (item.num || !givenNum) putBeside(item.num, item.isGift);
+      const own = { originData: undefined, isSaved: false };
+      billStore.saveDetailItem(BillDetailItem.copy(item, own), item.isGift);
       const { goodsItem, price, realPrice } = line;
       runInAction(() => Object.assign(item, { goodsItem, num: addedNum, price, realPrice }));
     }
     const { key, num, isGift } = item;
-    const isKept = billKind(billStore.billType).keepsEmptyLines || billStore.isOrder;
-    const keepsEmpty = isKept && !givenNum;
+    const keepsEmpty = billKind(billStore.billType).keepsEmptyLines || billStore.isOrder;
     if (num === 0 && (isGift || !keepsEmpty)) billStore.deleteDetailItem(key, isGift);
     else billStore.updateDetailItem(item);
   }

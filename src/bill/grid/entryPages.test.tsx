@@ -190,7 +190,7 @@ async function editLine(store: PickerEditorStore) {
   const [shirt] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   await act(async () => store.addDetailItem(shirt));
   act(() => pages.navigate('BillDetailEditor', { store, item: store.detailItems[0] }));
-  const more = await screen.findByRole('button', { name: '数量 增加' });
+  const more = await screen.findByRole('button', { name: /增加$/ });
   await act(async () => fireEvent.click(more));
 }
 

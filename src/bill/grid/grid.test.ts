@@ -784,21 +784,6 @@ test('a line is repriced only when its pieces really turn into returned ones', a
   expect(store.detailItems).toEqual([]);
 });
 
-test.each([
-  ['one of three', 1, [[2, 90]], [1]],
-  ['all', 3, [], [3]],
-  ['no more than there are', 9, [], [3]],
-])('pieces on the bill can be given away: %s', async (_case, num, paid, given) => {
-  const [item] = await GoodsSvc.fetchGoodsItemsWithID(shirt.spuID);
-  await store.addDetailItem(Object.assign(item, { price1: LIST_PRICE }), 3);
-  const editor = new BillDetailEditorStore(store.detailItems[0], store);
-  editor.updatePrice(90);
-  editor.updateGivenNum(num);
-  await editor.save();
-  expect(onBill()).toEqual(paid);
-  expect([...store.giftDetails.values()].map((gift) => gift.num)).toEqual(given);
-});
-
 test('editing a gift leaves the same goods that are paid for alone', async () => {
   const [item] = await GoodsSvc.fetchGoodsItemsWithID(shirt.spuID);
   await store.addDetailItem(item, 2);

@@ -100,7 +100,6 @@ export default {
   generate: 'Generate',
   getGoods: 'Goods',
   gift: 'Gift',
-  givenOfThese: 'Of these, free',
   giftAmount: 'Gift ',
   giftDeduction: 'Gift money',
   giftMark: 'Gift',

@@ -101,7 +101,6 @@ export default {
   generate: 'Generar',
   getGoods: 'Artículos',
   gift: 'Regalo',
-  givenOfThese: 'De ellas, de regalo',
   giftAmount: 'Regalo ',
   giftDeduction: 'Saldo de regalo',
   giftMark: 'Regalo',

@@ -101,7 +101,6 @@ export default {
   generate: '作成',
   getGoods: 'お買上げ',
   gift: 'プレゼント',
-  givenOfThese: 'うちプレゼント',
   giftAmount: 'ボーナス分',
   giftDeduction: 'ボーナス分の充当',
   giftMark: '進呈',

@@ -99,7 +99,6 @@ export default {
   generate: 'შექმნა',
   getGoods: 'საქონელი',
   gift: 'საჩუქარი',
-  givenOfThese: 'აქედან საჩუქარი',
   giftAmount: 'ბონუსი ',
   giftDeduction: 'ბონუსით',
   giftMark: 'საჩუქარი',

@@ -101,7 +101,6 @@ export default {
   generate: 'Создать',
   getGoods: 'Товар',
   gift: 'Подарок',
-  givenOfThese: 'Из них в подарок',
   giftAmount: 'Бонусы ',
   giftDeduction: 'Списание бонусов',
   giftMark: 'Подарок',

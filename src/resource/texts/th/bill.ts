@@ -97,7 +97,6 @@ export default {
   generate: 'สร้าง',
   getGoods: 'ซื้อสินค้า',
   gift: 'ของแถม',
-  givenOfThese: 'ในจำนวนนี้แถม',
   giftAmount: 'โบนัส ',
   giftDeduction: 'หักจากโบนัส',
   giftMark: 'แถม',

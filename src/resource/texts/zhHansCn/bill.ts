@@ -98,7 +98,6 @@ export default {
   generate: '生成',
   getGoods: '拿货',
   gift: '赠品',
-  givenOfThese: '其中赠送',
   giftAmount: '赠送',
   giftDeduction: '赠送金抵扣',
   giftMark: '赠',

@@ -97,7 +97,6 @@ export default {
   generate: '產生',
   getGoods: '購買',
   gift: '贈品',
-  givenOfThese: '其中贈送',
   giftAmount: '贈送',
   giftDeduction: '贈送金折抵',
   giftMark: '贈',
