@@ -354,6 +354,37 @@ test('a delivery whose answer was lost with the application isn’t made once mo
   expect(orderOf(id).main.deliverNum).toBe(2);
 });
 
+test('a delivery that was saved unheard, and whose correction ended with the application, is heard of', async () => {
+  const { id } = place({ lines: [[shirt, 4, 50]] });
+  const press = (button: number) =>
+    alert.mockImplementationOnce((_title, _message, buttons) => buttons?.at(button)?.onPress?.());
+  const count = ({ delivery }: OrderDeliveryStore, num: number) => {
+    const [sku] = delivery.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
+    delivery.counts.setNum(sku as never, num);
+  };
+  const store = await open(id);
+  await resumeDelivery(store);
+  count(store, 1);
+  testControl.set('vx-rofa-saveBill', { drop: 'after', times: 1 });
+  press(0);
+  await deliver(store);
+  count(store, 2);
+  press(-1);
+  await openPayment(store);
+  expect(alert.mock.lastCall?.[1]).toContain('要更新该单据吗');
+  await store.keepDraft();
+
+  const restarted = await open(id);
+  await resumeDelivery(restarted);
+  expect(restarted.totalNum).toBe(0);
+  // Under the old key, a second lost answer would pass for that of the first save.
+  count(restarted, 2);
+  testControl.set('vx-rofa-saveBill', { drop: 'after', times: 1 });
+  press(-1);
+  expect((await deliver(restarted))?.data.totalMoney).toBe(100);
+  expect(orderOf(id).main.deliverNum).toBe(3);
+});
+
 test('a delivery to be paid online is heard of on its order’s page, and its money waited for', async () => {
   const { id } = place({ lines: [[shirt, 1, 50]] });
   const store = await open(id);

@@ -19,10 +19,11 @@ export async function hearOfDelivery(store: DeliveryStore) {
   store.hashkey = hashKey || store.getHashkey();
   if (!formCacheData) return undefined;
   const { sent } = formCacheData.draftNotes ?? {};
-  const answer = sent && (await findAnswer(sent).catch(() => undefined));
+  // Also where a correction was still to go out: what is saved under the key stays as it is.
+  const answer = await findAnswer({ hashKey: store.hashkey }).catch(() => undefined);
   store.sent = answer?.data.isEnded ? undefined : sent;
   if (!answer || answer.data.isEnded) return { details: formCacheData.details, answer };
-  const { onlineMoney } = sent;
+  const onlineMoney = sent?.onlineMoney;
   if (onlineMoney) {
     const data = store.sentResult(answer);
     await awaitedPayments.add({ data, onlineMoney, billType: BillType.ORDER });
