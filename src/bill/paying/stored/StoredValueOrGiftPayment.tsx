@@ -45,6 +45,7 @@ export const StoredValueOrGiftPayment = observer(function StoredValueOrGiftPayme
 
   return (
     <View style={styles.row}>
+      {model.value > 0 ? <View style={styles.paying} /> : null}
       <TouchableOpacity style={styles.left} accessibilityRole="button" onPress={onFill}>
         <AccountIcon iconType={iconType} />
         <Text style={styles.title}>{model.title}</Text>
