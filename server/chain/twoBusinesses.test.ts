@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { principalOf } from '../bill/billMoney';
 import type { Form, Session } from '../core/people/session';
 import { seededRandom } from '../core/random';
@@ -158,8 +159,13 @@ function openLife(seed: number) {
     return [compId];
   }
 
-  const withdrawn = (id: number) =>
-    saleOf(id).flag === 1 && isDone(seller.post('vx-rofa-cancellationBill', { id }));
+  function withdrawn(id: number) {
+    if (saleOf(id).flag !== 1) return false;
+    const cancel = (consent?: string) => seller.post('vx-rofa-cancellationBill', { id, consent });
+    const reply = cancel();
+    // What a buyer owes again is told first.
+    return isDone(reply.code === NEEDS_CONSENT ? cancel(reply.msg) : reply);
+  }
 
   /** Another number or price in one line, as he sees it. */
   function correct() {
