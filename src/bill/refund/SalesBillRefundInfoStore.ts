@@ -505,8 +505,12 @@ export class SalesBillRefundInfoStore {
     this.onAccountTapped(rowKey, true);
   }
 
-  /** Why so much can't go back there. */
+  /** Why such an amount can't go back there. */
   checkAmount(rowKey: string, amount: number) {
+    const { priceScale } = stores.commonStore;
+    if (NumberUtl.toFixed(amount, priceScale) !== amount) {
+      return t('numberInputDecimalLimit', { maxDecimalLength: priceScale });
+    }
     const most = this.mostOn(this.rowOf(rowKey));
     return amount > most ? t('maximumRefundable', { val: moneyText(most) }) : undefined;
   }

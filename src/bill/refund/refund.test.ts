@@ -759,6 +759,10 @@ test('online no more is offered than is left there, and only with the security c
   store.onAccountTapped(online);
   expect(store.actualRefundMoney).toBe(50);
   expect(store.checkAmount(online, 60)).toBeTruthy();
+  expect([3.45, 3.456].map((amount) => store.checkAmount(online, amount))).toEqual([
+    undefined,
+    t('numberInputDecimalLimit', { maxDecimalLength: 2 }),
+  ]);
   store.typeAmount(online, 60);
   expect(store.actualRefundMoney).toBe(50);
   store.typeAmount(online, 40);

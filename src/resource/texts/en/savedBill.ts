@@ -44,7 +44,6 @@ export default {
   mulScoreBillCantEdit: "A bill with multiplied points can't be changed.",
   noRecoveryPermissionTip: 'Goods of this bill were deleted, and you may not restore them.',
   numberInputDecimalLimit: 'At most %{maxDecimalLength} %{maxDecimalLength:decimal|decimals}',
-  numberInputNegative: "An amount can't be below 0.",
   onePieceLess: 'One less',
   onePieceMore: 'One more',
   onlineBalanceTooLow: 'The online balance is too low',

@@ -46,7 +46,6 @@ export default {
   mulScoreBillCantEdit: 'No se puede cambiar un documento con puntos multiplicados',
   noRecoveryPermissionTip: 'Hay artículos eliminados y usted no puede restaurarlos',
   numberInputDecimalLimit: 'Como máximo %{maxDecimalLength} %{maxDecimalLength:decimal|decimales}',
-  numberInputNegative: 'El importe no puede ser negativo',
   onePieceLess: 'Una menos',
   onePieceMore: 'Una más',
   onlineBalanceTooLow: 'El saldo online no alcanza',

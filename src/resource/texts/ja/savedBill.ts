@@ -45,7 +45,6 @@ export default {
   mulScoreBillCantEdit: 'ポイントアップ適用の伝票は変更できません',
   noRecoveryPermissionTip: '削除された商品があり、復元する権限がありません',
   numberInputDecimalLimit: '小数は%{maxDecimalLength}桁までです',
-  numberInputNegative: '金額は0以上にしてください',
   onePieceLess: '1点減らす',
   onePieceMore: '1点増やす',
   onlineBalanceTooLow: 'オンライン残高が不足しています',

@@ -44,7 +44,6 @@ export default {
   mulScoreBillCantEdit: 'გამრავლებული ქულებით დოკუმენტი ვერ შეიცვლება',
   noRecoveryPermissionTip: 'ზოგი საქონელი წაშლილია და მათი აღდგენის უფლება არ გაქვთ',
   numberInputDecimalLimit: 'მაქსიმუმ %{maxDecimalLength} ათობითი ნიშანი',
-  numberInputNegative: 'თანხა უარყოფითი ვერ იქნება',
   onePieceLess: 'ერთით ნაკლები',
   onePieceMore: 'ერთით მეტი',
   onlineBalanceTooLow: 'ონლაინ ბალანსი არ კმარა',

@@ -45,7 +45,6 @@ export default {
   noRecoveryPermissionTip: 'Некоторые товары удалены, а права восстановить их у вас нет',
   numberInputDecimalLimit:
     'Не более %{maxDecimalLength} %{maxDecimalLength:знака|знаков} после запятой',
-  numberInputNegative: 'Сумма не может быть отрицательной',
   onePieceLess: 'На одну меньше',
   onePieceMore: 'На одну больше',
   onlineBalanceTooLow: 'Недостаточно средств на онлайн-счёте',

@@ -42,7 +42,6 @@ export default {
   mulScoreBillCantEdit: 'บิลที่ได้แต้มคูณแก้ไขไม่ได้',
   noRecoveryPermissionTip: 'มีสินค้าที่ถูกลบ และคุณไม่มีสิทธิ์กู้คืน',
   numberInputDecimalLimit: 'ทศนิยมไม่เกิน %{maxDecimalLength} ตำแหน่ง',
-  numberInputNegative: 'จำนวนเงินติดลบไม่ได้',
   onePieceLess: 'ลดหนึ่งชิ้น',
   onePieceMore: 'เพิ่มหนึ่งชิ้น',
   onlineBalanceTooLow: 'ยอดเงินออนไลน์ไม่พอ',

@@ -41,7 +41,6 @@ export default {
   mulScoreBillCantEdit: '参加了多倍积分的单据不能修改',
   noRecoveryPermissionTip: '单据中有货品已被删除，您没有恢复货品的权限',
   numberInputDecimalLimit: '最多输入 %{maxDecimalLength} 位小数',
-  numberInputNegative: '金额不能为负数',
   onePieceLess: '减少一件',
   onePieceMore: '增加一件',
   onlineBalanceTooLow: '在线支付余额不足',

@@ -41,7 +41,6 @@ export default {
   mulScoreBillCantEdit: '參加了多倍積分的單據不能修改',
   noRecoveryPermissionTip: '單據中有商品已被刪除，您沒有恢復商品的權限',
   numberInputDecimalLimit: '最多輸入 %{maxDecimalLength} 位小數',
-  numberInputNegative: '金額不能為負數',
   onePieceLess: '減少一件',
   onePieceMore: '增加一件',
   onlineBalanceTooLow: '線上付款餘額不足',
