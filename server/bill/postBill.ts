@@ -78,8 +78,13 @@ export function postBill(bill: Bill, session: Session) {
 }
 
 /** Runs a change and refuses it when it takes pieces that the shop doesn't have. */
-export function guardStock<T>(shopId: number, skus: Sku[], session: Session, change: () => T): T {
-  const isChecked = checksStock(session);
+export function guardStock<T>(
+  shopId: number,
+  skus: Sku[],
+  session: Session,
+  change: () => T,
+  isChecked = checksStock(session),
+): T {
   const numOf = ({ tenantSpuId, colorId, sizeId }: Sku) =>
     total('stock', shopId, tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0);
   const left = (sku: Sku) => {

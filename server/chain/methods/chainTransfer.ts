@@ -176,7 +176,7 @@ const moveChainOn = (
     if (transfer.flag !== 1 || transfer.inOutFlag !== from) refuse('单据状态已改变，请刷新后再试');
     if (transfer[side] !== session.shopId) refuse('请切换到对应门店后再操作');
     const { inShopId, billDetails = [] } = transfer;
-    return guardStock(inShopId, billDetails, session, () => {
+    const change = () => {
       for (const one of sidesOf(transfer, session)) {
         // Either business names its own people: the one who sent, the one who took it in.
         const isTakenHere = one.record.side === 'in' && one.owner === session;
@@ -184,7 +184,9 @@ const moveChainOn = (
         setTransfer(one, isTakenHere ? { ...fields, ownerId } : fields);
       }
       return { val: transfer.id };
-    });
+    };
+    // Nobody sends back what he has sold, also where the shop may sell more than it has.
+    return guardStock(inShopId, billDetails, session, change, true);
   });
 
 const tellReceiver = (step: Step, { record, owner: shop }: Side, session: Session) =>

@@ -93,13 +93,14 @@ function setTransfer(
 ) {
   const { shopId, otherShopId, billDetails } = transfer;
   const lines = [...billDetails, ...(fields.billDetails ?? [])];
-  return guardStock(shopId, lines, session, () =>
-    guardStock(otherShopId, lines, session, () => {
-      const changed = update('transfer', transfer.id, fields, session);
-      book(changed, session);
-      return changed;
-    }),
-  );
+  const change = () => {
+    const changed = update('transfer', transfer.id, fields, session);
+    book(changed, session);
+    return changed;
+  };
+  // Nobody sends back what he has sold, also where the shop may sell more than it has.
+  const guardReceiver = () => guardStock(otherShopId, lines, session, change, true);
+  return guardStock(shopId, lines, session, guardReceiver);
 }
 
 /** Prices are the shop's, or what they were; only who may set them has a say. */

@@ -567,7 +567,7 @@ export default {
   countDiffers:
     'The count differs from the bill: %{counted} of %{all}. What the bill says is taken into stock, unless the sender corrects it first. Go on?',
   countIsTaken:
-    'The bill says %{all}, and %{counted} were counted. What was counted is taken into stock, and the sender hears of it. Go on?',
+    'The bill says %{all}, and %{counted} were counted. What was counted is taken into stock. The difference stays in stock with the sender, who hears of it. Go on?',
   billElsewhere: "This shop has no such bill. If it is another shop's, please ask the owner",
   notOnThisBill: "%{code} isn't on this bill",
   ownStock: 'Own stock',

@@ -574,7 +574,7 @@ export default {
   countDiffers:
     'El recuento difiere del documento: %{counted} de %{all}. Se recibirá lo que dice el documento, salvo que quien envía lo corrija antes. ¿Continuar?',
   countIsTaken:
-    'El documento dice %{all} y se han contado %{counted}. Se recibirá lo contado, y quien envía lo sabrá. ¿Continuar?',
+    'El documento dice %{all} y se han contado %{counted}. Se recibirá lo contado. La diferencia queda en las existencias de quien envía, y este lo sabrá. ¿Continuar?',
   billElsewhere:
     'Esta tienda no tiene ese documento. Si es de otra tienda, pregunte al propietario',
   notOnThisBill: '%{code} no está en este documento',
