@@ -1,7 +1,9 @@
 import { type Bill, KINDS, steps } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { checksStock } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
+import { askFirst } from '../core/records/consent';
 import { type Flow, post, total } from '../core/records/ledger';
 import { get, roundMoney } from '../core/records/record';
 import { correctedSku } from '../goods/correctedSku';
@@ -77,14 +79,19 @@ export function postBill(bill: Bill, session: Session) {
   if (bringsScore) raiseLevel(bill.compId, total('score', bill.compId), session);
 }
 
-/** Runs a change and refuses it when it takes pieces that the shop doesn't have. */
+/**
+ * Runs a change and refuses it when it takes pieces that the shop doesn't have. With `asked`, a shop that may have fewer
+ * than none is asked whether it means that.
+ */
 export function guardStock<T>(
   shopId: number,
   skus: Sku[],
   session: Session,
   change: () => T,
-  isChecked = checksStock(session),
+  asked?: Fields<'consent'>,
 ): T {
+  const isChecked = checksStock(session);
+  if (!isChecked && !asked) return change();
   const numOf = ({ tenantSpuId, colorId, sizeId }: Sku) =>
     total('stock', shopId, tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0);
   const left = (sku: Sku) => {
@@ -92,13 +99,15 @@ export function guardStock<T>(
     const correct = style && correctedSku(sku, style);
     return sum([numOf(sku), correct ? numOf(correct) : 0]);
   };
-  const before = isChecked ? skus.map(left) : [];
+  const before = skus.map(left);
   const result = change();
-  for (const [index, sku] of isChecked ? skus.entries() : []) {
+  const lacking = skus.flatMap((sku, index) => {
     const now = left(sku);
-    if (now >= 0 || now >= before[index]) continue;
+    if (now >= 0 || now >= before[index]) return [];
     const { name } = get('dres_style', sku.tenantSpuId, session);
-    refuse(`${name}(${skuTitle(sku, session)})库存不足`);
-  }
+    return `${name}(${skuTitle(sku, session)})库存不足`;
+  });
+  if (isChecked && lacking.length) refuse(lacking[0]);
+  if (asked) askFirst([...new Set(lacking)], asked);
   return result;
 }

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { TransfersTypes } from '../../src/bill/history/transfers/TransfersTypes';
+import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import type { Form, Session } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { total } from '../core/records/ledger';
@@ -224,10 +225,15 @@ function openChain(seed: number) {
     const step = random.pick(['change', 'cancel', 'receive', 'receive', 'rollBack'] as const);
     const isSender = step === 'change' || step === 'cancel';
     const now = somePieces();
-    const { code } = (isSender ? from : to).post(METHODS[kind][step], {
+    const form = {
       id: ids[isSender ? 0 : 1],
       ...(step === 'change' && { otherShopId: to.shopId, billDetails: linesOf(now, from) }),
-    });
+    };
+    const { post } = isSender ? from : to;
+    const asked = post(METHODS[kind][step], form);
+    // A part of it was sold.
+    const isAsked = asked.code === NEEDS_CONSENT;
+    const { code } = isAsked ? post(METHODS[kind][step], { ...form, consent: asked.msg }) : asked;
     const isDue = state === (step === 'rollBack' ? 'received' : 'sent');
     expect(code === 0, `${METHODS[kind][step]} of what is ${state}`).toBe(isDue);
     if (!isDue) return;

@@ -11,6 +11,7 @@ import type { Session } from '../core/people/session';
 import { endSession, openSession } from '../core/people/sessions';
 import { seededRandom } from '../core/random';
 import { run } from '../core/records/db';
+import { total } from '../core/records/ledger';
 import {
   annotate,
   dateText,
@@ -528,8 +529,8 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     send(shop, 'vx-rofa-savePurchaseBill', { ...form, isPend: 1 });
   }
 
-  function move(from: Rec<'shop'>, to: Rec<'shop'>, isReceived: boolean) {
-    const billDetails = Array.from({ length: 4 }, () => random.pick(skus)).map((sku) => ({
+  function move(from: Rec<'shop'>, to: Rec<'shop'>, isReceived: boolean, goods = skus) {
+    const billDetails = Array.from({ length: 4 }, () => random.pick(goods)).map((sku) => ({
       ...line(sku, 1, sku.purPrice),
       commitNum: 1,
     }));
@@ -703,7 +704,11 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     putAwaySeason(shops[0]);
     if (shops.length > 1) {
       send(shops[0], 'vx-inv-move-out-bill-cancel', { id: move(shops[0], shops[1], false) });
-      send(shops[1], 'vx-inv-move-in-bill-cancel', { id: move(shops[0], shops[1], true) });
+      const there = skus.filter(
+        ({ tenantSpuId, colorId, sizeId }) =>
+          total('stock', shops[1].id, tenantSpuId, colorId, sizeId) >= 0,
+      );
+      send(shops[1], 'vx-inv-move-in-bill-cancel', { id: move(shops[0], shops[1], true, there) });
       rareBills(shops[0]);
       const own = accounts.get(shops[0].id) as Rec<'account'>[];
       seedCashBook(shops[0], { owner, send, head, accounts: own });

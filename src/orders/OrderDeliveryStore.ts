@@ -101,7 +101,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
   }
 
   override get coveredMoney() {
-    return this.buyer.depositMoney;
+    return this.delivery.depositMoney;
   }
 
   async openOrder() {

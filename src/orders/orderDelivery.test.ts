@@ -179,6 +179,33 @@ test.each([
   },
 );
 
+test.each([
+  ['one of a team pays his own shirt', '1', 50, { drawer: 50, deposit: 0 }],
+  ['he does where the shop keeps no balances', '0', 50, { drawer: 50, deposit: 0 }],
+  ['he gets change for a larger note', '0', 60, { drawer: 50, deposit: 0 }],
+  ['he pays a part of it', '1', 20, { drawer: 20, deposit: 30 }],
+])('%s, and the deposit waits for the others', async (_case, mayOwe, given, paid) => {
+  await setParameters({ ...PLAIN, sales_bill_allow_balance: mayOwe });
+  const { id } = place({ lines: [[shirt, 2, 50]], depositShare: 1 });
+  const store = await open(id);
+  await store.delivery.counts.addDeliverNumByBarCode(String(shirt.barcode));
+  const page = await openPayment(store);
+  const before = total('account', Number(cash()));
+  const [notes] = store.accounts.items.filter(({ account }) => account.id === cash());
+  expect([page.payingStore.dueMoney, notes.value]).toEqual([0, 0]);
+  page.setAmount(notes, given);
+  const saved = await page.onPayingConfirm();
+  expect(saved?.data, String(alert.mock.calls.at(-1))).toMatchObject({
+    totalMoney: 50,
+    totalSum: 50,
+    change: given === 60 ? 10 : 0,
+  });
+  const { main } = ask('vx-rofa-getBillFull', { id: saved?.data.val });
+  const drawer = total('account', Number(cash())) - before;
+  expect({ drawer, deposit: main.prepaid }).toEqual(paid);
+  expect(orderOf(id).main.prepaid).toBe(100 - paid.deposit);
+});
+
 test('who hands over one style of several begins with nothing, or takes all again', async () => {
   await setParameters({ ...PLAIN, auto_fill_sales_deliver: '1' });
   const others = goods.filter(({ spuID }) => spuID !== shirt.spuID).slice(0, 5);

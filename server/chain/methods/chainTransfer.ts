@@ -169,7 +169,7 @@ const moveChainOn = (
   step: Fields<'flag' | 'inOutFlag'>,
   side: 'outShopId' | 'inShopId',
 ): Handler =>
-  once(({ id }, session) => {
+  once(({ id, consent }, session) => {
     const isReceived = step.inOutFlag === RECEIVED;
     const fields = isReceived ? { ...step, receivedDate: dateText() } : step;
     const transfer = get('chainTransfer', id, session);
@@ -185,8 +185,8 @@ const moveChainOn = (
       }
       return { val: transfer.id };
     };
-    // Nobody sends back what he has sold, also where the shop may sell more than it has.
-    return guardStock(inShopId, billDetails, session, change, true);
+    // A part of what came may have been sold before the rest goes back.
+    return guardStock(inShopId, billDetails, session, change, { consent });
   });
 
 const tellReceiver = (step: Step, { record, owner: shop }: Side, session: Session) =>

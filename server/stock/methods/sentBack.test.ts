@@ -1,50 +1,53 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { total } from '../../core/records/ledger';
 import { records } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
-const SENDER = 11;
+const SENDER = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
 beforeAll(() => openTestShop());
 afterAll(closeTestShop);
 
 test.each([
-  [
-    'another shop',
-    { unitId: 1, shopId: 12 },
-    'vx-rofa-saveTransfersBill',
-    'vx-inv-move-in-bill-receive',
-    'vx-inv-move-in-bill-cancel',
-  ],
-  [
-    'another business',
-    { unitId: 2, shopId: 21 },
-    'vx-inv-chain-move-out-bill-save',
-    'vx-inv-chain-move-bill-confirm',
-    'vx-inv-chain-move-bill-revoke',
-  ],
-])('%s sends nothing back that it no longer has', (_who, place, send, takeIn, sendBack) => {
+  {
+    who: 'another shop',
+    place: { unitId: 1, shopId: 12 },
+    send: 'vx-rofa-saveTransfersBill',
+    takeIn: 'vx-inv-move-in-bill-receive',
+    sendBack: 'vx-inv-move-in-bill-cancel',
+  },
+  {
+    who: 'another business',
+    place: { unitId: 2, shopId: 21 },
+    send: 'vx-inv-chain-move-out-bill-save',
+    takeIn: 'vx-inv-chain-move-bill-confirm',
+    sendBack: 'vx-inv-chain-move-bill-revoke',
+  },
+])('$who hears that it no longer has all that it sends back', (given) => {
+  const { place, send, takeIn, sendBack } = given;
   const [sender, receiver] = [logIn(), logIn()];
-  sender.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: SENDER });
+  sender.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: 11 });
   receiver.ask('vx-mdm-rofa-change-unit', place);
-  const session = { ...place, id: '', userId: 101, isBoss: true, origin: '' };
-  const [sku] = records('dres_style_detail', {}, { ...session, unitId: 1, shopId: SENDER });
-  const { tenantSpuId, colorId, sizeId } = sku;
+  const [{ tenantSpuId, colorId, sizeId }] = records('dres_style_detail', {}, SENDER);
   const goods = [{ tenantSpuId, colorId, sizeId, commitNum: 3 }];
   const { val } = sender.ask(send, { otherShopId: place.shopId, billDetails: goods });
-  const [{ twinId } = { twinId: undefined }] = records('chainTransfer', { id: val }, { ...session, unitId: 1 });
-  const id = twinId ?? val;
+  const [twin] = records('chainTransfer', { id: val }, SENDER);
+  const id = twin?.twinId ?? val;
   receiver.ask(takeIn, { id });
 
-  const kind = twinId ? 'chainTransfer' : 'transfer';
-  const [line] = records(kind, { id }, session)[0].billDetails as typeof goods;
+  const there = { ...SENDER, ...place };
+  const [{ billDetails }] = records(twin ? 'chainTransfer' : 'transfer', { id }, there);
+  const [line] = billDetails as typeof goods;
   const stock = () => total('stock', place.shopId, line.tenantSpuId, line.colorId, line.sizeId);
-  const left = stock() - 2;
-  const moved = { otherShopId: SENDER, billDetails: [{ ...line, commitNum: left }] };
-  const { val: onward } = receiver.ask(send, moved);
-  expect(receiver.post(sendBack, { id }).msg).toMatch(/.+库存不足/);
+  const goesOn = { otherShopId: 11, billDetails: [{ ...line, commitNum: stock() - 2 }] };
+  receiver.ask(send, goesOn);
+  const asked = receiver.post(sendBack, { id });
+  expect([asked.code, asked.msg]).toEqual([
+    NEEDS_CONSENT,
+    expect.stringMatching(/^.+库存不足\n是否继续？$/),
+  ]);
   expect(stock()).toBe(2);
-  receiver.ask(twinId ? 'vx-inv-chain-move-bill-cancel' : 'vx-inv-move-out-bill-cancel', { id: onward });
-  receiver.ask(sendBack, { id });
-  expect(stock()).toBe(left - 1);
+  receiver.ask(sendBack, { id, consent: asked.msg });
+  expect(stock()).toBe(-1);
 });

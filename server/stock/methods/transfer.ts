@@ -90,6 +90,7 @@ function setTransfer(
   transfer: Rec<'transfer'>,
   fields: Partial<Rec<'transfer'>>,
   session: Session,
+  asked?: Fields<'consent'>,
 ) {
   const { shopId, otherShopId, billDetails } = transfer;
   const lines = [...billDetails, ...(fields.billDetails ?? [])];
@@ -98,8 +99,7 @@ function setTransfer(
     book(changed, session);
     return changed;
   };
-  // Nobody sends back what he has sold, also where the shop may sell more than it has.
-  const guardReceiver = () => guardStock(otherShopId, lines, session, change, true);
+  const guardReceiver = () => guardStock(otherShopId, lines, session, change, asked);
   return guardStock(shopId, lines, session, guardReceiver);
 }
 
@@ -254,7 +254,7 @@ function asCounted(transfer: Rec<'transfer'>, session: Session) {
 
 /** One step in the life of a transfer, taken by the shop whose turn it is. */
 const moveOn = (from: number, to: number, side: 'shopId' | 'otherShopId'): Handler =>
-  once(({ id, receiver, byCount }, session) => {
+  once(({ id, receiver, byCount, consent }, session) => {
     const transfer = get('transfer', id, session);
     if (transfer.flag !== from) refuse('单据状态已改变，请刷新后再试');
     if (transfer[side] !== session.shopId) refuse('请切换到对应门店后再操作');
@@ -264,7 +264,8 @@ const moveOn = (from: number, to: number, side: 'shopId' | 'otherShopId'): Handl
       ...(receiver && { receiver }),
       ...(to === TRANSFER.received && isOn(byCount) && asCounted(transfer, session)),
     };
-    const moved = setTransfer(transfer, fields, session);
+    // A part of what came may have been sold before the rest goes back.
+    const moved = setTransfer(transfer, fields, session, { consent });
     tellOfCount(moved, transfer, session);
     if (to < 0) wantAgain(moved, session);
     if (to < 0 && side === 'shopId') tellReceiver('withdrawn', moved, session);

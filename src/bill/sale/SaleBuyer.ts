@@ -377,11 +377,6 @@ export class SaleBuyer {
     return this.seesBalance ? others : [...deposits, ...others];
   }
 
-  /** What his deposit pays of this bill. */
-  get depositMoney() {
-    return Math.max(0, Math.min(this.bill.prepaid, this.bill.totalMoney));
-  }
-
   // --- What he owes
 
   /** Beside the earlier bills that this one settles: nobody pays a debt twice. Deposits of orders pay none. */

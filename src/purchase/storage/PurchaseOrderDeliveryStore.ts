@@ -56,7 +56,7 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
 
   /** What was paid with the order and not yet used for other goods of it. */
   override get coveredMoney() {
-    return Math.max(0, Math.min(this.delivery.prepaid, this.totalMoney));
+    return this.delivery.depositMoney;
   }
 
   /** What the user has changed of it stays for as long as the same goods come in. */

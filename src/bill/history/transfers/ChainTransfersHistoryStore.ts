@@ -7,6 +7,7 @@ import { t } from '../../../core/texts/i18n';
 import { captioned } from '../../../core/texts/punctuation';
 import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
+import { stopping } from '../../refund/withConsent';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { FilterConfig } from '../filter/FilterConfig';
 import { EVERY_STATE, HistoryListStore, type SeenRecord } from '../HistoryListStore';
@@ -152,7 +153,9 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
   }
 
   rollBack(seen: SeenRecord) {
-    return this.takeStep('rollBack', TransfersApi.chainRollBack, seen);
+    return stopping((form: SeenRecord) =>
+      this.takeStep('rollBack', TransfersApi.chainRollBack, form),
+    )(seen);
   }
 
   cancellationBill(seen: SeenRecord) {

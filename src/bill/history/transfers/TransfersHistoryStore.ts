@@ -11,6 +11,7 @@ import { captioned } from '../../../core/texts/punctuation';
 import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
 import { maySeeTransferPrices } from '../../maySeeTransferPrices';
+import { stopping } from '../../refund/withConsent';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { FilterConfig } from '../filter/FilterConfig';
 import { HistoryListStore, type SeenRecord } from '../HistoryListStore';
@@ -153,7 +154,9 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
   }
 
   rollBack(seen: SeenRecord) {
-    return this.takeStep('rollBack', TransfersApi.rollBack, seen);
+    return stopping((form: SeenRecord) => this.takeStep('rollBack', TransfersApi.rollBack, form))(
+      seen,
+    );
   }
 
   private takeStep(

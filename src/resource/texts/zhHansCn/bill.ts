@@ -538,7 +538,8 @@ export default {
   checkedOf: '已清点 %{counted} / %{all}',
   countDiffers:
     '清点的数量与单据不符（已清点%{counted}，单据%{all}）。入库会按单据数量；要按实收入库，请先让发货方改单。是否继续？',
-  countIsTaken: '单据%{all}件，清点到%{counted}件。按清点的数量入库，相差的件数仍算发货方库存，并会通知发货方。是否继续？',
+  countIsTaken:
+    '单据%{all}件，清点到%{counted}件。按清点的数量入库，相差的件数仍算发货方库存，并会通知发货方。是否继续？',
   billElsewhere: '本店没有这张单据。其他门店的单据，请找老板',
   notOnThisBill: '%{code} 不在这张单据里',
   ownStock: '本店库存',

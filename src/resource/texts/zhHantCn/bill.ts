@@ -537,7 +537,8 @@ export default {
   checkedOf: '已清點 %{counted} / %{all}',
   countDiffers:
     '清點的數量與單據不符（已清點%{counted}，單據%{all}）。入庫會按單據數量；要按實收入庫，請先讓發貨方改單。是否繼續？',
-  countIsTaken: '單據%{all}件，清點到%{counted}件。按清點的數量入庫，相差的件數仍算發貨方庫存，並會通知發貨方。是否繼續？',
+  countIsTaken:
+    '單據%{all}件，清點到%{counted}件。按清點的數量入庫，相差的件數仍算發貨方庫存，並會通知發貨方。是否繼續？',
   billElsewhere: '本店沒有這張單據。其他門市的單據，請找老闆',
   notOnThisBill: '%{code} 不在這張單據裡',
   ownStock: '本店庫存',
