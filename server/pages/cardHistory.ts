@@ -60,7 +60,7 @@ const OF_GIFTS: Record<number, string> = {
   [RechargeBillSrcType.referralReward]: '推荐奖励',
 };
 const OTHERS: Partial<Record<BillKind, string>> = {
-  order: '订单',
+  order: '定金',
   timesCard: '次卡',
   svipBill: '付费会员',
 };

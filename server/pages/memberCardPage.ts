@@ -90,7 +90,7 @@ export function memberCardPage({ searchParams }: URL, nonce: string, form?: Page
   const { record: shop } = linked(searchParams.get('shop'), 'shop') ?? {};
   const session = shop && ownerOfShop({ ...shop, shopId: shop.id });
   if (!session || shop.flag !== 1) {
-    return customerPage(TITLE, '<header><p>此会员卡已停止领取。</p></header>');
+    return customerPage(TITLE, '<header><p>此会员卡不存在或已停止领取。</p></header>');
   }
   return atShop(session, () => {
     const isHolder = known?.unitId === shop.unitId && Number(known.vipId);

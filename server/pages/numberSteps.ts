@@ -35,12 +35,13 @@ export const numberForm = (
 
 const codeForm = (mobile: string, address: string, button: string, isSent: boolean) => {
   const number = `<input name="mobile" type="hidden" value="${escaped(mobile)}">`;
+  const where = '<p class="note">店员可在客户详情或优惠券页上看到</p>';
   const again = `<p class="note">没有收到？一分钟后可以重新发送。</p>
 <button class="plain">重新发送</button>`;
   return `<form method="post">${number}<p class="note">${isSent ? '验证码已发送到' : '请向店员要验证码'}</p><b>${escaped(mobile)}</b>
 <label>验证码<input name="code" inputmode="numeric" autocomplete="one-time-code" required autofocus></label>
 <button>${button}</button></form>
-<form method="post" class="ways">${number}${isSent ? again : ''}
+<form method="post" class="ways">${number}${isSent ? again : where}
 <a class="plain" href="${escaped(address)}">更换手机号</a></form>`;
 };
 

@@ -226,7 +226,7 @@ test('a delivery names the deposit that paid a part of it, its order what is sti
   const payment = ['应收 ￥100.00', '实收 ￥100.00', '· 现金 40.00', '· 定金抵扣 60.00'];
   expect(lines).toEqual(expect.arrayContaining(payment));
   expect(openOfOrder()).toBe('待付 200.00');
-  expect(paperOfOrder()).toContain('交货时结算 40.00');
+  expect(paperOfOrder()).toContain('已在发货单结算 40.00');
   // The way that cash took would bring back less than the customer paid.
   const { canRefundViaOriginalPath } = boss.ask('vx-rofa-getBillFull', { id: first, isPend: 0 });
   expect(canRefundViaOriginalPath).toBe(false);

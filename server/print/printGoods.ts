@@ -108,7 +108,7 @@ const entryOf = (lines: PaperLine[]): Entry => {
 };
 
 const sameOnPaper = (one: PaperLine) =>
-  [one.tenantSpuId, one.price, one.realPrice, one.isGift, one.num < 0, one.rem ?? ''].join('\n');
+  [one.tenantSpuId, one.price, one.realPrice, one.isGift, one.num < 0].join('\n');
 
 /** Which columns the shop has chosen for this kind of bill. */
 export function chosenColumns({ billType, settings }: GoodsStyle, session: Session) {
@@ -190,8 +190,14 @@ function plainGoods(
   const isColorSaid = has('color') || isWhole;
   const isSizeSaid = has('size') || isWhole;
   const isSpecSaid = isColorSaid && isSizeSaid;
+  const isRemarkSaid = has('remark');
   const rowKey = (own: PaperLine) =>
-    [sameOnPaper(own), isColorSaid && own.colorId, isSizeSaid && own.sizeId].join('\n');
+    [
+      sameOnPaper(own),
+      isColorSaid && own.colorId,
+      isSizeSaid && own.sizeId,
+      isRemarkSaid && (own.rem ?? ''),
+    ].join('\n');
   const byStyle = groupBy(lines, (own) => own.tenantSpuId).flat();
   const entries = groupBy(byStyle, rowKey).map(entryOf);
   const isRepeated = (place: number) =>

@@ -22,7 +22,7 @@ export function OpeningBalanceCell({ value, isSupplier, onValueChange, ...row }:
   const isOwed = Number(value) ? Number(value) < 0 : wasOwed;
   const options = [
     { key: 1, title: t(isSupplier ? 'openingOwedToSupplier' : 'openingOwedByCustomer') },
-    { key: 0, title: t(isSupplier ? 'openingPaidAhead' : 'openingOfCustomer') },
+    { key: 0, title: t(isSupplier ? 'paidAhead' : 'openingOfCustomer') },
   ];
   return (
     <>

@@ -6,8 +6,8 @@ import { moneyText } from '../core/texts/moneyText';
 import type { TargetType } from './TargetType';
 
 const PARTIES = {
-  customer: { right: Generals.customerBalance, debt: 'customerOwes' },
-  supplier: { right: Generals.providerBalance, debt: 'oweSupplier' },
+  customer: { right: Generals.customerBalance, debt: 'customerOwes', credit: 'balance' },
+  supplier: { right: Generals.providerBalance, debt: 'oweSupplier', credit: 'paidAhead' },
 } as const;
 
 /** What stands between the shop and a party; the title says who owes whom. */
@@ -15,10 +15,11 @@ export function balanceFigure(
   balance: unknown,
   party: TargetType,
 ): { title: TextKey; value: string } {
-  const { right, debt } = PARTIES[party];
+  const { right, debt, credit } = PARTIES[party];
   if (!PermissionSvc.hasGeneralPermission(right)) return { title: 'balance', value: HIDDEN };
   const money = Number(balance) || 0;
-  return { title: money < 0 ? debt : 'balance', value: moneyText(Math.abs(money)) };
+  const title = money < 0 ? debt : money > 0 ? credit : 'balance';
+  return { title, value: moneyText(Math.abs(money)) };
 }
 
 /** The same where something else is the title. */

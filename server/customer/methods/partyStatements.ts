@@ -8,10 +8,11 @@ import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import type { PartyKind } from '../../core/people/knownTo';
 import { allow, everybody, maySee } from '../../core/people/rights';
+import { seenNumber } from '../../core/people/seenNumber';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { shownMoney } from '../../core/places/shownMoney';
 import { withCaptions } from '../../core/records/captions';
-import { get, pageOf, roundMoney } from '../../core/records/record';
+import { find, get, pageOf, roundMoney } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { getParty } from '../parties';
 import { nameOfParty, type StatementForm, seesStatement, statementOf } from '../partyMoves';
@@ -46,7 +47,10 @@ function statementTitle(
   const own =
     Number(shopId) > 0 ? get('shop', shopId, session) : get('unit', session.unitId, session);
   const days = [...new Set([proDateGte, proDateLte])].filter(Boolean).join(say('至'));
-  return [say(`${nameOfParty(Number(compId), session)}对账单`), own.name, days].join(' ').trim();
+  const customer = find('sc_user_cust', compId, session);
+  const number = customer && seenNumber(customer.mobile, session);
+  const title = say(`${nameOfParty(Number(compId), session)}对账单`);
+  return [title, number, own.name, days].filter(Boolean).join(' ');
 }
 
 /** The goods of a bill as lines below it. */

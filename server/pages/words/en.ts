@@ -130,6 +130,7 @@ const en = {
   请先设置短信签名: 'Set the signature of your text messages first',
 
   请向店员要验证码: 'Please ask in the shop for your code',
+  店员可在客户详情或优惠券页上看到: 'They see it on your customer page, or on the page of coupons',
 
   从哪个账户付款: 'Paid from',
   到账账户: 'To the account',
@@ -295,7 +296,7 @@ const en = {
   '此小票不存在或已失效。': "This receipt doesn't exist any more.",
   会员卡: 'Member card',
   领取会员卡: 'Get the card',
-  '此会员卡已停止领取。': "This card isn't given out any more.",
+  '此会员卡不存在或已停止领取。': "There is no such card, or it isn't given out any more.",
   '结账时出示会员卡，优惠券也在卡上': 'Show the card when you pay. Your coupons are on it, too',
   结账时请出示此码: 'Show this code when you pay',
   '收藏此页面，下次可直接打开会员卡。': 'Keep this page as a bookmark: it opens your card.',

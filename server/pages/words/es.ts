@@ -123,6 +123,7 @@ export default {
     'Ahora {1:hace|hacen} falta {} SMS. Vuelva atrás y confirme de nuevo',
   请先设置短信签名: 'Configure primero la firma de SMS',
   请向店员要验证码: 'Pida el código en la tienda',
+  店员可在客户详情或优惠券页上看到: 'Lo ven en su ficha de cliente o en la página de cupones',
   从哪个账户付款: 'Pagado desde',
   到账账户: 'A la cuenta',
   不是店里的账户: 'Ninguna cuenta de la tienda',
@@ -280,7 +281,7 @@ export default {
   '此小票不存在或已失效。': 'Este ticket ya no existe.',
   会员卡: 'Tarjeta de socio',
   领取会员卡: 'Conseguir la tarjeta',
-  '此会员卡已停止领取。': 'Esta tarjeta ya no se reparte.',
+  '此会员卡不存在或已停止领取。': 'Esta tarjeta no existe o ya no se reparte.',
   '结账时出示会员卡，优惠券也在卡上':
     'Muestre la tarjeta al pagar. En ella están también sus cupones',
   结账时请出示此码: 'Muestre este código al pagar',

@@ -68,7 +68,7 @@ export default {
   unpaid: '未払い',
   debt: '未払い',
   settledLater: '後日精算',
-  onDelivery: '納品時に精算',
+  onDelivery: '納品時に精算済み',
   neverPaid: '未払いの代金',
   offDebt: '未払い分に充当',
   toBePaid: '残金',

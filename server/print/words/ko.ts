@@ -68,7 +68,7 @@ export default {
   unpaid: '미결제',
   debt: '미수금',
   settledLater: '추후 정산',
-  onDelivery: '납품 시 정산',
+  onDelivery: '납품 시 정산됨',
   neverPaid: '미결제 대금',
   offDebt: '미수금 차감',
   toBePaid: '결제 예정',

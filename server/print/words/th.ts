@@ -68,7 +68,7 @@ export default {
   unpaid: 'ยังไม่จ่าย',
   debt: 'ค้างชำระ',
   settledLater: 'ตัดยอดภายหลัง',
-  onDelivery: 'คิดเงินตอนส่งสินค้า',
+  onDelivery: 'คิดเงินตอนส่งสินค้าแล้ว',
   neverPaid: 'ค่าสินค้าที่ยังไม่ชำระ',
   offDebt: 'หักจากยอดค้าง',
   toBePaid: 'รอชำระ',

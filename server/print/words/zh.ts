@@ -67,7 +67,7 @@ export default {
   unpaid: '未支付',
   debt: '本单欠款',
   settledLater: '后续核销',
-  onDelivery: '交货时结算',
+  onDelivery: '已在发货单结算',
   neverPaid: '未付货款',
   offDebt: '抵扣欠款',
   toBePaid: '待付',

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useEffect, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { DiscountField } from '../../components/form/DiscountField';
@@ -58,6 +58,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new BillDetailEditorStore(line, billStore, options));
   const { item } = store;
+  const priceField = useRef<TextInput>(null);
   /** The discount that is being typed: the price above it follows. */
   const [typedDiscount, setTypedDiscount] = useState<number>();
   /** The price that is being typed: the discount below it follows. */
@@ -155,8 +156,9 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
         </Row>
         {item.isGift ? null : <QuantityHint bill={billStore} />}
         {isPriceShown ? (
-          <Row title={t('unitPrice')}>
+          <Row title={t('unitPrice')} onTitlePress={() => priceField.current?.focus()}>
             <NumberField
+              ref={priceField}
               title={t('unitPrice')}
               style={styles.input}
               value={round(shownPrice, stores.commonStore.priceScale)}
@@ -213,11 +215,19 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
 const comesInSeveral = ({ colorIDs, sizeIDs }: GoodsItem) =>
   [colorIDs, sizeIDs].some((ids) => String(ids).includes(','));
 
-function Row({ title, children }: { title: string; children: ReactNode }) {
+interface RowProps {
+  title: string;
+  onTitlePress?: () => void;
+  children: ReactNode;
+}
+
+function Row({ title, onTitlePress, children }: RowProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.row}>
-      <Text style={styles.title}>{title}</Text>
+      <Text style={styles.title} onPress={onTitlePress}>
+        {title}
+      </Text>
       {children}
     </View>
   );

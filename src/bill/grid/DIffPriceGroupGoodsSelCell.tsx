@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import type { Ref } from 'react';
+import { type Ref, useRef } from 'react';
 import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { NumberField } from '../../components/form/NumberField';
 import { Stepper } from '../../components/form/Stepper';
@@ -154,6 +154,7 @@ interface PriceItemProps {
 const PriceItem = observer(function PriceItem({ cell, line, store }: PriceItemProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { editPriceable, priceTypeName } = store;
+  const field = useRef<TextInput>(null);
   const { priceScale } = stores.commonStore;
   const percent = discountIn('percent', line.showDiscount);
 
@@ -171,7 +172,9 @@ const PriceItem = observer(function PriceItem({ cell, line, store }: PriceItemPr
 
   return (
     <View style={styles.row}>
-      <Text style={styles.title}>{priceTypeName}</Text>
+      <Text style={styles.title} onPress={() => field.current?.focus()}>
+        {priceTypeName}
+      </Text>
       <Touchable
         disabled={!editPriceable}
         accessibilityRole="button"
@@ -183,6 +186,7 @@ const PriceItem = observer(function PriceItem({ cell, line, store }: PriceItemPr
         <Text style={styles.discount}>{discountTag(line.showDiscount)}</Text>
       </Touchable>
       <NumberField
+        ref={field}
         title={`${cell.color.name}/${cell.size.name} ${priceTypeName}`}
         style={styles.input}
         value={round(line.realPrice, priceScale)}

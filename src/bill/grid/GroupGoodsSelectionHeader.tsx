@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, Text, View } from 'react-native';
+import { useRef } from 'react';
+import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { endEditing } from '../../components/form/endEditing';
 import { LabelledSwitch } from '../../components/form/LabelledSwitch';
 import { NumberField } from '../../components/form/NumberField';
@@ -25,6 +26,7 @@ interface Props {
 /** The style, its price on the bill and the choice of its colours. */
 export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHeader(props: Props) {
   const { store, priceType } = props;
+  const priceField = useRef<TextInput>(null);
   const styles = withPropsStyles(useTheme(), getStyles);
   const { billStore, item, showColorItems, isMultiple, differentPrices } = store;
   const { goodsItem } = item;
@@ -47,8 +49,11 @@ export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHe
         <View style={styles.priceRow}>
           {hasPrice ? (
             <>
-              <Text style={styles.label}>{t('unitPrice')}</Text>
+              <Text style={styles.label} onPress={() => priceField.current?.focus()}>
+                {t('unitPrice')}
+              </Text>
               <NumberField
+                ref={priceField}
                 title={t('unitPrice')}
                 style={styles.price}
                 value={differentPrices ? undefined : round(store.shownPrice, priceScale)}

@@ -33,6 +33,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { documents } from '../../platform/documents';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import type { CustomerItem } from '../CustomerItem';
+import { nameWithNumber } from '../nameWithNumber';
 import { PartyPaymentType } from '../PartyPaymentType';
 import type { PaidParty } from '../pay/CustomerPayStore';
 import { TargetType } from '../TargetType';
@@ -63,7 +64,7 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
       emptyHidden: true,
       itemSelectedHandler(item?: CustomerItem) {
         if (!item) return;
-        store.setParty({ id: item.id, name: item.name });
+        store.setParty({ id: item.id, name: item.name, mobile: item.mobile });
         reload();
       },
     });
@@ -152,7 +153,7 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
               <>
                 <FormEditorCell
                   title={t(isSupplier ? 'provider' : 'customer')}
-                  value={party?.name}
+                  value={party && nameWithNumber(party)}
                   placeholder={t('pleaseSelect')}
                   onPress={chooseParty}
                   showSeparator

@@ -34,6 +34,7 @@ import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CustomerItem } from '../CustomerItem';
+import { nameWithNumber } from '../nameWithNumber';
 import type { CustomerPayStore } from './CustomerPayStore';
 import { partyBalance } from './partyBalance';
 import { UnpaidOrders } from './UnpaidOrders';
@@ -76,7 +77,7 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
       emptyHidden: true,
       itemSelectedHandler(item?: CustomerItem) {
         if (!item) return;
-        store.setParty({ id: item.id, name: item.name });
+        store.setParty({ id: item.id, name: item.name, mobile: item.mobile });
         store.meetParty().catch(showError);
       },
     });
@@ -148,7 +149,7 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
             <View style={styles.group}>
               <FormEditorCell
                 title={t(isSupplier ? 'provider' : 'customer')}
-                value={store.party?.name}
+                value={store.party && nameWithNumber(store.party)}
                 placeholder={t('pleaseSelect')}
                 required
                 readOnly={isPartyFixed}

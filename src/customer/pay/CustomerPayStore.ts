@@ -45,6 +45,7 @@ export interface SavedPayment {
 export interface PaidParty {
   id: number;
   name?: string;
+  mobile?: string;
 }
 
 /** An amount that comes as text, or not at all. */

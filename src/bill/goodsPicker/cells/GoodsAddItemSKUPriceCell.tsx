@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { Text, View } from 'react-native';
+import { useRef } from 'react';
+import { Text, type TextInput, View } from 'react-native';
 import { NumberField } from '../../../components/form/NumberField';
 import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { round } from '../../../core/numbers/DecimalMath';
@@ -15,6 +16,7 @@ export const GoodsAddItemSKUPriceCell = observer(function GoodsAddItemSKUPriceCe
   props: CellProps,
 ) {
   const { goodsItem, store } = props;
+  const field = useRef<TextInput>(null);
   const styles = withPropsStyles(useTheme(), getEntryStyles);
   const line = store.stashDetails.get(goodsItem.key);
   if (!line) return null;
@@ -27,12 +29,15 @@ export const GoodsAddItemSKUPriceCell = observer(function GoodsAddItemSKUPriceCe
 
   return (
     <View style={styles.row}>
-      <Text style={styles.title}>{t('unitPrice')}</Text>
+      <Text style={styles.title} onPress={() => field.current?.focus()}>
+        {t('unitPrice')}
+      </Text>
       {billShowDiscount && showDiscount < 1 ? (
         <Text style={styles.discount}>{discountText(showDiscount)}</Text>
       ) : null}
       <View style={styles.space} />
       <NumberField
+        ref={field}
         title={`${goodsItem.name} ${t('unitPrice')}`}
         style={styles.field}
         value={round(realPrice, priceScale)}

@@ -11,6 +11,7 @@ import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { type TextKey, t } from '../../../core/texts/i18n';
 import { customerMoney } from '../../../customer/customerMoney';
+import { nameWithNumber } from '../../../customer/nameWithNumber';
 import { rechargeRight } from '../../../customer/rechargeRight';
 import type { BillCustomer } from '../../editor/BillCustomer';
 import { chooseCustomer, onScanVipCard } from './chooseCustomer';
@@ -54,7 +55,7 @@ export const CustomerCell = observer(function CustomerCell({ editor }: { editor:
           {customer ? (
             <View style={styles.customer}>
               <Text style={styles.name} numberOfLines={1}>
-                {customer.name}
+                {nameWithNumber(customer)}
               </Text>
               <Figures customer={customer} />
             </View>

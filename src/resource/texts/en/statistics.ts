@@ -83,7 +83,7 @@ export default {
   rechargeSort: 'By top-ups',
   scoreSort: 'By points',
   avg_transaction_price_note:
-    "Money spent: what was due, less returns and discounts.\nPurchases: number of sales, without returns and exchanges.\nAverage = money spent ÷ purchases.\nTop-ups don't include gifts; money collected is that of debts.\nAvailable points are today's, all others those of the chosen days.",
+    "Money spent: what was due, less returns and discounts.\nPurchases: number of sales, without returns and exchanges.\nAverage = money spent ÷ purchases.\nTop-ups don't include gifts; money collected paid debts, or went to the balance.\nAvailable points are today's, all others those of the chosen days.",
   customerName: 'Customer',
   searchByCustomerName: 'Search by customer',
   buyNumber: 'Pieces',

@@ -79,7 +79,8 @@ export default {
   openingOwedByCustomer: 'Debe a la tienda',
   openingOfCustomer: 'Tiene a favor',
   openingOwedToSupplier: 'La tienda debe',
-  openingPaidAhead: 'Pagado por adelantado',
+  paidAhead: 'Pagado por adelantado',
+  nextPayment: 'Otro cobro',
   inputStartScore: 'Introduzca los puntos',
   pleaseInputStartBalance: 'Introduzca el saldo',
   openingCreditIsOwners:

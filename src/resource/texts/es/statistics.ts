@@ -83,7 +83,7 @@ export default {
   rechargeSort: 'Por recargas',
   scoreSort: 'Por puntos',
   avg_transaction_price_note:
-    'Gasto: lo debido, menos devoluciones y descuentos.\nCompras: número de ventas, sin devoluciones ni cambios.\nMedia = gasto ÷ compras.\nLas recargas no incluyen regalos; lo cobrado son deudas.\nLos puntos disponibles son los de hoy; los demás, los de los días elegidos.',
+    'Gasto: lo debido, menos devoluciones y descuentos.\nCompras: número de ventas, sin devoluciones ni cambios.\nMedia = gasto ÷ compras.\nLas recargas no incluyen regalos; lo cobrado pagó deudas o quedó en el saldo.\nLos puntos disponibles son los de hoy; los demás, los de los días elegidos.',
   customerName: 'Cliente',
   searchByCustomerName: 'Buscar por cliente',
   buyNumber: 'Unidades',

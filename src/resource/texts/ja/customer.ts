@@ -79,7 +79,8 @@ export default {
   openingOwedByCustomer: 'お客様の未収',
   openingOfCustomer: 'お客様の残高',
   openingOwedToSupplier: '当店の未払',
-  openingPaidAhead: '前払い',
+  paidAhead: '前払い',
+  nextPayment: '続けて入金',
   inputStartScore: '初期ポイントを入力',
   pleaseInputStartBalance: '期首残高を入力',
   openingCreditIsOwners:

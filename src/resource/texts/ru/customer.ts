@@ -79,7 +79,8 @@ export default {
   openingOwedByCustomer: 'Должен магазину',
   openingOfCustomer: 'Есть на счёте',
   openingOwedToSupplier: 'Магазин должен',
-  openingPaidAhead: 'Предоплата',
+  paidAhead: 'Предоплата',
+  nextPayment: 'Следующий платёж',
   inputStartScore: 'Введите баллы',
   pleaseInputStartBalance: 'Введите баланс',
   openingCreditIsOwners:
