@@ -197,8 +197,11 @@ test.each<[string, string, (money: number) => Form, string]>([
   (_what, save, form, cancel) => {
     const paid = (money: number) => boss.ask(save, form(money)).val as number;
     const end = (id: number, consent?: string) => boss.post(cancel, { id, consent });
-    // As long as he has all of it, there is nothing to ask.
+    // As long as he has all of it, there is nothing to ask, nor where it had also paid an older debt.
     expect(end(paid(400)).msg).toBe('');
+    boss.ask(SALE, goods(1, []));
+    expect(end(paid(400)).msg).toBe('');
+    boss.ask(SALE, payment(100));
 
     const id = paid(400);
     boss.ask(RECHARGE, recharge(-250));
