@@ -12,7 +12,7 @@ import { AMONG_SHOPS } from '../staff/demoPositions';
 /** Its own business; others that a demonstration plays beside it have their shops. */
 const UNIT = { unitId: 1 };
 
-export function letClerksExchangeGoods(session: Session) {
+function letClerksExchangeGoods(session: Session) {
   for (const { id, code, funcs } of records('role', {}, session)) {
     if (code !== 'clerk') continue;
     const added = AMONG_SHOPS.filter((right) => !funcs.some((known: Form) => known.id === right));

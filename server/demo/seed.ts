@@ -23,7 +23,6 @@ import { dropPassword, findLogin, replacePassword } from '../login/accounts';
 import { settleLevels } from '../points/vipLevels';
 import { saveGoals } from '../staff/goals';
 import { upgradeFile } from '../upgradeFile';
-import { letClerksExchangeGoods } from './addShop';
 import { GIVEN_NAMES, SURNAMES } from './demoNames';
 import { renewOffers, seedActivities } from './seedActivities';
 import { seedAsking } from './seedAsking';
@@ -187,7 +186,6 @@ function seedShop({ styles, customers, sales }: SeedOptions) {
   const hash = hashPassword(password);
   const main = makeUnit(1, '木子服饰', ['人民路店', '万象城店']);
   const roles = makeRoles(main);
-  letClerksExchangeGoods(main.session);
   saveParam('role', roles.seller.id, RoleParamKeys.ONLY_SHOW_OWN_SALES, '1', main.session);
   const { rofa_spu_list_stat_all_shop: showsAllShops } = RoleParamKeys;
   saveParam('role', roles.manager.id, showsAllShops, '1', main.session);
