@@ -105,9 +105,10 @@ export function guardStock<T>(
     const now = left(sku);
     if (now >= 0 || now >= before[index]) return [];
     const { name } = get('dres_style', sku.tenantSpuId, session);
-    return `${name}(${skuTitle(sku, session)})库存不足`;
+    const specs = skuTitle(sku, session);
+    if (isChecked) refuse(`${name}(${specs})库存不足`);
+    return `${name}(${specs})库存将变为${now}件`;
   });
-  if (isChecked && lacking.length) refuse(lacking[0]);
   if (asked) askFirst([...new Set(lacking)], asked);
   return result;
 }

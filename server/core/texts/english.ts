@@ -63,6 +63,7 @@ export const ENGLISH: Record<string, string> = {
   '{}({})不在盘点计划内': "{} ({}) isn't in this stock check",
   '{}({})不能盘点': "{} ({}) can't be counted",
   '{}({})库存不足': 'Not enough of {} ({}) in stock',
+  '{}({})库存将变为{}件': 'Stock of {} ({}) will be {}',
   '{}({})没有此颜色尺码': "{} ({}) doesn't come in this colour and size",
   '{}已被他人修改，请重新打开后再试': '{} was changed by somebody else. Please open it again',
   '内容已被他人修改，请重新打开后再试': 'Somebody else has changed this. Please open it again',

@@ -729,6 +729,7 @@ export default {
   '{}({})不在盘点计划内': '{} ({}) no entra en este inventario',
   '{}({})不能盘点': '{} ({}) no se puede contar',
   '{}({})库存不足': 'No hay stock suficiente de {} ({})',
+  '{}({})库存将变为{}件': 'Las existencias de {} ({}) serán {}',
   '{}({})没有此颜色尺码': '{} ({}) no existe en este color y talla',
   '{}已被他人修改，请重新打开后再试': '{}: otra persona lo ha cambiado. Ábralo de nuevo',
   '内容已被他人修改，请重新打开后再试': 'Otra persona ha cambiado esto. Ábralo de nuevo',

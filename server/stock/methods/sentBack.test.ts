@@ -45,7 +45,7 @@ test.each([
   const asked = receiver.post(sendBack, { id });
   expect([asked.code, asked.msg]).toEqual([
     NEEDS_CONSENT,
-    expect.stringMatching(/^.+库存不足\n是否继续？$/),
+    expect.stringMatching(/^.+库存将变为-1件\n是否继续？$/),
   ]);
   expect(stock()).toBe(2);
   receiver.ask(sendBack, { id, consent: asked.msg });
