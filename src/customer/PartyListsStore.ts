@@ -60,7 +60,7 @@ export class PartyListsStore {
     const isVisible = seesPartyMoney(TargetType.supplier);
     const shown = (value: number) => (isVisible ? value : HIDDEN);
     return [
-      { key: 'balance', title: t('spareMoney'), value: shown(balance), unit },
+      { key: 'balance', title: t('paidAhead'), value: shown(balance), unit },
       { key: 'arrears', title: arrearsTitle(this.supplier.sumInfo), value: shown(arrears), unit },
     ];
   }

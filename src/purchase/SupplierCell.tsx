@@ -9,7 +9,8 @@ import { Generals } from '../core/rights/Generals';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { HIDDEN } from '../core/texts/hidden';
 import { t } from '../core/texts/i18n';
-import { moneyText } from '../core/texts/moneyText';
+import { balanceFigure } from '../customer/balanceFigure';
+import { TargetType } from '../customer/TargetType';
 import { navigationRef } from '../navigation/navigationRef';
 import type { PurchaseEditorSession } from './PurchaseEditorSession';
 
@@ -80,11 +81,8 @@ const Balance = observer(function Balance({ supplier }: { supplier: BillCustomer
   const balance = Number(supplier.balance);
   const isKnown = supplier.balance !== undefined && Number.isFinite(balance);
   if (!isKnown || !PermissionSvc.hasGeneralPermission(Generals.providerBalance)) return null;
-  return (
-    <Text style={[styles.balance, balance < 0 && styles.debt]}>
-      {`${t(balance < 0 ? 'oweSupplier' : 'spareMoney')} ${moneyText(Math.abs(balance))}`}
-    </Text>
-  );
+  const { title, value } = balanceFigure(balance, TargetType.supplier);
+  return <Text style={[styles.balance, balance < 0 && styles.debt]}>{`${t(title)} ${value}`}</Text>;
 });
 
 function getStyles(theme: Theme) {

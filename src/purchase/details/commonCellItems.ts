@@ -33,7 +33,7 @@ export const commonCellItems: CommonCell[] = [
   separator,
   cell('billNo', 'billno'),
   cell('compId', 'provider'),
-  money('supplierBalance', 'spareMoney', 'oweSupplierNow'),
+  money('supplierBalance', 'paidAhead', 'oweSupplierNow'),
   cell('ownerId', 'operator'),
   separator,
   money('totalMoney', 'shouldPaying', 'shouldReturn'),
