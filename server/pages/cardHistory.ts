@@ -11,7 +11,7 @@ import { shownMoney } from '../core/places/shownMoney';
 import { amount } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
 import { type Rec, roundMoney } from '../core/records/record';
-import { sayCount, sayDay } from '../core/texts/say';
+import { say, sayCount, sayDay } from '../core/texts/say';
 import { bizTypeOf, movesOf, scoreMoves, scoreTitle } from '../customer/partyMoves';
 import { goodsMoney } from '../customer/tellHolder';
 import { styleOf } from '../goods/styles';
@@ -60,7 +60,6 @@ const OF_GIFTS: Record<number, string> = {
   [RechargeBillSrcType.referralReward]: '推荐奖励',
 };
 const OTHERS: Partial<Record<BillKind, string>> = {
-  order: '定金',
   timesCard: '次卡',
   svipBill: '付费会员',
 };
@@ -70,6 +69,7 @@ function titleOfMove(record: Rec, custId: number) {
   const bill = record as Bill;
   if (bill.kind === 'sale') return OF_SALES[bizTypeOf(bill)] ?? '消费';
   if (bill.kind === 'recharge') return OF_GIFTS[bill.srcType] ?? '储值充值';
+  if (bill.kind === 'order') return say('定金');
   return OTHERS[bill.kind] ?? '余额调整';
 }
 

@@ -287,7 +287,6 @@ const en = {
   电子小票: 'Your receipt',
   我的小票: 'My receipts',
   订单: 'Order',
-  定金: 'Deposit',
   保存图片: 'Save the picture',
   查看我的小票: 'Show my receipts',
   以后的小票也在手机上看: 'Get later receipts on your phone too',
