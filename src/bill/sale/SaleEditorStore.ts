@@ -466,11 +466,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return false;
   }
 
-  /** What was paid in advance of the goods on this bill. */
-  get prepaid() {
-    return 0;
-  }
-
   /** Who may not see balances reads none of it. */
   override get otherDebt() {
     const { buyer, endedDebt } = this;

@@ -54,6 +54,10 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
     return this.delivery.laterCost;
   }
 
+  override get prepaid() {
+    return this.delivery.prepaid;
+  }
+
   /** What was paid with the order and not yet used for other goods of it. */
   override get coveredMoney() {
     return this.delivery.depositMoney;
