@@ -26,7 +26,7 @@ test('a new supplier stands in the list with his balance', async ({ page }) => {
   await text(page, '预付款').click();
   await text(page, '保存').click();
   await expect(text(page, '南风制衣')).toBeVisible();
-  await expect(text(page, '余额 ¥500.00')).toBeVisible();
+  await expect(text(page, '预付款 ¥500.00')).toBeVisible();
   await text(page, '南风制衣').click();
   await expect(text(page, '供应商详情')).toBeVisible();
   await expect(text(page, '¥500.00')).toBeVisible();

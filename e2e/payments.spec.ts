@@ -27,7 +27,7 @@ test('a customer recharges by scan pay, gets his gift with the money, and all of
   await page.getByPlaceholder('付款码数字').fill('280000000000000001');
   await button(page, '确定').click();
   await expect(text(page, '充值成功')).toBeVisible();
-  await button(page, '再收一笔').click();
+  await button(page, '再开一单').click();
   // Customers of the demonstration shop may have a gift from before.
   await expect(text(page, /^本金¥500\.00\/赠送¥[57]0\.00$/)).toBeVisible();
 
@@ -82,7 +82,7 @@ test('a supplier is paid, and is owed less by as much', async ({ page }) => {
   await field(page, '银行卡').fill('400');
   await button(page, '确认付款 ¥400.00').click();
   await expect(text(page, '付款成功')).toBeVisible();
-  await button(page, '再收一笔').click();
+  await button(page, '再开一单').click();
   await expect(text(page, '欠款 ¥600.00')).toBeVisible();
   await field(page, '银行卡').fill('100');
   await button(page, '确认付款 ¥100.00').click();

@@ -200,7 +200,9 @@ test.each<[string, string, (money: number) => Form, string]>([
     // As long as he has all of it, there is nothing to ask, nor where it had also paid an older debt.
     expect(end(paid(400)).msg).toBe('');
     boss.ask(SALE, goods(1, []));
+    const { val: order } = boss.ask(ORDER, goods(3, cash(300)));
     expect(end(paid(400)).msg).toBe('');
+    boss.ask('vx-rofa-orderCancellation', { id: order });
     boss.ask(SALE, payment(100));
 
     const id = paid(400);

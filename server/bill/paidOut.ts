@@ -99,15 +99,16 @@ const owedOfPurse = (compId: number, session: Session) =>
     : Math.max(0, sum([-freePrincipal(compId, session)]));
 
 /**
- * Says after a change of a bill whether its customer has spent what he had to his credit with it, and what he owes then.
- * Debts that it had ended are only open again.
+ * Says after a change of a bill whether its customer has spent some of what he had to his credit with it, and what he owes
+ * then. Debts that it had ended are only open again.
  */
 export function noteSpentMoney({ id, compId }: Pick<Bill, 'id' | 'compId'>, session: Session) {
-  const hadCredit = hadBefore(id + 1, compId, 'stored', 'balance') > CENT;
-  const owedThen = -lackedBefore(id, compId, 'stored', 'balance');
-  const before = Math.max(owedThen, owedOfPurse(compId, session));
+  const deposits = openDeposits(compId, 0, 0, id + 1);
+  const credit = sum([hadBefore(id + 1, compId, 'stored', 'balance'), -deposits]);
+  const hasSpent = credit > CENT && freePrincipal(compId, session) < credit - CENT;
+  const before = owedOfPurse(compId, session);
   return () => {
     const now = owedOfPurse(compId, session);
-    return hadCredit && now > before + CENT ? [`余额已使用，客户将欠款${now}元。`] : [];
+    return hasSpent && now > before + CENT ? [`余额已使用，客户将欠款${now}元。`] : [];
   };
 }

@@ -210,10 +210,10 @@ const isAlone = (bill: Bill) =>
   (bill.ver === 1 &&
     bill.flag === 1 &&
     bill.srcType !== BillRecordType.CollectionBill &&
+    bill.srcType !== BillRecordType.OrderBill &&
     !(bill.backNum < 0) &&
     !bill.form.fin?.verifyBillIds &&
     !bill.storedPaid &&
-    !bill.depositUsed &&
     billBalance(bill) === 0);
 
 /**

@@ -1,8 +1,4 @@
-import { Features } from '../core/rights/Features';
-import { PermissionSvc } from '../core/rights/PermissionSvc';
+import { shownNumber } from './shownNumber';
 
-/** A customer who was chosen, so that two of one name don't look alike. */
-export function nameWithNumber({ name = '', mobile }: { name?: string; mobile?: string }) {
-  const isSeen = mobile !== name && PermissionSvc.hasPermission(Features.customer.checkPhone);
-  return [name, isSeen && mobile].filter(Boolean).join(' ');
-}
+export const nameWithNumber = (customer: { name?: string; mobile?: string }) =>
+  [customer.name, shownNumber(customer)].filter(Boolean).join(' ');

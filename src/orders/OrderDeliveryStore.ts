@@ -101,7 +101,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
   }
 
   override get coveredMoney() {
-    return this.delivery.depositMoney;
+    return this.buyer.depositMoney;
   }
 
   async openOrder() {

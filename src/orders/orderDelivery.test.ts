@@ -180,30 +180,41 @@ test.each([
 );
 
 test.each([
-  ['one of a team pays his own shirt', '1', 50, { drawer: 50, deposit: 0 }],
-  ['he does where the shop keeps no balances', '0', 50, { drawer: 50, deposit: 0 }],
-  ['he gets change for a larger note', '0', 60, { drawer: 50, deposit: 0 }],
-  ['he pays a part of it', '1', 20, { drawer: 20, deposit: 30 }],
-])('%s, and the deposit waits for the others', async (_case, mayOwe, given, paid) => {
-  await setParameters({ ...PLAIN, sales_bill_allow_balance: mayOwe });
+  ['one of a team pays his own shirt', '现金', 50, /^收下/, { drawer: 50, deposit: 0, change: 0 }],
+  ['he pays on his phone', '微信', 50, /^收下/, { drawer: 50, deposit: 0, change: 0 }],
+  ['he gets change for a larger note', '现金', 60, /^收下/, { drawer: 50, deposit: 0, change: 10 }],
+  ['he pays a part of it', '现金', 20, /^收下/, { drawer: 20, deposit: 30, change: 0 }],
+  ['it was typed by habit', '现金', 50, /^找零/, { drawer: 0, deposit: 50, change: 50 }],
+])('goods that a deposit covers: %s', async (_case, way, given, choice, expected) => {
+  // A shop that keeps balances would ask about the rest of the larger note, too.
+  await setParameters({ ...PLAIN, sales_bill_allow_balance: '0' });
   const { id } = place({ lines: [[shirt, 2, 50]], depositShare: 1 });
   const store = await open(id);
   await store.delivery.counts.addDeliverNumByBarCode(String(shirt.barcode));
   const page = await openPayment(store);
-  const before = total('account', Number(cash()));
-  const [notes] = store.accounts.items.filter(({ account }) => account.id === cash());
-  expect([page.payingStore.dueMoney, notes.value]).toEqual([0, 0]);
-  page.setAmount(notes, given);
+  const item = store.accounts.items.find(({ account }) => account.name === way);
+  const before = total('account', item?.account.id ?? 0);
+  expect([page.payingStore.dueMoney, item?.value]).toEqual([0, 0]);
+  if (item) page.setAmount(item, given);
+
+  const press = (text: RegExp) =>
+    alert.mockImplementationOnce((_title, _message, buttons) => {
+      buttons?.find((button) => text.test(String(button.text)))?.onPress?.();
+    });
+  press(/^取消/);
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect([page.payingStore.dueMoney, page.payingStore.owe]).toEqual([0, -given]);
+  press(choice);
   const saved = await page.onPayingConfirm();
   expect(saved?.data, String(alert.mock.calls.at(-1))).toMatchObject({
     totalMoney: 50,
     totalSum: 50,
-    change: given === 60 ? 10 : 0,
+    change: expected.change,
   });
   const { main } = ask('vx-rofa-getBillFull', { id: saved?.data.val });
-  const drawer = total('account', Number(cash())) - before;
-  expect({ drawer, deposit: main.prepaid }).toEqual(paid);
-  expect(orderOf(id).main.prepaid).toBe(100 - paid.deposit);
+  const drawer = total('account', item?.account.id ?? 0) - before;
+  expect({ drawer, deposit: main.prepaid, change: expected.change }).toEqual(expected);
+  expect(orderOf(id).main.prepaid).toBe(100 - expected.deposit);
 });
 
 test('who hands over one style of several begins with nothing, or takes all again', async () => {

@@ -128,11 +128,6 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return 0;
   }
 
-  /** What was paid in advance with the order of the goods on this bill. */
-  get prepaid() {
-    return 0;
-  }
-
   /** The fee that comes with a later bill of the same order. */
   get laterCost() {
     return 0;

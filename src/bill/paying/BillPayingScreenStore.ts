@@ -587,7 +587,10 @@ export class BillPayingScreenStore {
         AppAlert.alert(t('hint'), t('sendMoneyBack', { money: moneyText(money) }));
       return paid;
     } finally {
-      if (this.stage !== 'unclear') this.bill.accounts.release();
+      const { stage, bill } = this;
+      if (stage !== 'unclear') bill.accounts.release();
+      // Somebody may still change how it is paid.
+      if (stage === 'ready' && isSaleBill(bill)) bill.buyer.payHimself(0);
       this.isBusy = false;
     }
   }

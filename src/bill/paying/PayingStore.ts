@@ -95,9 +95,9 @@ export abstract class PayingStore {
     return minus(plus(this.dueMoney, this.store.balance), this.paidBefore);
   }
 
-  /** What an order's deposit pays, beside the ways to pay; nothing of it where somebody pays himself. */
+  /** What an order's deposit pays, beside the ways to pay. */
   get depositValue() {
-    return this.store.prepaid > 0 || this.deposit > 0 ? moneyText(this.deposit) : '';
+    return this.deposit > 0 ? moneyText(this.deposit) : '';
   }
 
   get creditValue() {

@@ -42,6 +42,7 @@ export class PaymentQuestions {
     if (isSaleBill(bill) && !(await this.areVouchersMeant(bill))) return false;
     const { unplaced, stoppedNote } = bill.accounts;
     if (unplaced) return this.refuse(stoppedNote ?? ScanPayGuard.SCAN_PAY_UNALLOCATED);
+    if (isSaleBill(bill) && !(await this.sparesDeposit(bill))) return false;
     if (page.change && !(await this.giveChange())) return false;
     return (await this.mayStayOpen()) && this.isMeant();
   }
@@ -114,6 +115,22 @@ export class PaymentQuestions {
       return Boolean(answer);
     }
     return !message || asyncConfirmAlert({ message, showCancelBtn: true });
+  }
+
+  /** Who pays what his deposit covers has it back, or the deposit waits for something else. Tells whether the payment goes on. */
+  private async sparesDeposit({ customer, coveredMoney, isDelivery, buyer }: SaleEditorStore) {
+    const { page } = this;
+    const { owe, dueMoney } = page.payingStore;
+    if (!isDelivery || !customer || dueMoney > 0 || owe >= 0) return true;
+    const answer = await askWhereMoneyGoes({
+      money: -owe,
+      question: 'paidBesideDeposit',
+      keep: t('spareDeposit'),
+      giveBack: page.change ? `${t('giveChange')} ${moneyText(page.change)}` : undefined,
+    });
+    if (answer === 'given') page.keepCashDue();
+    if (answer === 'kept') buyer.payHimself(Math.min(-owe, coveredMoney));
+    return Boolean(answer);
   }
 
   /** A customer may leave it with the shop, if that keeps balances. Tells whether the payment goes on. */

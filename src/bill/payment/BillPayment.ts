@@ -218,18 +218,10 @@ export class BillPayment {
     return this.usual?.id ?? (this.offered.some(isClosed) ? WAITING : LATER);
   }
 
-  private get typed() {
-    const typed = this.said.filter(({ money, yields }) => money !== undefined && !yields);
-    return typed.filter((one) => isAccount(one) || one.way === WAITING);
-  }
-
   /** Somebody has typed an amount. */
   get hasEntries() {
-    return this.typed.length > 0;
-  }
-
-  get typedMoney() {
-    return plus(0, ...this.typed.map(({ money = 0 }) => money));
+    const typed = this.said.filter(({ money, yields }) => money !== undefined && !yields);
+    return typed.some((one) => isAccount(one) || one.way === WAITING);
   }
 
   /** What somebody has entered, as it stands now: a draft keeps it by the ids of the accounts. */

@@ -75,6 +75,8 @@ const toNumber = (value: unknown) => Number(value) || 0;
 export class SaleBuyer {
   /** The finance record of an edited bill: balances are told as if it had never been. */
   finIoId = 0;
+  /** So much he pays himself, though his deposit covers it. */
+  private paysHimself = 0;
   /** Whether his debt is repaid with this bill, as soon as somebody says so. */
   private saysRepayment?: boolean = undefined;
   /** What the server called his favours when his terms were read, which it may not do. */
@@ -375,6 +377,16 @@ export class SaleBuyer {
     const { deposits = [], unpaidOrders = [] } = this.bill.customer ?? {};
     const others = unpaidOrders.filter((order) => !deposits.some(({ id }) => id === order.id));
     return this.seesBalance ? others : [...deposits, ...others];
+  }
+
+  /** What his deposit pays of this bill. */
+  get depositMoney() {
+    const { prepaid, totalMoney } = this.bill;
+    return Math.max(0, minus(Math.min(prepaid, totalMoney), this.paysHimself));
+  }
+
+  payHimself(money: number) {
+    this.paysHimself = money;
   }
 
   // --- What he owes

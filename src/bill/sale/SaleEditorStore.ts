@@ -466,6 +466,11 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return false;
   }
 
+  /** What was paid in advance of the goods on this bill. */
+  get prepaid() {
+    return 0;
+  }
+
   /** Who may not see balances reads none of it. */
   override get otherDebt() {
     const { buyer, endedDebt } = this;
@@ -695,6 +700,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     super.resetPay();
     // A sale whose answer was lost may be saved with it.
     if (!this.sent) this.notes = 0;
+    this.buyer.payHimself(0);
     this.storedPayment = new StoredPayment(this);
   }
 

@@ -236,7 +236,9 @@ export class StoredPayment {
 
   /** What is left for stored money. */
   private get due() {
-    return { due: this.bill.payableMoney, priceScale: stores.commonStore.priceScale };
+    const { totalMoney, vouchers, buyer } = this.bill;
+    const due = Math.max(0, minus(totalMoney, vouchers.money, buyer.depositMoney));
+    return { due, priceScale: stores.commonStore.priceScale };
   }
 
   private payOf(type: BillCustomPayModelType): StoredPay {

@@ -89,7 +89,7 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
             <>
               <ConfirmButton text={t('done')} isOutlined onClick={() => navigation.goBack()} />
               <ConfirmButton
-                text={t('nextPayment')}
+                text={t('billAgain')}
                 onClick={() => navigation.replace(form, { completeHandler })}
               />
             </>

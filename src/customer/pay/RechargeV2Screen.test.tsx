@@ -164,7 +164,7 @@ test('after a recharge in the middle of a bill the way leads back to it, not to 
   await type('现金', '100');
   await press(/^确认充值 ¥(?!0)/);
   const back = await screen.findByRole('button', { name: '返回开单' });
-  expect(screen.queryByRole('button', { name: '再收一笔' })).toBeNull();
+  expect(screen.queryByRole('button', { name: '再开一单' })).toBeNull();
   fireEvent.click(back);
   await waitFor(() => expect(ref.getCurrentRouteName()).toBe('SaleBillEditor'));
 });
@@ -244,7 +244,7 @@ test('another tier is taken up with all that was typed, and the next recharge as
   const confirm = await readyButton(/^确认充值 ¥1,?120/);
   expect((remark as HTMLInputElement).value).toBe('老板娘的朋友');
   fireEvent.click(confirm);
-  fireEvent.click(await screen.findByText('再收一笔'));
+  fireEvent.click(await screen.findByText('再开一单'));
   fireEvent.click(await screen.findByText('500元'));
   await screen.findByRole('button', { name: /^确认充值/ });
   expect(screen.queryByText('换档充值')).toBeNull();
@@ -252,7 +252,7 @@ test('another tier is taken up with all that was typed, and the next recharge as
 
 test.each([
   ['完成', 'Home'],
-  ['再收一笔', 'CollectionV2Screen'],
+  ['再开一单', 'CollectionV2Screen'],
 ])('after a part of a debt “%s” collects no more from its customer', async (next, page) => {
   const userName = `还欠款${next}`;
   const { val: custId } = ask('vx-mdm-saveCustomer', { userName, balance: -59.9 });

@@ -42,13 +42,6 @@ export class OrderDelivery {
     return Number(this.order?.main.prepaid) || 0;
   }
 
-  /** What the deposit pays of the bill. Where that is all of it, who pays himself leaves it to other goods. */
-  get depositMoney() {
-    const { totalMoney, accounts } = this.bill;
-    if (this.prepaid < totalMoney) return this.prepaid;
-    return Math.max(0, minus(totalMoney, accounts?.typedMoney ?? 0));
-  }
-
   /** Nothing stays open but goods that the shop doesn't have any more. */
   get isTotal() {
     return this.counts.shares.every(({ line, share }) => share === openNum(line));

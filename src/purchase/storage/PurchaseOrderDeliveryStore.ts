@@ -54,13 +54,9 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
     return this.delivery.laterCost;
   }
 
-  override get prepaid() {
-    return this.delivery.prepaid;
-  }
-
   /** What was paid with the order and not yet used for other goods of it. */
   override get coveredMoney() {
-    return this.delivery.depositMoney;
+    return Math.max(0, Math.min(this.delivery.prepaid, this.totalMoney));
   }
 
   /** What the user has changed of it stays for as long as the same goods come in. */

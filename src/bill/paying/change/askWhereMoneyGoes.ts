@@ -9,19 +9,22 @@ interface Surplus {
   /** What he owes besides: this much of it pays that. */
   debt?: number;
   /** Where he owes nothing. */
-  question: 'paidMoreThanDue' | 'cashAboveDue';
-  giveBack: string;
+  question: 'paidMoreThanDue' | 'cashAboveDue' | 'paidBesideDeposit';
+  keep?: string;
+  /** Nothing where it can only be taken off the page again. */
+  giveBack?: string;
 }
 
 /** What somebody has paid too much goes back, or stays with the shop; he may also go back to the payment. */
-export function askWhereMoneyGoes({ money, name = '', debt = 0, question, giveBack }: Surplus) {
+export function askWhereMoneyGoes(surplus: Surplus) {
+  const { money, name = '', debt = 0, question, giveBack } = surplus;
   const words = { money: moneyText(money), name, debt: moneyText(debt) };
   const message = t(debt > 0 ? 'moreThanDueOwing' : question, words);
-  const keep = debt > 0 ? surplusTexts(money, debt).join(', ') : t('keepOnBalance');
+  const { keep = debt > 0 ? surplusTexts(money, debt).join(', ') : t('keepOnBalance') } = surplus;
   return new Promise<'given' | 'kept' | undefined>((resolve) => {
     const cancel = () => resolve(undefined);
     const buttons = [
-      { text: giveBack, onPress: () => resolve('given') },
+      ...(giveBack ? [{ text: giveBack, onPress: () => resolve('given') }] : []),
       { text: keep, onPress: () => resolve('kept') },
       { text: t('cancel'), onPress: cancel },
     ];

@@ -11,8 +11,8 @@ import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { type TextKey, t } from '../../../core/texts/i18n';
 import { customerMoney } from '../../../customer/customerMoney';
-import { nameWithNumber } from '../../../customer/nameWithNumber';
 import { rechargeRight } from '../../../customer/rechargeRight';
+import { shownNumber } from '../../../customer/shownNumber';
 import type { BillCustomer } from '../../editor/BillCustomer';
 import { chooseCustomer, onScanVipCard } from './chooseCustomer';
 import { rechargeCustomer } from './rechargeCustomer';
@@ -55,7 +55,7 @@ export const CustomerCell = observer(function CustomerCell({ editor }: { editor:
           {customer ? (
             <View style={styles.customer}>
               <Text style={styles.name} numberOfLines={1}>
-                {nameWithNumber(customer)}
+                {customer.name}
               </Text>
               <Figures customer={customer} />
             </View>
@@ -104,8 +104,10 @@ const Figures = observer(function Figures({ customer }: { customer: BillCustomer
   const styles = withPropsStyles(useTheme(), getStyles);
   const { useScore } = stores.commonStore;
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+  const number = shownNumber(customer);
   return (
     <View style={styles.figures}>
+      {number ? <Text style={styles.number}>{number}</Text> : null}
       {seesMoney
         ? customerMoney(customer).map(({ title, value }) => (
             <Text
@@ -149,6 +151,7 @@ function getStyles(theme: Theme) {
     name: text.heading,
     placeholder: { ...text.name, color: colors.qk_tertiaryInfoColor },
     figures: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
+    number: { ...text.note, lineHeight: 18 },
     badge: {
       paddingHorizontal: 6,
       borderRadius: 4,

@@ -217,6 +217,8 @@ export default {
   paidMoreThanDue:
     '%{money} more is paid than due. Does %{name} get it back, or does it stay on the balance?',
   keepOnBalance: 'Add it to the balance',
+  paidBesideDeposit: 'The deposit pays for these goods already, and %{money} more was taken.',
+  spareDeposit: 'Take it, and keep the deposit',
   cashAboveDue:
     '%{money} more than due was handed over. Is it change, or does it stay on the balance of %{name}?',
   moreThanDueOwing:
@@ -567,7 +569,7 @@ export default {
   countDiffers:
     'The count differs from the bill: %{counted} of %{all}. What the bill says is taken into stock, unless the sender corrects it first. Go on?',
   countIsTaken:
-    'The bill says %{all}, and %{counted} were counted. What was counted is taken into stock. The difference stays in stock with the sender, who hears of it. Go on?',
+    'The bill says %{all}, and %{counted} were counted. What was counted is taken into stock. What is missing stays in stock with the sender, who hears of it. Go on?',
   billElsewhere: "This shop has no such bill. If it is another shop's, please ask the owner",
   notOnThisBill: "%{code} isn't on this bill",
   ownStock: 'Own stock',

@@ -80,7 +80,6 @@ export default {
   openingOfCustomer: 'In credit',
   openingOwedToSupplier: 'Shop owes',
   paidAhead: 'Paid ahead',
-  nextPayment: 'Next payment',
   inputStartScore: 'Enter the starting points',
   pleaseInputStartBalance: 'Enter the opening balance',
   openingCreditIsOwners: 'Only the owner enters what a customer has from before; a debt is below 0',

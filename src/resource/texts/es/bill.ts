@@ -220,6 +220,8 @@ export default {
   paidBefore: 'Pagado antes',
   paidMoreThanDue: 'Se han pagado %{money} de más. ¿Se devuelven a %{name} o quedan en el saldo?',
   keepOnBalance: 'Añadir al saldo',
+  paidBesideDeposit: 'El anticipo ya paga estos artículos, y se han cobrado %{money} más.',
+  spareDeposit: 'Cobrarlo y guardar el anticipo',
   cashAboveDue: 'Se han entregado %{money} de más. ¿Es cambio o queda en el saldo de %{name}?',
   moreThanDueOwing:
     'Se han pagado %{money} de más y %{name} aún debe %{debt}. ¿Se devuelve o paga la deuda?',
@@ -574,7 +576,7 @@ export default {
   countDiffers:
     'El recuento difiere del documento: %{counted} de %{all}. Se recibirá lo que dice el documento, salvo que quien envía lo corrija antes. ¿Continuar?',
   countIsTaken:
-    'El documento dice %{all} y se han contado %{counted}. Se recibirá lo contado. La diferencia queda en las existencias de quien envía, y este lo sabrá. ¿Continuar?',
+    'El documento dice %{all} y se han contado %{counted}. Se recibirá lo contado. Lo que falte queda en las existencias de quien envía, y este lo sabrá. ¿Continuar?',
   billElsewhere:
     'Esta tienda no tiene ese documento. Si es de otra tienda, pregunte al propietario',
   notOnThisBill: '%{code} no está en este documento',

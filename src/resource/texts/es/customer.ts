@@ -80,7 +80,6 @@ export default {
   openingOfCustomer: 'Tiene a favor',
   openingOwedToSupplier: 'La tienda debe',
   paidAhead: 'Pagado por adelantado',
-  nextPayment: 'Otro cobro',
   inputStartScore: 'Introduzca los puntos',
   pleaseInputStartBalance: 'Introduzca el saldo',
   openingCreditIsOwners:

@@ -214,6 +214,8 @@ export default {
   paidBefore: '支払済み',
   paidMoreThanDue: '%{money}多く支払われています。%{name}様に返金しますか、残高に入れますか。',
   keepOnBalance: '残高に追加',
+  paidBesideDeposit: 'この商品は内金でお支払い済みですが、さらに%{money}を受け取りました。',
+  spareDeposit: '受け取り、内金は残す',
   cashAboveDue: 'お預かりが%{money}多いです。おつりとして返しますか、%{name}様の残高に入れますか。',
   moreThanDueOwing:
     '%{money}多く支払われ、%{name}様にはまだ%{debt}の未払いがあります。返金しますか、未払い分に充てますか。',
@@ -562,7 +564,7 @@ export default {
   countDiffers:
     '検品数が伝票と異なります（検品 %{counted}、伝票 %{all}）。伝票の数量で入庫します。実際の数量で入庫するには、先に送り主に伝票を直してもらってください。続けますか？',
   countIsTaken:
-    '伝票は%{all}点、検品は%{counted}点です。検品した数量で入庫し、差は送り主の在庫のままとなり、送り主に知らせます。続けますか？',
+    '伝票は%{all}点、検品は%{counted}点です。検品した数量で入庫し、届いていない分は送り主の在庫のままとなり、送り主に知らせます。続けますか？',
   billElsewhere: 'この店舗にこの伝票はありません。他店舗の伝票はオーナーに聞いてください',
   notOnThisBill: '%{code} はこの伝票にありません',
   ownStock: '自店在庫',

@@ -80,7 +80,6 @@ export default {
   openingOfCustomer: 'お客様の残高',
   openingOwedToSupplier: '当店の未払',
   paidAhead: '前払い',
-  nextPayment: '続けて入金',
   inputStartScore: '初期ポイントを入力',
   pleaseInputStartBalance: '期首残高を入力',
   openingCreditIsOwners:

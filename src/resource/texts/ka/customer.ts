@@ -80,7 +80,6 @@ export default {
   openingOfCustomer: 'აქვს ანგარიშზე',
   openingOwedToSupplier: 'მაღაზიას მართებს',
   paidAhead: 'წინასწარ გადახდილი',
-  nextPayment: 'შემდეგი გადახდა',
   inputStartScore: 'შეიყვანეთ ქულები',
   pleaseInputStartBalance: 'შეიყვანეთ ბალანსი',
   openingCreditIsOwners: 'წინა ნაშთი მხოლოდ მფლობელს შეჰყავს; ვალი შეიყვანეთ მინუსით',

@@ -80,7 +80,6 @@ export default {
   openingOfCustomer: 'Есть на счёте',
   openingOwedToSupplier: 'Магазин должен',
   paidAhead: 'Предоплата',
-  nextPayment: 'Следующий платёж',
   inputStartScore: 'Введите баллы',
   pleaseInputStartBalance: 'Введите баланс',
   openingCreditIsOwners:

@@ -79,7 +79,6 @@ export default {
   openingOfCustomer: 'ลูกค้ามียอดคงเหลือ',
   openingOwedToSupplier: 'ร้านค้างจ่าย',
   paidAhead: 'จ่ายล่วงหน้า',
-  nextPayment: 'รับเงินรายการถัดไป',
   inputStartScore: 'โปรดใส่แต้มเริ่มต้น',
   pleaseInputStartBalance: 'โปรดใส่ยอดยกมา',
   openingCreditIsOwners: 'ยอดเงินเดิมของลูกค้าให้เจ้าของร้านใส่เท่านั้น ยอดค้างใส่เป็นค่าติดลบ',

@@ -209,6 +209,8 @@ export default {
   paidBefore: '此前已付',
   paidMoreThanDue: '多收了%{money}。退给“%{name}”，还是存入余额？',
   keepOnBalance: '存入余额',
+  paidBesideDeposit: '定金已付清这些货品，又收了%{money}。',
+  spareDeposit: '收下，留着定金',
   cashAboveDue: '多收了%{money}。找零，还是存入“%{name}”的余额？',
   moreThanDueOwing: '多收了%{money}，“%{name}”还欠%{debt}。退给顾客，还是归还欠款？',
   savedButNotPaidTitle: '已保存，未收款',
@@ -539,7 +541,7 @@ export default {
   countDiffers:
     '清点的数量与单据不符（已清点%{counted}，单据%{all}）。入库会按单据数量；要按实收入库，请先让发货方改单。是否继续？',
   countIsTaken:
-    '单据%{all}件，清点到%{counted}件。按清点的数量入库，相差的件数仍算发货方库存，并会通知发货方。是否继续？',
+    '单据%{all}件，清点到%{counted}件。按清点的数量入库，没到的仍算发货方库存，并会通知发货方。是否继续？',
   billElsewhere: '本店没有这张单据。其他门店的单据，请找老板',
   notOnThisBill: '%{code} 不在这张单据里',
   ownStock: '本店库存',

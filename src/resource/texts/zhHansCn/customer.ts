@@ -79,7 +79,6 @@ export default {
   openingOfCustomer: '客户余额',
   openingOwedToSupplier: '本店欠款',
   paidAhead: '预付款',
-  nextPayment: '再收一笔',
   inputStartScore: '请输入初始积分',
   pleaseInputStartBalance: '请输入期初余额',
   openingCreditIsOwners: '客户带来的余额由老板录入，欠款请输入负数',

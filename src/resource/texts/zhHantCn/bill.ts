@@ -206,6 +206,8 @@ export default {
   paidBefore: '先前已付',
   paidMoreThanDue: '多收了%{money}。退給「%{name}」，還是存入餘額？',
   keepOnBalance: '存入餘額',
+  paidBesideDeposit: '訂金已付清這些貨品，又收了%{money}。',
+  spareDeposit: '收下，留著訂金',
   cashAboveDue: '多收了%{money}。找零，還是存入「%{name}」的餘額？',
   moreThanDueOwing: '多收了%{money}，「%{name}」還欠%{debt}。退給顧客，還是歸還欠款？',
   savedButNotPaidTitle: '已儲存，未收款',
@@ -538,7 +540,7 @@ export default {
   countDiffers:
     '清點的數量與單據不符（已清點%{counted}，單據%{all}）。入庫會按單據數量；要按實收入庫，請先讓發貨方改單。是否繼續？',
   countIsTaken:
-    '單據%{all}件，清點到%{counted}件。按清點的數量入庫，相差的件數仍算發貨方庫存，並會通知發貨方。是否繼續？',
+    '單據%{all}件，清點到%{counted}件。按清點的數量入庫，沒到的仍算發貨方庫存，並會通知發貨方。是否繼續？',
   billElsewhere: '本店沒有這張單據。其他門市的單據，請找老闆',
   notOnThisBill: '%{code} 不在這張單據裡',
   ownStock: '本店庫存',

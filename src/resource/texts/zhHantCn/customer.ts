@@ -79,7 +79,6 @@ export default {
   openingOfCustomer: '客戶餘額',
   openingOwedToSupplier: '本店欠款',
   paidAhead: '預付款',
-  nextPayment: '再收一筆',
   inputStartScore: '請輸入初始積分',
   pleaseInputStartBalance: '請輸入期初餘額',
   openingCreditIsOwners: '客戶帶來的餘額由老闆錄入，欠款請輸入負數',
