@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import { divide, plus, times } from '../../src/core/numbers/DecimalMath';
 import { saveParam } from '../core/params';
 import type { Form, Session } from '../core/people/session';
@@ -408,6 +409,18 @@ test('what a phone is still to pay brings neither cash nor coupons yet', () => {
     [10, 0],
     [40, 1],
   ]);
+});
+
+test('a deposit that its own goods leave over pays an older sale, which brings its cash at once', () => {
+  const compId = newCustomer();
+  save(compId, [pieces(0, 2)], 0);
+  const main = { hashKey: randomUUID(), shopId: 11, compId, totalMoney: 300 };
+  const order = { isPend: 0, main, details: [pieces(1, 3)], payways: cash(300), fin: {} };
+  const { val: relBillId } = ask('vx-rofa-saveSaleOrder', order);
+  const [{ id: relBillDetId }] = ask('vx-rofa-loadOrderDetails', { id: relBillId }).details;
+  const srcType = BillRecordType.OrderBill;
+  save(compId, [{ ...pieces(1, 3), relBillDetId }], 300, { main: { srcType, relBillId } });
+  expect(total('gift', compId)).toBe(50);
 });
 
 test('a friend’s reward knows when goods have paid less of a later sale than it seemed', () => {
