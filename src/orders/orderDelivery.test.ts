@@ -180,22 +180,23 @@ test.each([
 );
 
 test.each([
-  ['one of a team pays his own shirt', '现金', 50, /^收下/, { drawer: 50, deposit: 0, change: 0 }],
-  ['he pays on his phone', '微信', 50, /^收下/, { drawer: 50, deposit: 0, change: 0 }],
-  ['he gets change for a larger note', '现金', 60, /^收下/, { drawer: 50, deposit: 0, change: 10 }],
-  ['he pays a part of it', '现金', 20, /^收下/, { drawer: 20, deposit: 30, change: 0 }],
-  ['it was typed by habit', '现金', 50, /^找零/, { drawer: 0, deposit: 50, change: 50 }],
-])('goods that a deposit covers: %s', async (_case, way, given, choice, expected) => {
+  ['one of a team pays his own shirt', 1, '现金', 50, /^本人/, { drawer: 50, left: 100 }],
+  ['he pays on his phone', 1, '微信', 50, /^本人/, { drawer: 50, left: 100 }],
+  ['he gets change for a larger note', 1, '现金', 60, /^本人/, { drawer: 50, left: 100 }],
+  ['he pays a part of it', 1, '现金', 20, /^本人/, { drawer: 20, left: 70 }],
+  ['the deposit covers a part only', 0.3, '微信', 50, /^本人/, { drawer: 50, left: 30 }],
+  ['the money was typed by habit', 1, '现金', 50, /^找零/, { drawer: 0, left: 50 }],
+])('who pays goods himself that a deposit covers is asked about it: %s', async (...given) => {
+  const [, depositShare, way, money, choice, expected] = given;
   // A shop that keeps balances would ask about the rest of the larger note, too.
   await setParameters({ ...PLAIN, sales_bill_allow_balance: '0' });
-  const { id } = place({ lines: [[shirt, 2, 50]], depositShare: 1 });
+  const { id } = place({ lines: [[shirt, 2, 50]], depositShare });
   const store = await open(id);
   await store.delivery.counts.addDeliverNumByBarCode(String(shirt.barcode));
   const page = await openPayment(store);
   const item = store.accounts.items.find(({ account }) => account.name === way);
   const before = total('account', item?.account.id ?? 0);
-  expect([page.payingStore.dueMoney, item?.value]).toEqual([0, 0]);
-  if (item) page.setAmount(item, given);
+  if (item) page.setAmount(item, money);
 
   const press = (text: RegExp) =>
     alert.mockImplementationOnce((_title, _message, buttons) => {
@@ -203,18 +204,28 @@ test.each([
     });
   press(/^取消/);
   expect(await page.onPayingConfirm()).toBeUndefined();
-  expect([page.payingStore.dueMoney, page.payingStore.owe]).toEqual([0, -given]);
   press(choice);
   const saved = await page.onPayingConfirm();
   expect(saved?.data, String(alert.mock.calls.at(-1))).toMatchObject({
     totalMoney: 50,
     totalSum: 50,
-    change: expected.change,
   });
-  const { main } = ask('vx-rofa-getBillFull', { id: saved?.data.val });
   const drawer = total('account', item?.account.id ?? 0) - before;
-  expect({ drawer, deposit: main.prepaid, change: expected.change }).toEqual(expected);
-  expect(orderOf(id).main.prepaid).toBe(100 - expected.deposit);
+  expect({ drawer, left: orderOf(id).main.prepaid }).toEqual(expected);
+});
+
+test('who says first that he pays himself is charged the whole price', async () => {
+  const { id } = place({ lines: [[shirt, 2, 50]], depositShare: 0.3 });
+  const store = await open(id);
+  await store.delivery.counts.addDeliverNumByBarCode(String(shirt.barcode));
+  const page = await openPayment(store);
+  const { payingStore } = page;
+  expect([payingStore.dueMoney, payingStore.depositValue]).toEqual([20, '¥30.00']);
+  store.buyer.spareDeposit();
+  expect([payingStore.dueMoney, payingStore.depositValue]).toEqual([50, '¥0.00']);
+  await page.onPayingConfirm();
+  expect(alert).not.toHaveBeenCalled();
+  expect(orderOf(id).main.prepaid).toBe(30);
 });
 
 test('who hands over one style of several begins with nothing, or takes all again', async () => {

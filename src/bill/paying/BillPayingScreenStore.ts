@@ -587,10 +587,7 @@ export class BillPayingScreenStore {
         AppAlert.alert(t('hint'), t('sendMoneyBack', { money: moneyText(money) }));
       return paid;
     } finally {
-      const { stage, bill } = this;
-      if (stage !== 'unclear') bill.accounts.release();
-      // Somebody may still change how it is paid.
-      if (stage === 'ready' && isSaleBill(bill)) bill.buyer.payHimself(0);
+      if (this.stage !== 'unclear') this.bill.accounts.release();
       this.isBusy = false;
     }
   }

@@ -97,7 +97,9 @@ export abstract class PayingStore {
 
   /** What an order's deposit pays, beside the ways to pay. */
   get depositValue() {
-    return this.deposit > 0 ? moneyText(this.deposit) : '';
+    const { deposit, store } = this;
+    const isSpared = isSaleBill(store) && store.prepaid > 0;
+    return deposit > 0 || isSpared ? moneyText(deposit) : '';
   }
 
   get creditValue() {

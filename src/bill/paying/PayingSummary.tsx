@@ -11,6 +11,7 @@ import { i18n, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { FittingText } from '../../platform/FittingText';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
+import { DepositOffer } from './DepositOffer';
 import { BalanceOffer } from './stored/BalanceOffer';
 
 const OPEN_HEIGHT = ScreenScale.fontSize(26);
@@ -69,6 +70,7 @@ export const PayingSummary = observer(function PayingSummary(props: {
           {title + t('colon') + value}
         </Text>
       ))}
+      <DepositOffer bill={bill} />
       <BalanceOffer page={page} />
     </View>
   );

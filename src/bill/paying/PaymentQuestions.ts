@@ -42,7 +42,7 @@ export class PaymentQuestions {
     if (isSaleBill(bill) && !(await this.areVouchersMeant(bill))) return false;
     const { unplaced, stoppedNote } = bill.accounts;
     if (unplaced) return this.refuse(stoppedNote ?? ScanPayGuard.SCAN_PAY_UNALLOCATED);
-    if (isSaleBill(bill) && !(await this.sparesDeposit(bill))) return false;
+    if (isSaleBill(bill) && !(await this.isDepositMeant(bill))) return false;
     if (page.change && !(await this.giveChange())) return false;
     return (await this.mayStayOpen()) && this.isMeant();
   }
@@ -117,11 +117,13 @@ export class PaymentQuestions {
     return !message || asyncConfirmAlert({ message, showCancelBtn: true });
   }
 
-  /** Who pays what his deposit covers has it back, or the deposit waits for something else. Tells whether the payment goes on. */
-  private async sparesDeposit({ customer, coveredMoney, isDelivery, buyer }: SaleEditorStore) {
+  /** Who pays all of it himself may mean to leave his deposit to other goods. Tells whether the payment goes on. */
+  private async isDepositMeant(bill: SaleEditorStore) {
     const { page } = this;
     const { owe, dueMoney } = page.payingStore;
-    if (!isDelivery || !customer || dueMoney > 0 || owe >= 0) return true;
+    const { customer, coveredMoney, isDelivery, totalMoney, totalSum } = bill;
+    const paysAll = dueMoney <= 0 || totalSum >= totalMoney;
+    if (!isDelivery || !customer || coveredMoney <= 0 || owe >= 0 || !paysAll) return true;
     const answer = await askWhereMoneyGoes({
       money: -owe,
       question: 'paidBesideDeposit',
@@ -129,7 +131,7 @@ export class PaymentQuestions {
       giveBack: page.change ? `${t('giveChange')} ${moneyText(page.change)}` : undefined,
     });
     if (answer === 'given') page.keepCashDue();
-    if (answer === 'kept') buyer.payHimself(Math.min(-owe, coveredMoney));
+    if (answer === 'kept') bill.buyer.spareDeposit(Math.min(-owe, coveredMoney));
     return Boolean(answer);
   }
 

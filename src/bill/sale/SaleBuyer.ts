@@ -75,8 +75,8 @@ const toNumber = (value: unknown) => Number(value) || 0;
 export class SaleBuyer {
   /** The finance record of an edited bill: balances are told as if it had never been. */
   finIoId = 0;
-  /** So much he pays himself, though his deposit covers it. */
-  private paysHimself = 0;
+  /** So much of what his deposit covers is paid otherwise. */
+  private sparedDeposit = 0;
   /** Whether his debt is repaid with this bill, as soon as somebody says so. */
   private saysRepayment?: boolean = undefined;
   /** What the server called his favours when his terms were read, which it may not do. */
@@ -382,11 +382,13 @@ export class SaleBuyer {
   /** What his deposit pays of this bill. */
   get depositMoney() {
     const { prepaid, totalMoney } = this.bill;
-    return Math.max(0, minus(Math.min(prepaid, totalMoney), this.paysHimself));
+    const covered = Math.max(0, Math.min(prepaid, totalMoney));
+    return this.sparedDeposit < covered ? minus(covered, this.sparedDeposit) : 0;
   }
 
-  payHimself(money: number) {
-    this.paysHimself = money;
+  /** So much of it waits for other goods: all, unless somebody says otherwise. */
+  spareDeposit(money = Number.POSITIVE_INFINITY) {
+    this.sparedDeposit = money;
   }
 
   // --- What he owes

@@ -700,7 +700,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     super.resetPay();
     // A sale whose answer was lost may be saved with it.
     if (!this.sent) this.notes = 0;
-    this.buyer.payHimself(0);
+    this.buyer.spareDeposit(0);
     this.storedPayment = new StoredPayment(this);
   }
 

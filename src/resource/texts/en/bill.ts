@@ -217,8 +217,8 @@ export default {
   paidMoreThanDue:
     '%{money} more is paid than due. Does %{name} get it back, or does it stay on the balance?',
   keepOnBalance: 'Add it to the balance',
-  paidBesideDeposit: 'The deposit pays for these goods already, and %{money} more was taken.',
-  spareDeposit: 'Take it, and keep the deposit',
+  paidBesideDeposit: '%{money} was taken beside what the deposit pays.',
+  spareDeposit: 'Pays now, the deposit stays',
   cashAboveDue:
     '%{money} more than due was handed over. Is it change, or does it stay on the balance of %{name}?',
   moreThanDueOwing:

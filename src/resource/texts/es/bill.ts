@@ -220,8 +220,8 @@ export default {
   paidBefore: 'Pagado antes',
   paidMoreThanDue: 'Se han pagado %{money} de más. ¿Se devuelven a %{name} o quedan en el saldo?',
   keepOnBalance: 'Añadir al saldo',
-  paidBesideDeposit: 'El anticipo ya paga estos artículos, y se han cobrado %{money} más.',
-  spareDeposit: 'Cobrarlo y guardar el anticipo',
+  paidBesideDeposit: 'Se han cobrado %{money} además de lo que paga el anticipo.',
+  spareDeposit: 'Paga ahora, el anticipo queda',
   cashAboveDue: 'Se han entregado %{money} de más. ¿Es cambio o queda en el saldo de %{name}?',
   moreThanDueOwing:
     'Se han pagado %{money} de más y %{name} aún debe %{debt}. ¿Se devuelve o paga la deuda?',

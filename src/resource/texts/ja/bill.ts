@@ -214,8 +214,8 @@ export default {
   paidBefore: '支払済み',
   paidMoreThanDue: '%{money}多く支払われています。%{name}様に返金しますか、残高に入れますか。',
   keepOnBalance: '残高に追加',
-  paidBesideDeposit: 'この商品は内金でお支払い済みですが、さらに%{money}を受け取りました。',
-  spareDeposit: '受け取り、内金は残す',
+  paidBesideDeposit: '内金の充当分とは別に%{money}を受け取りました。',
+  spareDeposit: '本人が支払い、内金は残す',
   cashAboveDue: 'お預かりが%{money}多いです。おつりとして返しますか、%{name}様の残高に入れますか。',
   moreThanDueOwing:
     '%{money}多く支払われ、%{name}様にはまだ%{debt}の未払いがあります。返金しますか、未払い分に充てますか。',

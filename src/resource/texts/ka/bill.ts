@@ -213,8 +213,8 @@ export default {
   paidBefore: 'ადრე გადახდილი',
   paidMoreThanDue: 'გადახდილია %{money}-ით მეტი. დაუბრუნდეს თუ დარჩეს ბალანსზე (%{name})?',
   keepOnBalance: 'ბალანსზე დამატება',
-  paidBesideDeposit: 'ეს საქონელი ავანსით უკვე გადახდილია, და მიღებულია კიდევ %{money}.',
-  spareDeposit: 'მიღება, ავანსი დარჩეს',
+  paidBesideDeposit: 'ავანსის გარდა მიღებულია %{money}.',
+  spareDeposit: 'თვითონ იხდის, ავანსი რჩება',
   cashAboveDue: 'გადმოცემულია %{money} ზედმეტი. ხურდაა თუ დარჩეს ბალანსზე (%{name})?',
   moreThanDueOwing:
     'გადახდილია %{money}-ით მეტი, კლიენტს (%{name}) კი კიდევ მართებს %{debt}. დაუბრუნდეს თუ დაიფაროს ვალი?',

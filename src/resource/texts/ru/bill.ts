@@ -216,8 +216,8 @@ export default {
   paidBefore: 'Оплачено ранее',
   paidMoreThanDue: 'Оплачено на %{money} больше. Вернуть деньги или оставить на балансе (%{name})?',
   keepOnBalance: 'Зачислить на баланс',
-  paidBesideDeposit: 'Эти товары уже оплачены предоплатой, а получено ещё %{money}.',
-  spareDeposit: 'Принять, предоплату оставить',
+  paidBesideDeposit: 'Сверх предоплаты получено %{money}.',
+  spareDeposit: 'Платит сам, предоплата остаётся',
   cashAboveDue: 'Получено на %{money} больше. Выдать сдачу или оставить на балансе (%{name})?',
   moreThanDueOwing:
     'Оплачено на %{money} больше, а долг (%{name}) — %{debt}. Вернуть деньги или погасить долг?',
