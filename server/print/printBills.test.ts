@@ -235,6 +235,24 @@ test('a delivery names the deposit that paid a part of it, its order what is sti
   expect(openOfOrder()).toBeUndefined();
 });
 
+test('where somebody has paid ordered goods himself, the order’s paper says what its deposit leaves over', () => {
+  const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '队长', mobile: '136' });
+  const piece = { ...skus[0], id: undefined, num: 1, price: 100, realPrice: 100, money: 100 };
+  const paid = { typeId: 1, accountId: cash, money: 300, payFlag: 1, tallyType: 1 };
+  const details = [{ ...piece, num: 3, money: 300 }];
+  const main = { hashKey: 'team', shopId: 11, compId, totalNum: 3, totalMoney: 300 };
+  const order = { isPend: 0, main, details, payways: [paid] };
+  const { val: relBillId } = boss.ask('vx-rofa-saveSaleOrder', order);
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadOrderDetails', { id: relBillId }).details;
+  sell({
+    cashMoney: 100,
+    details: [{ ...piece, relBillDetId }],
+    main: { srcType: BillRecordType.OrderBill, relBillId, compId, totalNum: 1, totalMoney: 100 },
+  });
+  const [lines] = linesOf(boss.ask('vx-printer-saleOrderPrint', { id: relBillId }).content);
+  expect(lines).toEqual(expect.arrayContaining(['已在发货单结算 100.00', '本单结余 100.00']));
+});
+
 test('a deposit that is given back is no second payment, and nothing stays open', () => {
   const payways = [{ typeId: 1, accountId: cash, money: 60, payFlag: 1, tallyType: 1 }];
   const details = [{ ...skus[0], id: undefined, num: 3, price: 100, realPrice: 100, money: 300 }];

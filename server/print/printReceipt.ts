@@ -205,7 +205,9 @@ function moneyRows(
   const inCurrency = (text: string) => (text === HIDDEN ? text : paper.inCurrency(text));
   const neverPaid = amount(main.neverPaid);
   const offDebtMoney = amount(main.offDebtMoney);
-  const settled = Math.min(amount(main.settledLater), Math.max(0, -balance));
+  const later = amount(main.settledLater);
+  // Who has paid ordered goods himself leaves its deposit over.
+  const settled = kind.isOrder ? later : Math.min(later, Math.max(0, -balance));
   const endedMoney = amount(main.endedMoney);
   const left = change ? 0 : sum([balance, -neverPaid, -offDebtMoney, settled, endedMoney]);
   const isBack = paid < 0 || (!paid && due < 0);

@@ -7,7 +7,7 @@ import { newHashKey } from '../core/saving/newHashKey';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { moneyText } from '../core/texts/moneyText';
-import { OrderDetailsStore, type OrderRecord } from './delivery/OrderDetailsStore';
+import { OrderDetailsStore, type OrderRecord, OrderState } from './delivery/OrderDetailsStore';
 import { SALE_ORDER } from './delivery/orderKinds';
 
 /** The server's number for tickets of orders. */
@@ -46,12 +46,14 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
       proDate,
       expectDate,
       payMoney = 0,
+      prepaid = payMoney,
       rem = '',
       unpaid,
       vxCaption = {},
     } = main;
     const { enableCheckMultiShopBill, enableElectronTicket } = stores.commonStore;
     const coupons = this.billGivenCoupons.length;
+    const isBegun = main.doneFlag === OrderState.begun;
     const hasCustomer = main.compId > 0;
     this.basicCells = [
       ...(enableCheckMultiShopBill ? [{ title: t('shop'), value: vxCaption.shopId ?? '' }] : []),
@@ -67,6 +69,9 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
       { title: t('expectedDeliverDate'), value: expectDate ? DateUtl.dateText(expectDate) : '' },
       ...this.changeCells(main),
       { title: t('orderDeposit'), value: moneyText(payMoney) },
+      ...(isBegun && prepaid < payMoney
+        ? [{ title: t('depositLeft'), value: moneyText(prepaid) }]
+        : []),
       ...(unpaid ? [{ title: t('stillToPay'), value: moneyText(unpaid) }] : []),
       { title: t('remark'), value: rem },
     ];

@@ -6,7 +6,7 @@ import type { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { amountInField, moneyText } from '../../core/texts/moneyText';
-import { listed } from '../../core/texts/punctuation';
+import { bracketed, listed } from '../../core/texts/punctuation';
 import type { Account } from '../../finance/accountApi';
 import { askTwice } from '../../net/askTwice';
 import type { KZError } from '../../net/KZError';
@@ -380,6 +380,9 @@ export class SalesBillRefundInfoStore {
       account,
     }));
     const code = { key: 'securityCode', title: t('securityCode'), value: texts.security ?? '' };
+    // Who brings the goods may not be who had paid for them.
+    const { prepaid } = this.billItem.main;
+    const deposit = prepaid ? bracketed(`${t('paidByDeposit')} ${moneyText(prepaid)}`) : '';
     const remark = { key: 'main.rem', title: t('remark'), value: texts.remark ?? '' };
     const groups: RefundFormGroup[] = [
       {
@@ -389,7 +392,7 @@ export class SalesBillRefundInfoStore {
       },
       {
         key: 'refundAccount',
-        title: t('refundAccount'),
+        title: t('refundAccount') + deposit,
         items: this.returnToOriginal ? [] : accounts,
       },
       { key: 'effects', items: this.effects },

@@ -8,6 +8,7 @@ export default {
   delivery: 'Deliver',
   stopBillCantRollBack:
     'Nothing can be delivered afterwards, and the coupons given stay with the customer. Finish the order?',
+  depositLeft: 'Deposit left',
   stopBillPaysBack:
     'Nothing can be delivered afterwards; %{money} of the deposit goes back to the customer the way it was paid. Finish the order?',
   confirmStopBill:

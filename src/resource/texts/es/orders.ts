@@ -8,6 +8,7 @@ export default {
   delivery: 'Entregar',
   stopBillCantRollBack:
     'Después no se podrá entregar nada y los cupones regalados se quedan con el cliente. ¿Terminar el pedido?',
+  depositLeft: 'Anticipo restante',
   stopBillPaysBack:
     'Después no se podrá entregar nada; del anticipo se devuelven %{money} al cliente por la misma vía. ¿Terminar el pedido?',
   confirmStopBill:

@@ -8,6 +8,7 @@ export default {
   delivery: '出荷',
   stopBillCantRollBack:
     '終了後は出荷も復元もできず、進呈したクーポンは自動では戻りません。注文を終了しますか？',
+  depositLeft: '内金の残り',
   stopBillPaysBack:
     '終了後は出荷できません。残りの内金 %{money} は、お支払い時と同じ方法でお客様に返金します。注文を終了しますか？',
   confirmStopBill: '終了後は出荷できません。残りの内金は他の伝票に使えます。注文を終了しますか？',

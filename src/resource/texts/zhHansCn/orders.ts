@@ -7,6 +7,7 @@ export default {
   deliveryRecord: '发货记录',
   delivery: '发货',
   stopBillCantRollBack: '结束后不能再发货也不能恢复，已赠送的优惠券不会自动收回。确定结束订单吗？',
+  depositLeft: '剩余定金',
   stopBillPaysBack: '结束后不能再发货，剩余定金 %{money} 按原支付方式退还顾客。确定结束订单吗？',
   confirmStopBill: '结束后不能再发货，剩余定金可用于其他单据。确定结束订单吗？',
   deliverInstead: '顾客取走货品，请改点“%{button}”。',

@@ -7,6 +7,7 @@ export default {
   deliveryRecord: '出貨記錄',
   delivery: '出貨',
   stopBillCantRollBack: '結束後不能再出貨也不能恢復，已贈送的優惠券不會自動收回。確定結束訂單嗎？',
+  depositLeft: '剩餘訂金',
   stopBillPaysBack: '結束後不能再出貨，剩餘訂金 %{money} 按原付款方式退還顧客。確定結束訂單嗎？',
   confirmStopBill: '結束後不能再出貨，剩餘訂金可用於其他單據。確定結束訂單嗎？',
   deliverInstead: '顧客取走商品，請改點「%{button}」。',
