@@ -10,7 +10,7 @@ import { may, maySee } from '../core/people/rights';
 import type { Session } from '../core/people/session';
 import { listWorth, sum } from '../core/records/amounts';
 import { withCaptions } from '../core/records/captions';
-import { rows } from '../core/records/db';
+import { rows, value } from '../core/records/db';
 import { type Counted, total } from '../core/records/ledger';
 import { find, type Rec, roundMoney } from '../core/records/record';
 import { say } from '../core/texts/say';
@@ -180,11 +180,20 @@ function settledSince(sale: Bill) {
   return settledLater(sale, standing && owedWith(standing, bills));
 }
 
-/** What is owed of a bill, at most: a supplier's payments name no purchase. */
+/** What a supplier is owed for what came after a bill. */
+const owedSince = ({ id, compId }: Bill) =>
+  value(
+    `SELECT sum(max(0, -owed)) FROM (SELECT sum(num) AS owed FROM flow
+     WHERE what = 'balance' AND a = ? AND bill > ? GROUP BY bill)`,
+    compId,
+    id,
+  ) ?? 0;
+
+/** What is owed of a bill, at most: a supplier's payments name no purchase, and pay the oldest first. */
 function owedOf(bill: Bill, standings: ReadonlyMap<number, Standing>, session: Session) {
   const { kind, compId } = bill;
   if (kind === 'purchase' && compId && maySee(Generals.providerBalance, session)) {
-    return Math.max(0, -total('balance', compId));
+    return Math.max(0, sum([-total('balance', compId), -owedSince(bill)]));
   }
   const standing = standings.get(bill.id);
   return standing && owedWith(standing, standings);

@@ -69,6 +69,21 @@ test.each<[string, string, [num: number, paid: number, main?: Form], boolean]>([
   expect(boss.post(save, bought(...form)).code).toBe(0);
 });
 
+test('what a supplier got pays his oldest goods, and new ones owe nothing for them', () => {
+  const { val: supplier } = boss.ask('vx-mdm-saveSupplier', { name: '老陈制衣' });
+  const buy = (num: number): number => boss.ask(PURCHASE, bought(num, 0, { compId: supplier })).val;
+  const [first, second] = [buy(3), buy(2)];
+  const pay = (payMoney: number) =>
+    boss.ask('vx-mdm-payForGiveMoney', { compId: supplier, accountId: cash, payMoney });
+  const paidOf = (...ids: number[]) =>
+    ids.map((id) => boss.ask('vx-rofa-loadOrderDetail', { id }).main.settledLater);
+  pay(400);
+  expect(paidOf(first, second)).toEqual([300, 100]);
+  pay(100);
+  const third = buy(5);
+  expect(paidOf(first, second, third)).toEqual([300, 200, 0]);
+});
+
 test('nothing is paid in advance to nobody, also by who may pay suppliers', () => {
   expect(boss.post(ORDER, bought(3, 300, { compId: 0 })).msg).toContain('请先选择供应商');
   expect(boss.post(ORDER, bought(3, 0, { compId: 0 })).code).toBe(0);
