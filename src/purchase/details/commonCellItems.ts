@@ -41,6 +41,7 @@ export const commonCellItems: CommonCell[] = [
   money('payMoney', 'actualPaying', 'actualReturn'),
   cell('offDebtMoney', 'neverPaidOfReturn', { isMoney: true }),
   cell('prepaid', 'paidByDeposit', { isMoney: true }),
+  cell('settledLater', 'settledLater', { isMoney: true }),
   cell('favorMoney', 'favorMoney', { isMoney: true }),
   cell('otherCost', 'otherCost', { isMoney: true }),
   cell('totalNum', 'inGoods', {
@@ -56,6 +57,7 @@ export const commonCellItems: CommonCell[] = [
 
 export const shouldHideWhereValIsZeroKeys = [
   'offDebtMoney',
+  'settledLater',
   'supplierBalance',
   'favorMoney',
   'otherCost',

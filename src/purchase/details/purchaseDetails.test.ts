@@ -60,6 +60,8 @@ test('goods sent back stand there as what the supplier returns, without a sign',
     actualReturn: '¥0.00',
     neverPaidOfReturn: '¥50.00',
   });
+  const paidLater = cells(show({ totalNum: 2, totalMoney: 60, settledLater: 60 }));
+  expect(paidLater).toMatchObject({ settledLater: '¥60.00' });
   // Saved without them, a bill doesn't name them at all.
   const plain = Object.keys(cells(show({ totalNum: 2, totalMoney: 60 })));
   expect(plain).toContain('shouldPaying');
