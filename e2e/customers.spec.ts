@@ -29,7 +29,7 @@ test('a new supplier stands in the list with his balance', async ({ page }) => {
   await expect(text(page, '预付款 ¥500.00')).toBeVisible();
   await text(page, '南风制衣').click();
   await expect(text(page, '供应商详情')).toBeVisible();
-  await expect(text(page, '¥500.00')).toBeVisible();
+  await expect(text(page, '预付款 ¥500.00').last()).toBeVisible();
 });
 
 test('those who haven’t bought for long go out of use together, and no bill offers them', async ({

@@ -10,14 +10,15 @@ import { may, maySee } from '../core/people/rights';
 import type { Session } from '../core/people/session';
 import { listWorth, sum } from '../core/records/amounts';
 import { withCaptions } from '../core/records/captions';
-import { rows, value } from '../core/records/db';
+import { rows } from '../core/records/db';
 import { type Counted, total } from '../core/records/ledger';
-import { find, type Rec, roundMoney } from '../core/records/record';
+import { find, type Rec, records, roundMoney } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { paidRankOf } from '../customer/runningRanks';
 import { styleOf } from '../goods/styles';
 import { couponsOfBill } from '../marketing/heldCoupons';
 import { actOfLine, couponsOf, hasGivenCoupons } from '../marketing/promotions';
+import { openDeposits } from '../orders/orderDeliveries';
 import { returnedOf, returnFlagOf } from '../sale/goodsLeft';
 import { onlineMoneyLeft, waysBack } from '../sale/moneyBack';
 import { endedSince, owedWith } from '../standing/account';
@@ -180,20 +181,19 @@ function settledSince(sale: Bill) {
   return settledLater(sale, standing && owedWith(standing, bills));
 }
 
-/** What a supplier is owed for what came after a bill. */
-const owedSince = ({ id, compId }: Bill) =>
-  value(
-    `SELECT sum(max(0, -owed)) FROM (SELECT sum(num) AS owed FROM flow
-     WHERE what = 'balance' AND a = ? AND bill > ? GROUP BY bill)`,
-    compId,
-    id,
-  ) ?? 0;
+/** What a supplier is owed for the goods that came after those of a bill, less what went back. */
+function owedSince({ id, compId }: Bill, session: Session) {
+  const later = records('purchase', { compId, flag: 1 }, session).filter((one) => one.id > id);
+  return Math.max(0, sum(later.map((one) => -billBalance(one as Bill))));
+}
 
 /** What is owed of a bill, at most: a supplier's payments name no purchase, and pay the oldest first. */
 function owedOf(bill: Bill, standings: ReadonlyMap<number, Standing>, session: Session) {
   const { kind, compId } = bill;
   if (kind === 'purchase' && compId && maySee(Generals.providerBalance, session)) {
-    return Math.max(0, sum([-total('balance', compId), -owedSince(bill)]));
+    // What was paid with orders waits for their goods.
+    const owed = sum([-total('balance', compId), openDeposits(compId)]);
+    return Math.max(0, sum([owed, -owedSince(bill, session)]));
   }
   const standing = standings.get(bill.id);
   return standing && owedWith(standing, standings);

@@ -223,9 +223,13 @@ test('who says first that he pays himself is charged the whole price', async () 
   expect([payingStore.dueMoney, payingStore.depositValue]).toEqual([20, '¥30.00']);
   store.buyer.spareDeposit();
   expect([payingStore.dueMoney, payingStore.depositValue]).toEqual([50, '¥0.00']);
-  await page.onPayingConfirm();
+  // What he doesn't pay now, the deposit does: no page speaks of a debt that the books don't have.
+  const [notes] = store.accounts.items.filter(({ account }) => account.id === cash());
+  page.setAmount(notes, 40);
+  const saved = await page.onPayingConfirm();
   expect(alert).not.toHaveBeenCalled();
-  expect(orderOf(id).main.prepaid).toBe(30);
+  expect(saved?.data.payway).toBe('现金 ¥40.00, 定金抵扣 ¥10.00');
+  expect(orderOf(id).main.prepaid).toBe(20);
 });
 
 test('who hands over one style of several begins with nothing, or takes all again', async () => {

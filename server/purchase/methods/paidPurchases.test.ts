@@ -82,6 +82,14 @@ test('what a supplier got pays his oldest goods, and new ones owe nothing for th
   pay(100);
   const third = buy(5);
   expect(paidOf(first, second, third)).toEqual([300, 200, 0]);
+
+  // Neither a deposit nor goods that go back pay it.
+  const { val: relBillId } = boss.ask(ORDER, bought(3, 300, { compId: supplier }));
+  expect(paidOf(third)).toEqual([0]);
+  boss.ask(PURCHASE, bought(3, 0, { compId: supplier, relBillId }));
+  buy(4);
+  buy(-4);
+  expect(paidOf(third)).toEqual([0]);
 });
 
 test('nothing is paid in advance to nobody, also by who may pay suppliers', () => {

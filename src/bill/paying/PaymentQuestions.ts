@@ -117,13 +117,19 @@ export class PaymentQuestions {
     return !message || asyncConfirmAlert({ message, showCancelBtn: true });
   }
 
-  /** Who pays all of it himself may mean to leave his deposit to other goods. Tells whether the payment goes on. */
+  /**
+   * Who pays beside his deposit has that money back, or leaves the deposit to other goods. What nobody pays now, the deposit
+   * does. Tells whether the payment goes on.
+   */
   private async isDepositMeant(bill: SaleEditorStore) {
     const { page } = this;
-    const { owe, dueMoney } = page.payingStore;
-    const { customer, coveredMoney, isDelivery, totalMoney, totalSum } = bill;
-    const paysAll = dueMoney <= 0 || totalSum >= totalMoney;
-    if (!isDelivery || !customer || coveredMoney <= 0 || owe >= 0 || !paysAll) return true;
+    const { owe, openRest, dueMoney } = page.payingStore;
+    const { customer, coveredMoney, isDelivery, totalMoney, totalSum, buyer } = bill;
+    if (!isDelivery || !customer) return true;
+    const unpaid = minus(owe, openRest);
+    if (unpaid > 0) buyer.spareDeposit(Math.max(0, minus(buyer.sparedMoney, unpaid)));
+    const isPlainChange = page.change && dueMoney > 0 && totalSum < totalMoney;
+    if (coveredMoney <= 0 || owe >= 0 || isPlainChange) return true;
     const answer = await askWhereMoneyGoes({
       money: -owe,
       question: 'paidBesideDeposit',
@@ -131,7 +137,8 @@ export class PaymentQuestions {
       giveBack: page.change ? `${t('giveChange')} ${moneyText(page.change)}` : undefined,
     });
     if (answer === 'given') page.keepCashDue();
-    if (answer === 'kept') bill.buyer.spareDeposit(Math.min(-owe, coveredMoney));
+    if (answer === 'kept')
+      buyer.spareDeposit(plus(buyer.sparedMoney, Math.min(-owe, coveredMoney)));
     return Boolean(answer);
   }
 

@@ -75,7 +75,7 @@ const toNumber = (value: unknown) => Number(value) || 0;
 export class SaleBuyer {
   /** The finance record of an edited bill: balances are told as if it had never been. */
   finIoId = 0;
-  /** So much of what his deposit covers is paid otherwise. */
+  /** So much of what his deposit covers is to be paid otherwise. */
   private sparedDeposit = 0;
   /** Whether his debt is repaid with this bill, as soon as somebody says so. */
   private saysRepayment?: boolean = undefined;
@@ -379,14 +379,23 @@ export class SaleBuyer {
     return this.seesBalance ? others : [...deposits, ...others];
   }
 
-  /** What his deposit pays of this bill. */
-  get depositMoney() {
+  /** What his deposit can pay of this bill. */
+  private get coverable() {
     const { prepaid, totalMoney } = this.bill;
-    const covered = Math.max(0, Math.min(prepaid, totalMoney));
-    return this.sparedDeposit < covered ? minus(covered, this.sparedDeposit) : 0;
+    return Math.max(0, Math.min(prepaid, totalMoney));
   }
 
-  /** So much of it waits for other goods: all, unless somebody says otherwise. */
+  /** So much of that waits for other goods. */
+  get sparedMoney() {
+    return Math.min(this.sparedDeposit, this.coverable);
+  }
+
+  /** What his deposit pays of this bill. */
+  get depositMoney() {
+    return minus(this.coverable, this.sparedMoney);
+  }
+
+  /** All of it waits, unless somebody says otherwise. */
   spareDeposit(money = Number.POSITIVE_INFINITY) {
     this.sparedDeposit = money;
   }
