@@ -184,13 +184,15 @@ function settledSince(sale: Bill) {
 /** What a supplier is owed for the goods that came after those of a bill, less what went back. */
 function owedSince({ id, compId }: Bill, session: Session) {
   const later = records('purchase', { compId, flag: 1 }, session).filter((one) => one.id > id);
-  return Math.max(0, sum(later.map((one) => -billBalance(one as Bill))));
+  // What was paid beyond the price of one is a payment like others.
+  const isOwed = (one: Bill) => one.due < 0 || billBalance(one) < 0;
+  return Math.max(0, sum((later as Bill[]).filter(isOwed).map((one) => -billBalance(one))));
 }
 
 /** What is owed of a bill, at most: a supplier's payments name no purchase, and pay the oldest first. */
 function owedOf(bill: Bill, standings: ReadonlyMap<number, Standing>, session: Session) {
-  const { kind, compId } = bill;
-  if (kind === 'purchase' && compId && maySee(Generals.providerBalance, session)) {
+  const { kind, compId, flag } = bill;
+  if (kind === 'purchase' && flag === 1 && compId && maySee(Generals.providerBalance, session)) {
     // What was paid with orders waits for their goods.
     const owed = sum([-total('balance', compId), openDeposits(compId)]);
     return Math.max(0, sum([owed, -owedSince(bill, session)]));

@@ -114,6 +114,12 @@ async function openPayment(store: OrderDeliveryStore) {
   return page;
 }
 
+/** Answers the next question. */
+const press = (text: RegExp) =>
+  alert.mockImplementationOnce((_title, _message, buttons) => {
+    buttons?.find((button) => text.test(String(button.text)))?.onPress?.();
+  });
+
 const deliver = async (store: OrderDeliveryStore) => (await openPayment(store)).onPayingConfirm();
 const orderOf = (id: number) => ask('vx-rofa-loadOrderDetails', { id });
 
@@ -198,10 +204,6 @@ test.each([
   const before = total('account', item?.account.id ?? 0);
   if (item) page.setAmount(item, money);
 
-  const press = (text: RegExp) =>
-    alert.mockImplementationOnce((_title, _message, buttons) => {
-      buttons?.find((button) => text.test(String(button.text)))?.onPress?.();
-    });
   press(/^取消/);
   expect(await page.onPayingConfirm()).toBeUndefined();
   press(choice);
@@ -212,6 +214,26 @@ test.each([
   });
   const drawer = total('account', item?.account.id ?? 0) - before;
   expect({ drawer, left: orderOf(id).main.prepaid }).toEqual(expected);
+});
+
+test('who may not owe the rest pays it on another way, and still leaves the deposit', async () => {
+  await setParameters({ ...PLAIN, sales_bill_allow_balance: '0' });
+  const { id } = place({ lines: [[shirt, 2, 50]], depositShare: 0.3 });
+  const store = await open(id);
+  await store.delivery.counts.addDeliverNumByBarCode(String(shirt.barcode));
+  const page = await openPayment(store);
+  const itemOf = (name: string) =>
+    store.accounts.items.find(({ account }) => account.name === name);
+  const [notes, phone] = [itemOf('现金'), itemOf('微信')];
+  if (!notes || !phone) throw new Error('No such accounts');
+  store.buyer.spareDeposit();
+  page.setAmount(notes, 10);
+  press(/^取消/);
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  page.moveTo(phone);
+  expect(itemOf('微信')?.value).toBe(40);
+  page.clear();
+  expect([page.payingStore.dueMoney, page.payingStore.depositValue]).toEqual([20, '¥30.00']);
 });
 
 test('who says first that he pays himself is charged the whole price', async () => {

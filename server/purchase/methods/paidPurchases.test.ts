@@ -87,9 +87,11 @@ test('what a supplier got pays his oldest goods, and new ones owe nothing for th
   const { val: relBillId } = boss.ask(ORDER, bought(3, 300, { compId: supplier }));
   expect(paidOf(third)).toEqual([0]);
   boss.ask(PURCHASE, bought(3, 0, { compId: supplier, relBillId }));
-  buy(4);
+  const cancelled = buy(4);
   buy(-4);
   expect(paidOf(third)).toEqual([0]);
+  boss.ask('vx-rofa-cancelPurchaseBill', { id: cancelled });
+  expect(paidOf(cancelled)).toEqual([0]);
 });
 
 test('nothing is paid in advance to nobody, also by who may pay suppliers', () => {

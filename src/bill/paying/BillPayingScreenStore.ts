@@ -579,6 +579,8 @@ export class BillPayingScreenStore {
     if (this.isBusy || (this.stage !== 'ready' && this.stage !== 'unclear')) return undefined;
     if (this.press.isOutdated()) return undefined;
     this.isBusy = true;
+    const buyer = isSaleBill(this.bill) ? this.bill.buyer : undefined;
+    const spared = buyer?.sparedMoney ?? 0;
     try {
       if (!(await this.questions.mayBeSaved())) return undefined;
       const { moneyToSend: money } = this;
@@ -588,6 +590,8 @@ export class BillPayingScreenStore {
       return paid;
     } finally {
       if (this.stage !== 'unclear') this.bill.accounts.release();
+      // What was to pay the rest of a refused bill isn't said for another way to pay it.
+      if (this.stage === 'ready') buyer?.spareDeposit(Math.max(spared, buyer.sparedMoney));
       this.isBusy = false;
     }
   }

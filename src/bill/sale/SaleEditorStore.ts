@@ -715,6 +715,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   clearPayMoney() {
     this.scorePayment.pay(NO_SCORE);
     this.buyer.repayDebt(false);
+    this.buyer.spareDeposit(0);
     this.accounts.payNothing();
   }
 
