@@ -192,7 +192,8 @@ function owedSince({ id, compId }: Bill, session: Session) {
 /** What is owed of a bill, at most: a supplier's payments name no purchase, and pay the oldest first. */
 function owedOf(bill: Bill, standings: ReadonlyMap<number, Standing>, session: Session) {
   const { kind, compId, flag } = bill;
-  if (kind === 'purchase' && flag === 1 && compId && maySee(Generals.providerBalance, session)) {
+  const leftDebt = flag === 1 && billBalance(bill) < 0;
+  if (kind === 'purchase' && leftDebt && compId && maySee(Generals.providerBalance, session)) {
     // What was paid with orders waits for their goods.
     const owed = sum([-total('balance', compId), openDeposits(compId)]);
     return Math.max(0, sum([owed, -owedSince(bill, session)]));

@@ -6,7 +6,9 @@ import { PayOffer } from './PayOffer';
 
 /** One of several who share an order may pay for himself: its deposit waits for the others. */
 export const DepositOffer = observer(function DepositOffer({ bill }: { bill: PayableBill }) {
-  if (!isSaleBill(bill) || !bill.customer || bill.prepaid <= 0) return null;
+  if (!isSaleBill(bill) || !bill.customer) return null;
+  // Of goods that cost nothing it pays nothing.
+  if (bill.prepaid <= 0 || bill.totalMoney <= 0) return null;
   const pays = bill.coveredMoney > 0;
   return (
     <PayOffer

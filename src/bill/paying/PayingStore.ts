@@ -98,8 +98,8 @@ export abstract class PayingStore {
   /** What an order's deposit pays, beside the ways to pay. */
   get depositValue() {
     const { deposit, store } = this;
-    const isSpared = isSaleBill(store) && store.prepaid > 0;
-    return deposit > 0 || isSpared ? moneyText(deposit) : '';
+    const isOffered = isSaleBill(store) && store.prepaid > 0;
+    return deposit > 0 || isOffered ? moneyText(deposit) : '';
   }
 
   get creditValue() {
