@@ -238,6 +238,17 @@ test.each([
   expect(holdings()).toEqual(before);
 });
 
+test('each piece of an exchange that points have paid, too, brings its share of them back', () => {
+  openPurse();
+  save([pieces(shirt, 2)]);
+  save([pieces(trousers, 4), backFor(shirt, 2)], PAID.points());
+  const { score } = holdings();
+  const [back, brought] = [backFor(trousers, 1), 95];
+  expect(back.money).toBe(-brought);
+  save([back]);
+  expect(holdings().score).toBe(score + 5 * SCORE_FOR_ONE - brought);
+});
+
 test('a voucher comes back with pieces that bring the average of what all had cost', () => {
   openPurse();
   const before = holdings();

@@ -116,10 +116,13 @@ export class Standing {
       ? { taken: this.parts, left: [] }
       : takeOff(this.parts, sum([worth, -this.worth]));
     this.parts = left;
-    const [[own], [back]] = [left, taken];
-    if (own?.sale !== this.id || !back) return taken;
-    // Of a sale's own goods it is known which earn cash and points, and which of these came back.
+    const ownIn = (parts: readonly Part[]) => parts.find(({ sale }) => sale === this.id);
+    const [own, back] = [ownIn(left), ownIn(taken)];
+    if (!own || !back) return taken;
+    // It is known which of its goods earn cash and points, and which of them came back; the points that paid lie in each piece.
     for (const name of SHARES) {
+      // Goods that others came back for have brought the points of these.
+      if (name === 'score' && own !== left[0]) continue;
       const whole = sum([own[name], back[name]]);
       own[name] = had[name] && sum([(whole * goods.shares[name]) / had[name]]);
       back[name] = sum([whole, -own[name]]);
