@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import { devices, type Page } from '@playwright/test';
 import { sentCode } from '../server/core/people/smsCodes';
 import { records } from '../server/core/records/record';
 import { memberCardAddress } from '../server/customer/memberCards';
@@ -140,7 +140,7 @@ test('a regular who has taken the card on her phone is one customer once her num
   const { val: id } = ask('vx-mdm-saveCustomer', { userName: '安小娜' });
   ask('vx-mdm-saveScoreChange', { traderId: id, score: 500 });
   const mobile = '13711112299';
-  const phone = await browser.newPage({ viewport: { width: 390, height: 844 } });
+  const phone = await browser.newPage(devices['Pixel 7']);
   await phone.goto(memberCardAddress(11));
   await phone.getByLabel('手机号').fill(mobile);
   await phone.getByRole('button').click();

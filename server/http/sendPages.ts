@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { withNonce } from '../core/documents/html';
 import { askedFrom } from '../core/people/askedFrom';
+import { answerPhone } from '../core/people/phoneCookies';
 import { transaction } from '../core/records/db';
 import { sayingIn } from '../core/texts/say';
 import { devicesPage } from '../pages/devicesPage';
@@ -68,6 +69,10 @@ export function sendPapers(request: IncomingMessage, response: ServerResponse, u
   response.writeHead(200, headers).end(inLanguageOf(request.headers['accept-language'], page));
 }
 
+/** Tablets and computers may be the shop's own, on which one customer after the other types his number. */
+const isPhone = ({ headers }: IncomingMessage) =>
+  /^(?!.*iPad).*Mobile/.test(headers['user-agent'] ?? '');
+
 /** Anybody opens them, and they lie on the application's own address: nothing that was typed may run. */
 export function sendCustomerPage(
   request: IncomingMessage,
@@ -86,10 +91,15 @@ export function sendCustomerPage(
     'Cross-Origin-Resource-Policy': 'cross-origin',
   };
   const languages = request.headers['accept-language'];
-  const page = askedFrom(request.socket.remoteAddress, () =>
-    sayingIn(languages ?? 'zh', () => pageWith(nonce)),
+  const page = () => sayingIn(languages ?? 'zh', () => pageWith(nonce));
+  const { answer, kept } = askedFrom(request.socket.remoteAddress, () =>
+    answerPhone(isPhone(request) ? (request.headers.cookie ?? '') : undefined, page),
   );
-  response.writeHead(200, headers).end(inLanguageOf(languages, page));
+  // A phone is known for half a year after its last visit, under http, as the shop's links have it, and https.
+  const terms = `Path=/web; Max-Age=${180 * 86_400}; HttpOnly; SameSite=Lax`;
+  const cookies = Array.from(kept, ([name, value]) => `${name}=${value}; ${terms}`);
+  response.writeHead(200, { ...headers, 'Set-Cookie': cookies });
+  response.end(inLanguageOf(languages, answer));
 }
 
 export async function sendSticker(request: IncomingMessage, response: ServerResponse, url: URL) {

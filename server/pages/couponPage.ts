@@ -2,6 +2,7 @@ import type { Session } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { row } from '../core/records/db';
 import { type Rec, records } from '../core/records/record';
+import { onThisPhone } from '../customer/ownPage';
 import { claimCoupons, leftOf, type Offer } from '../marketing/claimCoupons';
 import { COUPON_KIND_STATE, couponState } from '../marketing/couponKinds';
 import { boundSticker, offeredFunctions } from '../stickers/stickers';
@@ -43,7 +44,7 @@ const ENDED = '<p>此优惠券已停止领取。</p>';
 const CLAIM = '领取';
 
 /** By what he types on the page that offers the coupons, the customer comes here. */
-export const claimForm = (address: string) => numberForm(address, CLAIM);
+export const claimForm = (address: string, unit: Offer | Rec) => numberForm(address, CLAIM, unit);
 
 export function couponPage({ pathname, search, searchParams }: URL, form?: PageForm) {
   const offer = offerOf(searchParams);
@@ -55,7 +56,7 @@ export function couponPage({ pathname, search, searchParams }: URL, form?: PageF
 function offerPage(offer: Offer, address: string, form?: PageForm) {
   const header = shopHead(offer);
   const left = leftOf(offer.coupons);
-  if (!left.length && !form?.code)
+  if (!left.length && !form?.code && !(form && onThisPhone(offer)))
     return customerPage('优惠券', `${header}${said('优惠券已领完')}`);
   const { html: steps } = numberSteps({
     address,

@@ -3,6 +3,7 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { linesOf } from '../bill/billLines';
 import { playServices } from '../core/outside';
 import { linkTo } from '../core/people/customerLinks';
+import { answerPhone } from '../core/people/phoneCookies';
 import type { Form } from '../core/people/session';
 import { changeSmsBalance } from '../core/people/smsBalance';
 import { sentCode } from '../core/people/smsCodes';
@@ -29,10 +30,12 @@ beforeAll(() => {
   boss = logIn();
 });
 
-/** What a phone shows that opens an address, without its scripts; the paper is a picture. */
-function open(address: string, form?: Form, language = 'zh') {
+/** What a phone shows that opens an address, without its scripts; the paper is a picture. Behind "of=" stands what it keeps. */
+function open(address: string, form?: Form, language = 'zh', isNewPhone = false) {
   const url = new URL(address, 'http://shop.test');
-  const page = sayingIn(language, () => customerPages[url.pathname](url, 'n', form));
+  const show = () => sayingIn(language, () => customerPages[url.pathname](url, 'n', form));
+  const own = url.searchParams.get('of');
+  const page = own && !isNewPhone ? answerPhone(`customer1=${own}`, show).answer : show();
   return decodeURIComponent(inLanguageOf(language, page).replace(/<style[\s\S]*?<\/style>/g, ''));
 }
 
@@ -45,8 +48,11 @@ const PURPOSES = [
 function prove(address: string, mobile: string) {
   expect(open(address, { mobile })).toContain(`验证码已发送到</p><b>${mobile}`);
   const [, purpose = 'claim'] = PURPOSES.find(([page]) => address.includes(page)) ?? [];
-  const page = open(address, { mobile, code: sentCode(mobile, purpose) });
-  return { page, own: /replaceState\(null, '', "([^"]+)/.exec(page)?.[1] ?? '' };
+  const { answer: page, kept } = answerPhone('', () =>
+    open(address, { mobile, code: sentCode(mobile, purpose) }),
+  );
+  const own = /replaceState\(null, '', "([^"]+)/.exec(page)?.[1] ?? '';
+  return { page, own: own.replace('?', `?of=${[...kept.values()]}&`) };
 }
 
 const soldTo = () =>
@@ -409,9 +415,6 @@ test('whoever has a phone abroad with the digits of a customer’s gets a card o
   expect(abroad?.id).not.toBe(id);
   expect(page).toContain(abroad?.cardNo);
   expect(open(own)).toContain(abroad?.cardNo);
-  const token = linkTo('sc_user_cust', abroad.id, mobile);
-  const older = own.replace(/(?<=of=)[\w-]+/, token);
-  expect([older === own, open(older).includes(abroad.cardNo)]).toEqual([false, true]);
   expect(prove(address, mobile).page).not.toContain(abroad?.cardNo);
   vi.useRealTimers();
 });
@@ -442,4 +445,59 @@ test('a card says what its holder has in one sum, as the shop sees it, with his 
     '余额 ¥336.00',
     '赠金 ¥50.00',
   ]);
+});
+
+/** Keeps what it is told to keep. */
+function newPhone() {
+  let cookie = '';
+  return (address: string, form?: Form) => {
+    const { answer, kept } = answerPhone(cookie, () => open(address, form, 'zh', true));
+    for (const one of kept) cookie = one.join('=');
+    return answer;
+  };
+}
+
+test('a phone proves its number once, and no address on its pages opens elsewhere what is its owner’s', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 240_000 });
+  const card = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
+  const [{ id: custId, mobile }] = records('sc_user_cust', { id: soldTo()?.compId }, BOSS);
+  const take = (phone = newPhone()) => {
+    phone(card, { mobile });
+    phone(card, { mobile, code: sentCode(mobile, 'card') });
+    return phone;
+  };
+  const own = take();
+  const [{ cardNo, vipId }] = records('sc_user_cust', { mobile }, BOSS);
+  const isOwn = (page: string) => page.includes(cardNo) || page.includes('我的小票</h2>');
+  const pages = [own(card), own(ticketOf(soldTo()?.id).qrCode, { mobile })];
+  expect(pages.map(isOwn)).toEqual([true, true]);
+  const addresses = pages.flatMap((page) => page.match(/(?<=")\/web\/[^"]+/g) ?? []);
+  expect(addresses.filter((at) => isOwn(newPhone()(at) + newPhone()(at, { mobile })))).toEqual([]);
+
+  boss.ask('vx-mdm-unbindVip', { custId, vipId });
+  expect([take(), own].map((phone) => /请出示此码/.test(phone(card)))).toEqual([true, false]);
+  vi.useRealTimers();
+});
+
+test('what once stood in addresses opens nothing', () => {
+  const { id } = insert('sc_user_cust', { mobile: '13912340069', vipId: 9, cardNo: 'K9' }, BOSS);
+  const card = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
+  const former = linkTo('sc_user_cust', id, '13912340069');
+  expect(newPhone()(`${card}&of=${former}`) + open(`${card}&of=${former}`)).not.toContain('K9');
+});
+
+test('where all receipts are found again, a phone that forgets what it kept is asked for the number', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 480_000 });
+  const [{ mobile }] = records('sc_user_cust', { id: soldTo()?.compId }, BOSS);
+  const address =
+    /replaceState\(null, '', "([^"]+)/.exec(
+      prove(ticketOf(soldTo()?.id).qrCode, mobile).page,
+    )?.[1] ?? '';
+  const phone = newPhone();
+  expect(phone(address)).not.toContain(soldTo()?.billNo);
+  phone(address, { mobile });
+  vi.setSystemTime(Date.now() + 61_000);
+  phone(address, { mobile, code: sentCode(mobile, 'ticket') });
+  expect(phone(address)).toContain(soldTo()?.billNo);
+  vi.useRealTimers();
 });

@@ -4,6 +4,7 @@ import { balancesOf, keepsDebtApart } from '../bill/billMoney';
 import { escaped, typed } from '../core/documents/html';
 import { qrSvg } from '../core/documents/qrSvg';
 import { linked } from '../core/people/customerLinks';
+import { isApart, isKnownTo } from '../core/people/knownTo';
 import { ownerOfShop, type Session } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
@@ -11,7 +12,7 @@ import { caption } from '../core/records/captions';
 import { find, type Rec } from '../core/records/record';
 import { say, sayCount } from '../core/texts/say';
 import { builtInTemplates, cardOfShop, memberCardAddress } from '../customer/memberCards';
-import { customerBehind, ownToken } from '../customer/ownPage';
+import { onThisPhone } from '../customer/ownPage';
 import { paidRankOf } from '../customer/runningRanks';
 import { takeCard } from '../customer/takeCard';
 import { usableCards } from '../customer/timesCards';
@@ -70,10 +71,12 @@ function holdings(customer: Rec<'sc_user_cust'>, session: Session) {
     .join('')}</dl>`;
 }
 
-function ownCard(customer: Rec<'sc_user_cust'>, session: Session) {
+function ownCard(customer: Rec<'sc_user_cust'>, session: Session, nonce: string) {
   const { id: custId, userName, cardNo, mobile } = customer;
   // The till reads his number too: cards of the mall have none that it knows.
   const code = String(cardNo || mobile);
+  // Whoever gets it sent takes a card of his own there.
+  const address = memberCardAddress(session.shopId);
   return `${face(session, userName)}
 <div class="till">${qrSvg(code)}<code>${escaped(code)}</code><p>结账时请出示此码</p></div>
 ${holdings(customer, session)}
@@ -81,24 +84,28 @@ ${stillUsable(custId, session)
   .map((own) => heldCouponCard(own, session))
   .join('')}
 ${cardHistory(customer, cardOfShop(0, session)?.setting ?? {}, session)}
-<footer>收藏此页面，下次可直接打开会员卡。</footer>`;
+<footer>收藏此页面，下次可直接打开会员卡。</footer>
+<p class="ways"><a class="plain" href="${address}&other=1">领取会员卡</a></p>${keepAddress(address, nonce)}`;
 }
 
 /** Where customers take a shop's card, and find it again. */
 export function memberCardPage({ searchParams }: URL, nonce: string, form?: PageForm) {
-  const known = customerBehind(searchParams.get('of'));
   const { record: shop } = linked(searchParams.get('shop'), 'shop') ?? {};
   const session = shop && ownerOfShop({ ...shop, shopId: shop.id });
   if (!session || shop.flag !== 1) {
     return customerPage(TITLE, '<header><p>此会员卡不存在或已停止领取。</p></header>');
   }
   return atShop(session, () => {
-    const isHolder = known?.unitId === shop.unitId && Number(known.vipId);
-    return isHolder ? customerPage(TITLE, ownCard(known, session)) : takingPage(shop, nonce, form);
+    const known = onThisPhone(shop);
+    const isOfShop = known && (isKnownTo(known, shop.id) || !isApart('sc_user_cust', session));
+    const isOther = searchParams.has('other');
+    const isTaking = form || isOther || !Number(known?.vipId);
+    if (isTaking || !isOfShop) return takingPage(shop, nonce, form, isOther);
+    return customerPage(TITLE, ownCard(known, session, nonce));
   });
 }
 
-function takingPage(shop: Rec<'shop'>, nonce: string, form?: PageForm) {
+function takingPage(shop: Rec<'shop'>, nonce: string, form?: PageForm, isOther?: boolean) {
   const session = ownerOfShop({ ...shop, shopId: shop.id });
   const { html: steps, isDone } = numberSteps({
     address: memberCardAddress(shop.id),
@@ -106,11 +113,8 @@ function takingPage(shop: Rec<'shop'>, nonce: string, form?: PageForm) {
     unit: shop,
     purpose: 'card',
     form,
-    done(mobile, code) {
-      const holder = takeCard(shop, mobile, code);
-      const own = `${memberCardAddress(shop.id)}&of=${ownToken(holder)}`;
-      return ownCard(holder, session) + keepAddress(own, nonce);
-    },
+    isOther,
+    done: (mobile, code) => ownCard(takeCard(shop, mobile, code), session, nonce),
   });
   const worth = '<p class="note">结账时出示会员卡，优惠券也在卡上</p>';
   return customerPage(TITLE, isDone ? steps : face(session) + worth + steps);

@@ -6,6 +6,8 @@ import { numberMeant } from '../core/people/phoneNumbers';
 import { Refusal, refuse, type Session } from '../core/people/session';
 import { type Purpose, sendCode, WRONG_CODE } from '../core/people/smsCodes';
 import { transaction } from '../core/records/db';
+import { keepPhone, onThisPhone, proofHere } from '../customer/ownPage';
+import { ownerOfNumber } from '../marketing/claimant';
 import type { PageForm } from './PageForm';
 
 interface Steps {
@@ -18,6 +20,8 @@ interface Steps {
   purpose?: 'claim' | 'card' | 'ticket';
   /** What he has sent. */
   form?: PageForm;
+  /** Somebody else than the one whom the phone knows. */
+  isOther?: boolean;
   /** Proves the number and does it; says what the page shows then. */
   done(mobile: string, code: string): string;
 }
@@ -28,7 +32,8 @@ export const said = (text: string) => `<p role="status">${escaped(text)}</p>`;
 export const numberForm = (
   address: string,
   button: string,
-  mobile = '',
+  unit: Steps['unit'],
+  mobile = onThisPhone(unit)?.mobile,
 ) => `<form method="post" action="${escaped(address)}">
 <label>手机号<input name="mobile" type="tel" autocomplete="tel-national" value="${escaped(mobile)}" required></label>
 <button>${button}</button></form>`;
@@ -71,21 +76,25 @@ function send(mobile: string, purpose: Purpose, { unitId }: Steps['unit']) {
 
 /** The steps in which a customer shows whose number he types, up to what he came for. */
 export function numberSteps(steps: Steps) {
-  const { address, button, unit, purpose = 'claim', form, done } = steps;
+  const { address, button, unit, purpose = 'claim', form, isOther, done } = steps;
   const open = (html: string) => ({ html, isDone: false });
-  if (!form) return open(numberForm(address, button));
+  if (!form) return open(numberForm(address, button, unit, isOther ? '' : undefined));
   const isSent = reaches('sms', unit);
   const mobile = numberMeant(form.mobile, unit);
-  const code = String(form.code ?? '');
-  const { text, isRefused } = tried(() =>
-    code ? done(mobile, code) : send(mobile, purpose, unit),
-  );
+  const code = String(form.code || proofHere(mobile, unit));
+  const { text, isRefused } = tried(() => {
+    if (!code) return send(mobile, purpose, unit);
+    const html = done(mobile, code);
+    const customer = ownerOfNumber(mobile, unit as Session);
+    if (customer) keepPhone(customer);
+    return html;
+  });
   if (!isRefused && code) return { html: text, isDone: true };
   if (!isRefused) return open(codeForm(mobile, address, button, isSent));
   // A code that was mistyped still holds; for anything else he begins anew.
   const isMistyped = text === WRONG_CODE;
   const next = isMistyped
     ? codeForm(mobile, address, button, isSent)
-    : numberForm(address, button, mobile);
+    : numberForm(address, button, unit, mobile);
   return open(said(text) + next);
 }

@@ -74,7 +74,7 @@ ${suggestions.map((text) => `<blockquote>${typed(text)}</blockquote>`).join('')}
     const left = leftOf(coupons);
     if (!left.length) return '<p>优惠券已领完</p>';
     const address = `${couponPagePath}?sticker=${encodeURIComponent(sticker.code)}`;
-    return left.map(couponCard).join('') + claimForm(address);
+    return left.map(couponCard).join('') + claimForm(address, sticker);
   },
 };
 

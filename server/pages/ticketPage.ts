@@ -1,12 +1,12 @@
 import { escaped, typed, withNonce } from '../core/documents/html';
-import { linked } from '../core/people/customerLinks';
+import { linked, linkTo } from '../core/people/customerLinks';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { transaction } from '../core/records/db';
 import type { Rec } from '../core/records/record';
 import { sayDay } from '../core/texts/say';
-import { customerBehind, ownToken } from '../customer/ownPage';
+import { onThisPhone } from '../customer/ownPage';
 import { phonePaper } from '../print/methods/printBills';
 import { hasKnownBuyer, type Sold, takeTickets, ticketLink, ticketsOf } from '../sale/tickets';
 import { customerPage, keepAddress, shopHead } from './customerPage';
@@ -18,7 +18,11 @@ export const ticketPath = '/web/eTicket';
 
 const TITLE = '电子小票';
 
-function ownTickets(customer: Rec<'sc_user_cust'>) {
+/** It says whose they are, and opens them on his phone alone. */
+const ownAddress = ({ id }: Rec<'sc_user_cust'>) =>
+  `${ticketPath}?of=${linkTo('sc_user_cust', id)}`;
+
+function ownTickets(customer: Rec<'sc_user_cust'>, nonce: string) {
   const tickets = ticketsOf(customer).map((sold) => {
     const { id, kind, billNo, proDate, shopId, due, totalMoney, payMoney } = sold;
     // Nothing is due for a visit with a pass, nor when somebody repays his debt.
@@ -29,22 +33,38 @@ function ownTickets(customer: Rec<'sc_user_cust'>) {
 <small>${typed(shop)} · ${escaped(billNo)}</small></a>`;
   });
   return `${shopHead(customer, '<h2>我的小票</h2><p>以后的小票也会出现在这里，请收藏此页面。</p>')}
-${tickets.join('') || '<p class="note">还没有小票。</p>'}`;
+${tickets.join('') || '<p class="note">还没有小票。</p>'}${keepAddress(ownAddress(customer), nonce)}`;
 }
 
 /** The paper of a sale on the phone of who bought there; once he has proved his number, later ones too. */
 export function ticketPage({ searchParams }: URL, nonce: string, form?: PageForm) {
-  const customer = customerBehind(searchParams.get('of'));
-  if (customer?.ebUserShopId)
-    return customerPage(
-      TITLE,
-      atShop(customer, () => transaction(() => ownTickets(customer))),
-    );
+  const { record: owner } = linked(searchParams.get('of'), 'sc_user_cust') ?? {};
+  if (owner?.ebUserShopId) return atShop(owner, () => ticketsPage(owner, nonce, form));
   const { record: sold } = linked(searchParams.get('ticket'), 'sale', 'order') ?? {};
   // Bills of a shop that has begun anew are no longer there.
   if (!sold?.flag) return customerPage(TITLE, '<header><p>此小票不存在或已失效。</p></header>');
   const address = `${ticketPath}?ticket=${encodeURIComponent(String(searchParams.get('ticket')))}`;
   return atShop(sold, () => paperPage(sold, address, nonce, form));
+}
+
+/** Where a phone finds its owner's receipts again; one that has forgotten whose it is asks for the number. */
+function ticketsPage(owner: Rec<'sc_user_cust'>, nonce: string, form?: PageForm) {
+  const customer = onThisPhone(owner);
+  if (customer?.ebUserShopId)
+    return customerPage(
+      TITLE,
+      transaction(() => ownTickets(customer, nonce)),
+    );
+  const { html, isDone } = numberSteps({
+    address: ownAddress(owner),
+    button: '查看我的小票',
+    unit: owner,
+    purpose: 'ticket',
+    form,
+    done: (mobile, code) =>
+      ownTickets(takeTickets({ ...owner, compId: owner.id }, mobile, code), nonce),
+  });
+  return customerPage(TITLE, isDone ? html : shopHead(owner) + html);
 }
 
 function paperPage(sold: Sold, address: string, nonce: string, form?: PageForm) {
@@ -57,10 +77,7 @@ function paperPage(sold: Sold, address: string, nonce: string, form?: PageForm) 
     unit: sold,
     purpose: 'ticket',
     form,
-    done(mobile, code) {
-      const own = takeTickets(sold, mobile, code);
-      return ownTickets(own) + keepAddress(`${ticketPath}?of=${ownToken(own)}`, nonce);
-    },
+    done: (mobile, code) => ownTickets(takeTickets(sold, mobile, code), nonce),
   });
   if (isDone) return customerPage(TITLE, steps);
   const later = `<h2>以后的小票也在手机上看</h2>${steps}`;

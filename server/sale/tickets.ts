@@ -7,6 +7,7 @@ import { provesNumber } from '../core/people/smsCodes';
 import { rows } from '../core/records/db';
 import { annotate, find, get, type Rec, update } from '../core/records/record';
 import { forgetPhones, hasNumber } from '../customer/ownPage';
+import { ownerOfNumber } from '../marketing/claimant';
 
 export type Sold = Rec<'sale' | 'order'>;
 
@@ -14,16 +15,19 @@ export type Sold = Rec<'sale' | 'order'>;
 export const ticketLink = (kind: 'sale' | 'order', id: number) =>
   `/web/eTicket?ticket=${linkTo(kind, id)}`;
 
-const buyerOf = ({ compId, unitId }: Sold) => find('sc_user_cust', compId, { unitId });
+type Bought = Pick<Sold, 'compId' | 'unitId' | 'shopId'>;
+
+const buyerOf = ({ compId, unitId }: Bought) => find('sc_user_cust', compId, { unitId });
 
 /** Whether the shop knows a number of who bought it: by that he gets later tickets too. */
 export const hasKnownBuyer = (sold: Sold) => Boolean(buyerOf(sold)?.mobile);
 
-/** From now on tickets come to the phone of whoever proves the buyer's number. */
-export function takeTickets(sold: Sold, mobile: string, code: string): Rec<'sc_user_cust'> {
+/** From now on tickets come to the phone of whoever proves his number, also where he got this one from another customer. */
+export function takeTickets(sold: Bought, mobile: string, code: string): Rec<'sc_user_cust'> {
   provesNumber(mobile, code, 'ticket', sold);
-  const buyer = buyerOf(sold);
-  if (!buyer || !hasNumber(buyer, mobile)) refuse('这不是您在店里登记的手机号，请联系店员');
+  const own = [buyerOf(sold), ownerOfNumber(mobile, ownerOfShop(sold))];
+  const buyer = own.find((customer) => customer?.flag === 1 && hasNumber(customer, mobile));
+  if (!buyer) refuse('这不是您在店里登记的手机号，请联系店员');
   if (buyer.ebUserShopId) return buyer;
   return annotate('sc_user_cust', buyer.id, { ebUserShopId: randomUUID() }, ownerOfShop(sold));
 }

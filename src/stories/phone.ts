@@ -1,4 +1,5 @@
 import { playServices } from '../../server/core/outside';
+import { answerPhone } from '../../server/core/people/phoneCookies';
 import type { Form } from '../../server/core/people/session';
 import { sentCode } from '../../server/core/people/smsCodes';
 import { sayingIn } from '../../server/core/texts/say';
@@ -7,10 +8,12 @@ import { customerPages } from '../../server/pages/customerPages';
 // Codes and messages reach it.
 playServices('sms');
 
-/** What a customer's phone shows who opens an address. */
+/** What a customer's phone shows who opens an address; behind "of=" stands what it keeps. */
 export function openOnPhone(address: string, form?: Form) {
   const url = new URL(address, 'http://shop.test');
-  const page = sayingIn('zh', () => customerPages[url.pathname](url, 'n', form));
+  const show = () => sayingIn('zh', () => customerPages[url.pathname](url, 'n', form));
+  const own = url.searchParams.get('of');
+  const page = own ? answerPhone(`customer1=${own}`, show).answer : show();
   return page.replace(/<style[\s\S]*?<\/style>/g, '');
 }
 
@@ -23,8 +26,10 @@ const PURPOSES = [
 export function proveOnPhone(address: string, mobile: string) {
   openOnPhone(address, { mobile });
   const [, purpose = 'claim'] = PURPOSES.find(([page]) => address.includes(page)) ?? [];
-  const page = openOnPhone(address, { mobile, code: sentCode(mobile, purpose) });
-  return { page, own: /replaceState\(null, '', "([^"]+)/.exec(page)?.[1] ?? '' };
+  const { answer: page, kept } = answerPhone('', () =>
+    openOnPhone(address, { mobile, code: sentCode(mobile, purpose) }),
+  );
+  return { page, own: `${address}&of=${[...kept.values()]}` };
 }
 
 const moneyIn = (text = '') => Number(text.replace(/[^\d.]/g, ''));

@@ -18,6 +18,9 @@ export function linkTo(kind: Kind, id: number, proof = '') {
   return String(found?.token);
 }
 
+/** With this, the proof is a number that somebody has shown to be his on the phone that keeps the token. */
+export const ON_PHONE = 'phone ';
+
 /** What a token of one of these kinds leads to. */
 export function linked<K extends Kind>(token: unknown, ...kinds: K[]) {
   const found = row<{ kind: K; proof: string; data: string }>(
@@ -33,6 +36,6 @@ export function linked<K extends Kind>(token: unknown, ...kinds: K[]) {
 export const moveLinks = (kind: Kind, from: number, to: number) =>
   run('UPDATE OR REPLACE customerLink SET id = ? WHERE kind = ? AND id = ?', to, kind, from);
 
-/** Phones that know these addresses find nothing there any more. */
+/** What phones have as a proof is none any more; addresses go on naming the record. */
 export const endLinksTo = (kind: Kind, id: number) =>
-  run('DELETE FROM customerLink WHERE kind = ? AND id = ?', kind, id);
+  run("DELETE FROM customerLink WHERE kind = ? AND id = ? AND proof <> ''", kind, id);

@@ -9,7 +9,7 @@ import { countHeld } from '../../marketing/heldCoupons';
 import { COUPON_STATE } from '../../marketing/promotions';
 import { labelsOf } from '../customerLabels';
 import { buyerOf, customerPortrait, customerStat, lastPurchase } from '../customerStat';
-import { hasNumber } from '../ownPage';
+import { forgetPhones, hasNumber } from '../ownPage';
 import { checkNumber, correctableOpening, customerRow, getParty } from '../parties';
 import { withoutCard } from '../takeCard';
 import { usableCards } from '../timesCards';
@@ -75,6 +75,7 @@ const unbindCard: Handler<Fields<'custId' | 'vipId'>> = ({ custId, vipId }, sess
   if (Number(holder.omcFlag) === 1) refuse('该会员卡只能更换绑定');
   update('sc_user_cust', holder.id, withoutCard(holder, session), session);
   dropPhone(holder, session);
+  forgetPhones(holder.id);
   return { val: holder.id };
 };
 
