@@ -424,6 +424,7 @@ export abstract class CellGridStore {
       if (this.corrects) billStore.deleteSPUItem(item.goodsItem.spuID);
       this.saveLines(lines.filter((line) => !billStore.takeOff(line)));
       billStore.commitDetailItems(giftItem, true);
+      if (this.invData) billStore.countedBeside?.(lines, this.invData);
     });
     const entries = [
       ...lines.map((line) => ({ item: line })),

@@ -109,12 +109,12 @@ export class SlideFilterStore {
     return options;
   }
 
-  /** Takes over what another panel has in force for these items, and confirms it. */
-  adopt(other: SlideFilterStore, items: readonly SlideFilterItem[], keys: readonly string[]) {
+  /** Takes over what another panel has in force for these items, or for some of them, and confirms it. */
+  adopt(other: SlideFilterStore, items: readonly SlideFilterItem[], keys?: readonly string[]) {
     this.follow(items);
     const theirs = new Map(other.applied.map((item) => [item.key, item]));
     const adopted = this.applied.map((item) => {
-      const chosen = keys.includes(item.key) && theirs.get(item.key);
+      const chosen = (!keys || keys.includes(item.key)) && theirs.get(item.key);
       return chosen ? withChoice(item, choiceOf(chosen)) : item;
     });
     this.fill(adopted);

@@ -25,11 +25,11 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsApi } from '../GoodsApi';
 import type { GoodsRow } from '../GoodsRow';
 import { agreesToAll, enableOrDisableGoods, onBatchDel, trackBatch } from './batchActions';
-import { BATCH_OPTIONS, type BatchOptionKey } from './batchOptions';
+import { BATCH_OPTIONS, type BatchOptionKey, isMeant } from './batchOptions';
 import { GoodBatchChangePriceView } from './GoodBatchChangePriceView';
 import { GoodBatchSyncToShopView } from './GoodBatchSyncToShopView';
 import { GoodsBatchOptionsCell } from './GoodsBatchOptionsCell';
-import { GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
+import { GoodsBatchOptionsStore, type NarrowedGoods } from './GoodsBatchOptionsStore';
 
 interface PageProps {
   store: GoodsBatchOptionsStore;
@@ -98,10 +98,14 @@ const RECORDS: Record<BatchOptionKey, string> = {
 export const GoodsBatchOptionsScreen = observer(function GoodsBatchOptionsScreen({
   navigation,
   route,
-}: ScreenProps<{ first?: BatchOptionKey } | undefined>) {
-  const [options] = useState(() => BATCH_OPTIONS.filter(({ isOffered }) => isOffered()));
+}: ScreenProps<{ first?: BatchOptionKey; list?: NarrowedGoods } | undefined>) {
+  const [options] = useState(() => {
+    const asked = route.params?.list?.slideFilterParams;
+    return BATCH_OPTIONS.filter((option) => option.isOffered() && isMeant(option, asked));
+  });
   const [stores] = useState(
-    () => new Map(options.map(({ key }) => [key, new GoodsBatchOptionsStore(key)])),
+    () =>
+      new Map(options.map(({ key }) => [key, new GoodsBatchOptionsStore(key, route.params?.list)])),
   );
   const [index, setIndex] = useState(() =>
     Math.max(
@@ -115,9 +119,17 @@ export const GoodsBatchOptionsScreen = observer(function GoodsBatchOptionsScreen
   function open(next: number) {
     for (const page of stores.values()) if (!page.option.keepsSelection) page.ticked.clear();
     endEditing();
-    const chosen = stores.get(options[next].key);
-    chosen?.setSearchToken('');
+    // Whatever is done to them next, it is the same goods.
+    if (store && next !== index) stores.get(options[next].key)?.begin(store);
     setIndex(next);
+  }
+
+  async function tickAll(page: GoodsBatchOptionsStore) {
+    try {
+      page.ticked.toggleAll(await withLoading(() => page.loadAll()));
+    } catch (error) {
+      showError(error);
+    }
   }
 
   const rights = store ? [...(RECORDS[store.key] ? [t('batchRecords')] : []), t('selectAll')] : [];
@@ -128,7 +140,7 @@ export const GoodsBatchOptionsScreen = observer(function GoodsBatchOptionsScreen
         navigationRightItems={rights}
         onRightItemsClickHandler={(at) => {
           if (!store) return;
-          if (rights[at] === t('selectAll')) store.ticked.toggleAll(store.dataSource);
+          if (rights[at] === t('selectAll')) tickAll(store);
           else navigation.navigate(RECORDS[store.key]);
         }}
       />

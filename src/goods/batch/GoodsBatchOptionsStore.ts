@@ -1,4 +1,4 @@
-import { makeObservable, override, runInAction, when } from 'mobx';
+import { action, makeObservable, override, runInAction, when } from 'mobx';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import type { ListParams } from '../../components/list/ListBaseStore';
@@ -24,6 +24,12 @@ export interface BatchRange {
   spuRange: SpuRange;
 }
 
+/** By what a list of goods is narrowed. */
+export type NarrowedGoods = Pick<
+  GoodsBatchOptionsStore,
+  'searchToken' | 'classItem' | 'panel' | 'slideFilterParams' | 'given'
+>;
+
 /** The goods to which one operation can be applied. */
 export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
   override pageSize = 15;
@@ -31,14 +37,26 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
   private readonly saveKey = new SaveKey('goods batch');
   /** What the filter panel shows: the filters hold while another page is looked at. */
   readonly panel = new SlideFilterStore();
+  /** Conditions that no filter shows, as of goods that a message was about. */
+  given: ListParams = {};
 
-  constructor(readonly key: BatchOptionKey) {
+  constructor(
+    readonly key: BatchOptionKey,
+    list?: NarrowedGoods,
+  ) {
     super({ enableClassMulti: true });
     this.option = BATCH_OPTIONS.find((option) => option.key === key) ?? BATCH_OPTIONS[0];
     makeObservable(this, { slideFilterDataSource: override, slideFilterChanged: override });
+    if (list) this.begin(list);
   }
 
   // --- The list
+
+  /** Whoever comes from a narrowed list means the goods that he saw there. */
+  begin = action(({ searchToken, classItem, panel, given }: NarrowedGoods) => {
+    Object.assign(this, { searchToken, classItem, given });
+    this.slideFilterChanged(this.panel.adopt(panel, this.slideFilterDataSource));
+  });
 
   override get slideFilterDataSource(): SlideFilterItem[] {
     // Another shop's goods are not changed from here.
@@ -54,6 +72,7 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
     const { shopId } = stores.commonStore;
     return {
       ...asked,
+      ...this.given,
       shopId,
       ownerShopId: shopId,
       ...this.option.conditions,
@@ -91,15 +110,12 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
   /** What an operation would be about now. A list that is just loading is waited for. */
   async range(): Promise<BatchRange> {
     const { option, ticked } = this;
-    const spuRange = () => ({
-      tenantSpuIds: this.getSelectItemIds(),
-      spuQryParam: this.shownConditions,
-    });
-    if (ticked.size) return { isAll: false, count: ticked.size, spuRange: spuRange() };
-    await when(() => !this.isReloading);
-    if (!this.total) throw new Error(t(option.nothingThere));
-    if (this.total > option.mostStyles) throw new Error(t('pleaseAddFilter'));
-    return { isAll: true, count: this.total, spuRange: spuRange() };
+    if (!ticked.size) await when(() => !this.isReloading);
+    const count = ticked.size || this.total;
+    if (!count) throw new Error(t(option.nothingThere));
+    if (count > option.mostStyles) throw new Error(t('pleaseAddFilter'));
+    const spuRange = { tenantSpuIds: this.getSelectItemIds(), spuQryParam: this.shownConditions };
+    return { isAll: !ticked.size, count, spuRange };
   }
 
   /** How many pieces the shop has of them, for who may know. */

@@ -106,6 +106,10 @@ export const BATCH_OPTIONS = [
   },
 ] as const satisfies BatchOption[];
 
+/** Whoever lists stopped goods alone means none of those in use. */
+export const isMeant = ({ conditions, without }: BatchOption, { flag }: ListParams = {}) =>
+  flag !== '0' || conditions.flag === '0' || !without.includes('flag');
+
 export type BatchOptionKey = (typeof BATCH_OPTIONS)[number]['key'];
 
 /** The server's tasks that change goods. */

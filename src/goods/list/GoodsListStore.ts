@@ -45,7 +45,7 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
   /** The goods that show what the app market offers for them. */
   private readonly marketShown = observable.set<number>();
   private readonly updates = new NewestRequest();
-  private readonly given: ListParams;
+  readonly given: ListParams;
 
   constructor({ warningShow, filter, date }: GoodsListOpening = {}) {
     super({ enableClassMulti: true });

@@ -65,8 +65,9 @@ export const GoodsSums = observer(function GoodsSums({ store, navigation }: Prop
 
   function changeMany() {
     const rights = [batchEnable, batchOperate, batchAdjustPrice, batchDel];
-    if (rights.some(PermissionSvc.hasPermission)) navigation.push('GoodsBatchOptionsScreen');
-    else AppAlert.alert(t('dontHavePre'));
+    if (rights.some(PermissionSvc.hasPermission)) {
+      navigation.push('GoodsBatchOptionsScreen', { list: store });
+    } else AppAlert.alert(t('dontHavePre'));
   }
 
   return (
@@ -90,16 +91,18 @@ export const GoodsSums = observer(function GoodsSums({ store, navigation }: Prop
           </Touchable>
         )}
         {isNarrow ? null : <Row store={store} sums={isWide ? [...MAIN, ...OTHERS] : MAIN} />}
-        <Touchable style={styles.button} accessibilityRole="button" onPress={changeMany}>
-          <IconFont name="pilingyewushezhi" size={18} color={colors.qk_secondaryInfoColor} />
-          <Text style={styles.buttonText}>{t('batch')}</Text>
-        </Touchable>
+        {store.isOtherShop ? null : (
+          <Touchable style={styles.button} accessibilityRole="button" onPress={changeMany}>
+            <IconFont name="pilingyewushezhi" size={18} color={colors.qk_secondaryInfoColor} />
+            <Text style={styles.buttonText}>{t('batch')}</Text>
+          </Touchable>
+        )}
         <NewbieTaskWrapper taskStepKey="printLabelEntry" isAbove>
           <Touchable
             style={styles.button}
             accessibilityRole="button"
             accessibilityLabel={t('printTags')}
-            onPress={() => printLabels(navigation)}
+            onPress={() => printLabels(navigation, store)}
           >
             <IconFont name="danju-dayin" size={18} color={colors.qk_secondaryInfoColor} />
             <Text style={styles.buttonText}>{t('print')}</Text>

@@ -5,11 +5,12 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { NarrowedGoods } from '../batch/GoodsBatchOptionsStore';
 import { type BoughtLine, labelsOf } from './labelsOf';
 
 /** Leads to labels for goods of one's choice, or for all that a purchase brought. */
-export function printLabels(navigation: ScreenProps['navigation']) {
-  const printGoods = () => navigation.navigate('TagPrintScreen');
+export function printLabels(navigation: ScreenProps['navigation'], list: NarrowedGoods) {
+  const printGoods = () => navigation.navigate('TagPrintScreen', { list });
   if (!PermissionSvc.hasPermission(Features.purchase.query)) {
     printGoods();
     return;

@@ -3,6 +3,7 @@ import { chosenFilters, goodsConditions } from '../../bill/goodsPicker/goodsCond
 import { FilterBarModel } from '../../components/filter/FilterBarModel';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { SearchedListStore } from '../../components/list/SearchedListStore';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -11,6 +12,7 @@ import { DbSvc } from '../../db/DbSvc';
 import type { GoodsClassItem } from '../../db/GoodsClassItem';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import type { NarrowedGoods } from '../../goods/batch/GoodsBatchOptionsStore';
 import { goodsClassSections } from '../../goods/goodsClassSections';
 import { PrintManager } from '../PrintManager';
 import { ChosenLabels } from './ChosenLabels';
@@ -30,8 +32,10 @@ export class TagPrintGoodsStore extends SearchedListStore<GoodsItem> {
   slideFilterParams: ListParams = {};
 
   readonly chosen = new ChosenLabels();
+  readonly panel = new SlideFilterStore();
 
-  constructor() {
+  /** It begins with what a list of goods is narrowed to. */
+  constructor(list?: NarrowedGoods) {
     super();
     makeObservable(this, {
       classItem: observableRef,
@@ -42,6 +46,12 @@ export class TagPrintGoodsStore extends SearchedListStore<GoodsItem> {
       filterChanged: action,
       slideFilterChanged: action,
     });
+    if (!list) return;
+    const { searchToken, classItem, panel } = list;
+    this.searchToken = searchToken;
+    // It knows one class at a time.
+    if (Number(classItem?.key) > 0) Object.assign(this, { classItem });
+    this.slideFilterChanged(this.panel.adopt(panel, this.slideFilterDataSource));
   }
 
   get isAllSelected() {
@@ -70,9 +80,9 @@ export class TagPrintGoodsStore extends SearchedListStore<GoodsItem> {
   get slideFilterDataSource(): SlideFilterItem[] {
     const dropDown = { filterType: FilterType.DropDownType, options: [], showNoItem: true };
     return [
-      { key: 'marketDate', title: t('marketDate'), filterType: FilterType.DateType, showExt: true },
+      { key: 'date', title: t('marketDate'), filterType: FilterType.DateType, showExt: true },
       { key: 'brandId', title: t('brand'), ...dropDown },
-      { key: 'suppId', title: t('provider'), ...dropDown },
+      { key: 'provider', title: t('provider'), ...dropDown },
       { key: 'season', title: t('season'), ...dropDown },
     ].filter(({ key }) => PermissionSvc.filterHandler(key));
   }
@@ -85,8 +95,8 @@ export class TagPrintGoodsStore extends SearchedListStore<GoodsItem> {
       : { key: currentSelectedKey, name: String(displayName) };
   }
 
-  slideFilterChanged(values: Record<string, unknown>) {
-    this.slideFilterParams = chosenFilters(values);
+  slideFilterChanged({ date: marketDate, provider: suppId, ...values }: ListParams) {
+    this.slideFilterParams = chosenFilters({ ...values, marketDate, suppId });
   }
 
   /** What the list can be narrowed by, and with how many labels goods begin. */

@@ -10,6 +10,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
+import type { NarrowedGoods } from '../../goods/batch/GoodsBatchOptionsStore';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { TagPrintGoodsStore } from './TagPrintGoodsStore';
 import { TagPrintItemView } from './TagPrintItemView';
@@ -18,8 +19,11 @@ import { TotalBottomView } from './TotalBottomView';
 const Gap = () => <SeparatorLine height={5} transparent />;
 
 /** Chooses goods among all of the shop's, and prints their labels. */
-export const TagPrintScreen = observer(function TagPrintScreen({ navigation }: ScreenProps) {
-  const [store] = useState(() => new TagPrintGoodsStore());
+export const TagPrintScreen = observer(function TagPrintScreen({
+  navigation,
+  route,
+}: ScreenProps<{ list?: NarrowedGoods } | undefined>) {
+  const [store] = useState(() => new TagPrintGoodsStore(route.params?.list));
   const { searchGoodsWithBarcode } = stores.commonStore;
 
   // The list doesn't wait for them.

@@ -117,8 +117,8 @@ test('the label template says it as long as the basic settings don’t', async (
 test('one day is enough to narrow the goods by when they came on the market', async () => {
   const store = await openList();
   const all = store.dataSource.length;
-  const listed = async (marketDate: object) => {
-    store.slideFilterChanged({ marketDate });
+  const listed = async (date: object) => {
+    store.slideFilterChanged({ date });
     await store.reload();
     return store.dataSource.length;
   };

@@ -131,6 +131,26 @@ test.each([
   expect(stockOf(shirt)).toBe(8);
 });
 
+test('what is sold while its style is typed isn’t too much afterwards', async () => {
+  const [shirt] = goods;
+  const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = shirt;
+  const pieces = (commitNum: number) => [{ tenantSpuId, colorId, sizeId, commitNum }];
+  ask('vx-dres-adjustInv', { billDetails: pieces(10) });
+  const grid = new GroupGoodsSelectionStore(store.newStyle(shirt), store);
+  await grid.load();
+  grid.toggleColorItem(grid.colors.find(({ ID }) => ID === colorId) as ColorSizeItem);
+  ask('vx-rofa-saveTransfersBill', { otherShopId: 12, billDetails: pieces(1) });
+  await store.renewStock();
+  const size = grid.sizes.find(({ ID }) => ID === sizeId);
+  await grid.updateDetailItems(10, size);
+  await grid.commit();
+  await store.loadStock();
+  expect(store.differenceOf(store.detailItems[0])).toBe(0);
+  await save();
+  process();
+  expect(stockOf(shirt)).toBe(9);
+});
+
 test.each([
   ['for a whole plan', 0, '全部盘点'],
   ['of what is at hand', 5, '部分盘点'],

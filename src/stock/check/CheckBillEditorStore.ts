@@ -15,7 +15,7 @@ import { minus, plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
-import { GoodsApi } from '../../goods/GoodsApi';
+import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
 import { CheckApi } from './CheckApi';
 import { CheckPlanOptions, type CheckScope, PlanState, planStateName } from './checkPlans';
 import { incompleteLines } from './incompleteLines';
@@ -269,6 +269,16 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
       this.knownStyles.clear();
     });
     return this.loadStock();
+  }
+
+  /** Pieces that were sold while their style was typed had been counted, and aren't too many by that. */
+  countedBeside(lines: readonly BillDetailItem[], stock: StockMap) {
+    for (const { goodsItem } of lines) {
+      const line = this.lineFor(goodsItem, 1);
+      if (!line || this.countedWith.get(line.key)?.num === line.num) continue;
+      const stockNum = stock[goodsItem.key]?.stockNum ?? 0;
+      this.countedWith.set(line.key, { num: line.num, stockNum });
+    }
   }
 
   /** What the count of a line is compared with: a line that stays as it was keeps what there was then. */
