@@ -9,6 +9,7 @@ import { may } from '../core/people/rights';
 import { type Handler, refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { get, update } from '../core/records/record';
+import { refuseOutdated } from '../core/records/seen';
 import { say } from '../core/texts/say';
 import { delivered, ORDER, type OrderKind, orderLines } from './deliveries';
 import { depositLeft, unpaidOf } from './orderDeliveries';
@@ -69,8 +70,10 @@ function withoutDeposit(order: Bill) {
 /** Nothing more is expected, whatever has come. */
 export const closeOrder =
   (kind: OrderKind): Handler =>
-  ({ id }, session) => {
+  ({ id, seen }, session) => {
     const order = ownOrder(kind, id, session);
+    // A delivery takes from the deposit, and leaves the order's version as it was.
+    if (![undefined, depositLeft(order)].includes(seen?.prepaid)) refuseOutdated();
     const { payMoney, form, laterMoney } = withoutDeposit(order);
     const state = { doneFlag: ORDER.closed, diffNum: 0 };
     const closed = update(

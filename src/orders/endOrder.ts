@@ -14,12 +14,12 @@ interface Choices {
 
 /** Nothing more of the order goes out. */
 export async function finishOrder(store: SaleOrderDetailsStore) {
-  const { moneyBack } = store;
+  const { moneyBack, seen } = store;
   const question = moneyBack
     ? t('stopBillPaysBack', { money: moneyText(moneyBack) })
     : t(store.hasGrantCoupon ? 'stopBillCantRollBack' : 'confirmStopBill');
   await userAlert({ message: store.questionToEnd(question), confirmBtnTxt: t('orderDone') });
-  await changeOrder(store, () => store.orderDone());
+  await changeOrder(store, () => store.orderDone(seen));
 }
 
 function askWhatEnds({ hasGrantCoupon, usedCoupon, cancelQuestion }: SaleOrderDetailsStore) {
@@ -36,8 +36,9 @@ function askWhatEnds({ hasGrantCoupon, usedCoupon, cancelQuestion }: SaleOrderDe
 /** Takes an order out of force of which nothing went out yet. */
 export async function cancelOrder(store: SaleOrderDetailsStore) {
   if (store.hasDeletedGoods) return restoreGoods(store);
+  const { seen } = store;
   let choices: Choices = {};
   if (store.hasGrantCoupon || store.usedCoupon) choices = await askWhatEnds(store);
   else await userAlert({ message: store.cancelQuestion, confirmBtnTxt: t('voidBill') });
-  await voidOrder(store, choices);
+  await voidOrder(store, seen, choices);
 }

@@ -549,7 +549,7 @@ test('with a cancelled order its deposit leaves the statements and books that st
   await details.loadMallDetails();
   const renew = vi.fn();
   EventBus.on(EventTypes.SYNC_RCBILL, renew);
-  await changeOrder(details, () => details.orderCancellation());
+  await changeOrder(details, () => details.orderCancellation(details.seen));
   EventBus.off(EventTypes.SYNC_RCBILL, renew);
   expect(renew).toHaveBeenCalled();
 });
@@ -566,7 +566,7 @@ test('an order names what was let off and came on top, and nothing of a cancelle
     return [figuresOf(details.goodsLines, details).note, row.showData[1][1].num];
   };
   expect(await open()).toEqual(['未发货 2', '2']);
-  await details.orderCancellation();
+  await details.orderCancellation(details.seen);
   expect(await open()).toEqual(['未发货 0', '0']);
 });
 
@@ -574,8 +574,8 @@ test('an order that was finished without an answer isn’t said to be cancelled'
   const { id } = place({ lines: [[shirt, 1, 50]] });
   const order = new SaleOrderDetailsStore(id);
   testControl.set('vx-rofa-orderDone', { drop: 'after', times: 1 });
-  await expect(order.orderDone()).rejects.toThrow();
-  await expect(order.orderCancellation()).rejects.toThrow('不能作废');
+  await expect(order.orderDone(order.seen)).rejects.toThrow();
+  await expect(order.orderCancellation(order.seen)).rejects.toThrow('不能作废');
 });
 
 test('who ends an order while its customer takes the goods along reads how they are handed over', async () => {

@@ -17,6 +17,8 @@ export class SaleParticularsStore {
   staffs: StaffItem[] = [];
   rem = '';
   private saved = '';
+  /** Of the sale that was filled in: its page lies below, and follows what others do. */
+  private ver?: number = undefined;
   private readonly saveKey = new SaveKey();
 
   constructor(private readonly details: SaleBillDetailsStore) {
@@ -33,7 +35,8 @@ export class SaleParticularsStore {
   }
 
   private startWith(staffs: StaffItem[]) {
-    const { compId = 0, compName = '', rem } = this.details.main ?? {};
+    const { compId = 0, compName = '', rem, ver } = this.details.main ?? {};
+    this.ver = ver;
     this.customer = compId > 0 ? { id: compId, name: compName } : undefined;
     this.staffs = staffs;
     this.rem = rem ?? '';
@@ -62,19 +65,31 @@ export class SaleParticularsStore {
   }
 
   async save() {
-    const { details, saveKey, form } = this;
-    const { main, billId } = details;
+    const { details, saveKey, form, ver } = this;
     const send = (consent?: string) =>
-      saveKey.saveForm(
-        { id: billId, ver: main?.ver, ...form, ...(consent && { consent }) },
-        change,
-      );
+      saveKey.saveForm({ id: details.billId, ver, ...form, ...(consent && { consent }) }, change);
     await asSeen(
       () => withConsent(send),
-      () => details.load(),
+      () => this.readAnew(),
     );
     runInAction(() => {
       this.saved = '';
+    });
+  }
+
+  /** What was changed here stays, unless others have changed the same. */
+  private async readAnew() {
+    const { customer, staffs, rem, form: mine } = this;
+    const before: typeof mine = JSON.parse(this.saved);
+    await this.details.load();
+    await this.load();
+    const { form: now } = this;
+    const stays = (field: keyof typeof mine) =>
+      mine[field] !== before[field] && now[field] === before[field];
+    runInAction(() => {
+      if (stays('compId')) this.customer = customer;
+      if (stays('ownerIds')) this.staffs = staffs;
+      if (stays('rem')) this.rem = rem;
     });
   }
 }

@@ -2259,3 +2259,17 @@ describe('319.20 are due, and 300 are taken', () => {
     expect([account('现金').value, page.payingStore.owe]).toEqual([300, 19.2]);
   });
 });
+
+test('who is asked about change while the price follows other terms gives none before he has seen it', async () => {
+  await open();
+  page.setAmount(account('现金'), 200);
+  alert.mockImplementationOnce((_title, _message, buttons) => {
+    store.buyer.takeDiscount(0.9);
+    buttons?.[0].onPress?.();
+  });
+  expect([page.change, await page.onPayingConfirm(), store.totalMoney]).toEqual([
+    100,
+    undefined,
+    90,
+  ]);
+});

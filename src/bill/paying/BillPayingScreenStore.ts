@@ -581,8 +581,15 @@ export class BillPayingScreenStore {
     this.isBusy = true;
     const buyer = isSaleBill(this.bill) ? this.bill.buyer : undefined;
     const spared = buyer?.sparedMoney ?? 0;
+    // An open sale follows its offers and its customer's terms, behind a question too.
+    const price = () => isSaleBill(this.bill) && this.bill.billPageTotalMoney;
+    const asked = price();
     try {
       if (!(await this.questions.mayBeSaved())) return undefined;
+      if (price() !== asked) {
+        Toast.show(t('paymentChanged'));
+        return undefined;
+      }
       const { moneyToSend: money } = this;
       const paid = await this.payOff();
       if (paid && money > 0)

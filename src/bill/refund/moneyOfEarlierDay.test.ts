@@ -90,11 +90,11 @@ const BILLS: Record<string, [save: () => number, cancel: (id: number) => Promise
   ],
   order: [
     () => save('vx-rofa-saveSaleOrder', { compId: customer }, { details: [line] }),
-    (id) => voidOrder(new SaleOrderDetailsStore(id)),
+    (id) => voidOrder(new SaleOrderDetailsStore(id), { id }),
   ],
   'order to a supplier': [
     () => save('vx-rofa-savePurchaseOrder', { compId: supplier }, { details: [line] }),
-    (id) => voidOrder(new PurchaseOrderDetailsStore(id)),
+    (id) => voidOrder(new PurchaseOrderDetailsStore(id), { id }),
   ],
   income: [
     () => save('vx-rofa-finInBill-saveBill', {}, { details: [{ catId: 'in1', money: 100 }] }),

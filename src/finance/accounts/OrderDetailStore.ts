@@ -26,6 +26,7 @@ export interface MoneyOrder {
   vxCaption?: { bizType?: string };
   main: {
     id: number;
+    ver?: number;
     finIoId: number;
     compId: number;
     shopId?: number;
@@ -113,7 +114,7 @@ export class OrderDetailStore {
   }
 
   /** Gives all of it back and cancels it. The reply may say that the shop has to top up first. */
-  refund(answers: RefundAnswers = {}) {
+  refund(answers: RefundAnswers & { seen?: object } = {}) {
     const isRecharge = this.kind === 'recharge';
     // Scan pay may be closed: that is no reason to keep what was paid in cash.
     if (!this.hasScanPay) return onlinePayApi.refund({ finIoId: this.id, ...answers }, isRecharge);

@@ -5,6 +5,7 @@ import { withConsent } from '../../bill/refund/withConsent';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
+import { asSeen } from '../../core/saving/asSeen';
 import { t } from '../../core/texts/i18n';
 import { tellMoneyChanged } from '../../customer/pay/tellMoneyChanged';
 import type { OrderDetailStore } from './OrderDetailStore';
@@ -16,7 +17,7 @@ import type { OrderDetailStore } from './OrderDetailStore';
 export async function refundOrder(store: OrderDetailStore, onRefunded: () => void) {
   const { hasScanPay, isPaidOnline, detailInfo } = store;
   if (!detailInfo) return;
-  const { id, compId } = detailInfo.main;
+  const { id, ver, compId } = detailInfo.main;
   const finish = () => {
     tellMoneyChanged(store.kind, compId);
     onRefunded();
@@ -30,7 +31,12 @@ export async function refundOrder(store: OrderDetailStore, onRefunded: () => voi
     // The shop may have closed scan pay while the questions stood there.
     if (!ScanPayGuard.allowScanRecordRefund(hasScanPay)) return;
     const reply = await withConsent((consent, moneyDay) =>
-      withLoading(() => store.refund({ securityCode, consent, moneyDay })),
+      withLoading(() =>
+        asSeen(
+          () => store.refund({ seen: { id, ver }, securityCode, consent, moneyDay }),
+          () => store.loadOrderDetail(),
+        ),
+      ),
     );
     if (awaitsTopUp(String(id), reply, finish)) return;
     if (reply.code) throw new Error(reply.msg);

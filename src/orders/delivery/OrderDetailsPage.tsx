@@ -53,7 +53,7 @@ interface Props {
 /** One order, with what is still to come of it and everything that its state allows. */
 export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props) {
   const { navigation, store, onDelivery, cells = {} } = props;
-  const { kind, orderOriginalData } = store;
+  const { kind, orderOriginalData, seen } = store;
   const isDelivering = useRef(false);
 
   const load = () => store.loadMallDetails();
@@ -114,13 +114,13 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
       navigation.navigate('OrderDepositScreen', { orderId: store.billId }),
     [FooterOptionType.EDIT]: edit,
     [FooterOptionType.CANCELLATION]: () =>
-      change(store.cancelQuestion, 'voidBill', () => voidOrder(store)),
+      change(store.cancelQuestion, 'voidBill', () => voidOrder(store, seen)),
     [FooterOptionType.DONE]: () => {
       const money = moneyText(store.moneyBack);
       const question = store.questionToEnd(
         store.moneyBack ? t('orderDoneBringsBack', { money }) : t('isOrderDone'),
       );
-      return change(question, 'orderDone', () => changeOrder(store, () => store.orderDone()));
+      return change(question, 'orderDone', () => changeOrder(store, () => store.orderDone(seen)));
     },
     ...props.actions,
   };

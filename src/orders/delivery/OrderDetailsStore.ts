@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import type { BillFullLine, BillFullMain, BillFullRecord } from '../../bill/details/BillFullRecord';
+import type { SeenRecord } from '../../bill/history/HistoryListStore';
 import { cancelQuestion } from '../../bill/refund/cancelQuestion';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import type { IconFontProps } from '../../components/icons/IconFont';
@@ -236,19 +237,23 @@ export abstract class OrderDetailsStore {
   }
 
   /** What can't be done twice, whatever becomes of the answer. */
-  private change(step: 'cancel' | 'finish', options?: object) {
-    const { billId: id, kind } = this;
-    const ver = this.orderOriginalData?.main.ver;
-    return this.saveKeys.save(id, step, (hashKey) =>
-      kind[step]({ id, ver, isPend: 0, ...options, hashKey }),
+  private change(step: 'cancel' | 'finish', seen: SeenRecord, options?: object) {
+    return this.saveKeys.save(seen.id, step, (hashKey) =>
+      this.kind[step]({ ...seen, isPend: 0, ...options, hashKey }),
     );
   }
 
-  orderDone() {
-    return this.change('finish');
+  /** Taken before a question: behind it the page follows what others do. */
+  get seen() {
+    const { ver, prepaid } = this.main;
+    return { id: this.billId, ver, seen: { prepaid } };
   }
 
-  orderCancellation(options: object = {}) {
-    return this.change('cancel', options);
+  orderDone(seen: SeenRecord) {
+    return this.change('finish', seen);
+  }
+
+  orderCancellation(seen: SeenRecord, options?: object) {
+    return this.change('cancel', seen, options);
   }
 }

@@ -1,3 +1,4 @@
+import type { SeenRecord } from '../../bill/history/HistoryListStore';
 import { withConsent } from '../../bill/refund/withConsent';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
@@ -16,7 +17,7 @@ export async function changeOrder(store: OrderDetailsStore, send: () => Promise<
 }
 
 /** Takes it out of force, after whatever the server wants to know. */
-export const voidOrder = (store: OrderDetailsStore, choices?: object) =>
+export const voidOrder = (store: OrderDetailsStore, seen: SeenRecord, choices?: object) =>
   withConsent((consent, moneyDay) =>
-    changeOrder(store, () => store.orderCancellation({ ...choices, consent, moneyDay })),
+    changeOrder(store, () => store.orderCancellation(seen, { ...choices, consent, moneyDay })),
   );

@@ -66,15 +66,15 @@ export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
   // --- What can be done with it
 
   /** Makes the stock agree with what was counted, on this day in the books. */
-  async deal(bizDate: string) {
-    await this.take('deal', ({ jsonParam }) =>
+  async deal(bizDate: string, seen = this.seen) {
+    const send: Step = ({ jsonParam }) =>
       withConsent((consent) =>
         CheckApi.dealCheckPlan({
           jsonParam: { ...jsonParam, ...(consent && { consent }) },
           bizDate,
         }),
-      ),
-    );
+      );
+    await this.take('deal', send, seen);
     EventBus.emit(EventTypes.REFRESH_GOODS_INV);
   }
 
@@ -96,12 +96,13 @@ export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
     return this.take('delete', CheckApi.deleteCheckBill, { id, ver });
   }
 
+  /** Taken before a question: behind it the page follows those who still count. */
+  get seen() {
+    return { id: this.planID, ver: this.checkBasicInfo.ver };
+  }
+
   /** Once it is done, every page that shows plans reloads; whether that succeeds is its own affair. */
-  private async take(
-    name: string,
-    step: Step,
-    seen = { id: this.planID, ver: this.checkBasicInfo.ver },
-  ) {
+  private async take(name: string, step: Step, seen = this.seen) {
     const send = (hashKey: string) => step({ jsonParam: { ...seen, hashKey } });
     const tell = () => EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST);
     await asSeen(

@@ -65,6 +65,7 @@ export const deal: PlanAction = {
   iconConfig: IconConfigs.billEditRed,
   rights: [Features.check.deal],
   async run(store) {
+    const { seen } = store;
     if (!isOwnPlan(store)) return false;
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.check.deal)) return false;
     try {
@@ -74,7 +75,7 @@ export const deal: PlanAction = {
       return false;
     }
     const day = await askForDay();
-    return done(() => store.deal(day));
+    return done(() => store.deal(day, seen));
   },
 };
 
