@@ -15,6 +15,7 @@ test.each([
   ['ru', 'KZT', '₸', '₸', 0, 500],
   ['ru-RU,ru;q=0.9', 'RUB', '₽', '₽', 2, 100],
   ['en', 'GBP', 'GBP', '£', 2, 10],
+  ['es', 'MXN', 'MXN', '$', 2, 20],
   ['en', 'KRW', 'KRW', '₩', 0, 2000],
 ])(
   'who reads %s pays with %s as people do there',

@@ -1,4 +1,4 @@
-import { hasDecimalComma } from '../../../src/core/texts/figureMarks';
+import { marksOf } from '../../../src/core/texts/figureMarks';
 
 export interface Currency {
   abbr: string;
@@ -13,6 +13,7 @@ export interface Currency {
 
 /** About ten yuan in money whose unit is worth much less than one. */
 const SMALL: [amount: number, currencies: string][] = [
+  [20, 'BWP CZK ERN LSL MDL MVR MXN NAD SCR SLE STN SZL ZAR ZMW ZWG'],
   [50, 'CUP EGP HNL MRU MUR NIO PHP SRD THB TRY TWD UAH UYU'],
   [100, 'AFN ALL BTN DOP GMD INR KGS MKD MZN RUB'],
   [200, 'BDT CVE DJF DZD ETB HTG ISK JMD JPY KES LRD NPR RSD VUV XPF'],
@@ -51,8 +52,8 @@ function chineseUnit(tag: string, abbr: string, name: string) {
 function unitIn(tag: string, abbr: string, symbol: string, name: string) {
   const language = tag.slice(0, 2);
   if (language === 'zh') return chineseUnit(tag, abbr, name);
-  if (language === 'en') return abbr;
-  if (hasDecimalComma(language)) return symbol;
+  if (marksOf(language, abbr).isBehind) return symbol;
+  if (language === 'en' || language === 'es') return abbr;
   // One of both can name the country, too: "日本円", "บาทไทย".
   const inSum = formatted(language, abbr, 'name').sign;
   return inSum.length < name.length ? inSum : name;

@@ -1,5 +1,5 @@
 import { dayIn, dayOfYearIn } from '../../../src/core/texts/dayIn';
-import { withMarksOf } from '../../../src/core/texts/figureMarks';
+import { marksOf, withMarks } from '../../../src/core/texts/figureMarks';
 import { withThousands } from '../../../src/core/texts/withDecimals';
 import { type Currency, currencyIn } from './currencyIn';
 import { ENGLISH } from './english';
@@ -54,7 +54,7 @@ export const speaksSimplified = () => speaksChinese() && !/^zh-(tw|hk|mo|hant)/.
 const isWide = () => /^(zh|ja)/.test(language);
 
 /** A figure such as "1,688.40" with the marks that whoever asks is used to: "1 688,40". */
-export const sayFigure = (figure: string) => withMarksOf(language.slice(0, 2), figure);
+export const sayFigure = (figure: string) => withMarks(marksOf(language, currency), figure);
 
 /** So many of something, as whoever asks writes it. */
 export const sayCount = (count: number) => sayFigure(withThousands(count));
@@ -116,7 +116,7 @@ export function speaker(table: Table, tables = TABLES) {
     if (!made[key]) {
       const said = speaksSimplified() ? asWritten : tableIn(own, table, tables);
       const money = currencyIn(language, currency);
-      made[key] = translator(isYuan ? said : inMoney(said, money), own, money.symbol);
+      made[key] = translator(isYuan ? said : inMoney(said, money), own, money);
     }
     return made[key](text);
   };

@@ -1,5 +1,5 @@
 import { divide, minus, times } from '../../../src/core/numbers/DecimalMath';
-import { withCurrencyOf, withMarksOf } from '../../../src/core/texts/figureMarks';
+import { marksOf, withMarks, withSymbol } from '../../../src/core/texts/figureMarks';
 import { pluralForm } from '../../../src/core/texts/pluralForm';
 import { withDecimals } from '../../../src/core/texts/withDecimals';
 
@@ -23,9 +23,12 @@ const comesOff = (paid: string, unit: string) =>
 
 const plain = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
 
+const YUAN = { abbr: 'CNY', symbol: '¥' };
+
 /** Says in a language what its table has; what nobody has translated stays as it is. */
-export function translator(table: Record<string, string>, language = 'en', symbol = '¥') {
-  const gaps = RegExp(`(${plain(symbol)})?${GAPS.source}`, 'g');
+export function translator(table: Record<string, string>, language = 'en', money = YUAN) {
+  const marks = marksOf(language, money.abbr);
+  const gaps = RegExp(`(${plain(money.symbol)})?${GAPS.source}`, 'g');
   /** Sentences with numbers or names in them, the most telling ones first. */
   const patterns = Object.entries(table)
     .filter(([chinese]) => chinese.includes(GAP))
@@ -64,8 +67,8 @@ export function translator(table: Record<string, string>, language = 'en', symbo
         // The sign of an amount stands before its currency, and cents are two digits: "-¥5.50".
         const [, sign, figure] = /^(-?)(.*)$/.exec(last) as string[];
         const written = () => withDecimals(Number(figure), figure.includes('.') ? 2 : 0);
-        const marked = /^\d+(\.\d+)?$/.test(figure) ? withMarksOf(language, written()) : figure;
-        return sign + withCurrencyOf(language, currency, marked);
+        const marked = /^\d+(\.\d+)?$/.test(figure) ? withMarks(marks, written()) : figure;
+        return sign + withSymbol(marks, currency, marked);
       });
     }
     // A part may be the same in both ways of writing Chinese.

@@ -3,7 +3,7 @@ import { BillType } from '../../../src/bill/BillType';
 import { giftsBack } from '../../../src/bill/giftsBack';
 import { isExchange } from '../../../src/bill/returnTags';
 import { dayIn, dayOfYearIn } from '../../../src/core/texts/dayIn';
-import { withCurrencyOf, withMarksOf } from '../../../src/core/texts/figureMarks';
+import { marksOf, withMarks, withSymbol } from '../../../src/core/texts/figureMarks';
 import { templateFrom } from '../../../src/print/PrintTemplate';
 import { paperPictures } from '../../../src/print/paper/drawing';
 import { markupOf, type PaperHead } from '../../../src/print/paper/markup';
@@ -210,6 +210,8 @@ function paperStyle(
   session: Session,
 ): PaperStyle {
   const isSold = billType === BillType.SALE || billType === BillType.ORDER;
+  const { abbr, symbol } = currencyOf(session);
+  const marks = marksOf(language, abbr);
   return {
     billType,
     width,
@@ -217,10 +219,10 @@ function paperStyle(
     settings: printSettingsOf(printBillTypeOf(billType), session),
     sizeHead: isSold ? String(shopParam('sales_print_sizehead', session)) : '0',
     hasCode: true,
-    figure: (text) => withMarksOf(language, text),
+    figure: (text) => withMarks(marks, text),
     day: (time) => dayIn(language.toLowerCase(), String(time ?? '')),
     dayOfYear: (day) => dayOfYearIn(language.toLowerCase(), day),
-    inCurrency: (text) => withCurrencyOf(language, currencyOf(session).symbol, text),
+    inCurrency: (text) => withSymbol(marks, symbol, text),
   };
 }
 

@@ -6,8 +6,8 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { minus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
-import { hasDecimalComma } from '../../core/texts/figureMarks';
-import { i18n, t } from '../../core/texts/i18n';
+import { marksHere } from '../../core/texts/figureText';
+import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { FittingText } from '../../platform/FittingText';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
@@ -24,7 +24,7 @@ export const PayingSummary = observer(function PayingSummary(props: {
   const { payingStore, bill } = page;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { curMoneySymbol } = stores.commonStore;
-  const isBehind = hasDecimalComma(i18n.locale);
+  const { isBehind } = marksHere();
   const { paidBefore, owe } = payingStore;
   const balances = [
     [t('paidBefore'), paidBefore ? moneyText(paidBefore) : ''],

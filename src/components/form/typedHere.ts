@@ -1,20 +1,40 @@
 import { stores } from '../../core/stores';
-import { hasDecimalComma, hasPointedThousands } from '../../core/texts/figureMarks';
+import { COMMAS } from '../../core/texts/figureMarks';
+import { marksHere } from '../../core/texts/figureText';
 import { i18n } from '../../core/texts/i18n';
 import { type NumberKind, typedNumber } from './typedNumber';
 
-/** What a text says as a number, by the marks of who reads the page and of the shop's currency. */
+/** Some who read Spanish write 1,250.00 there, and others 1.250,00. */
+const WITH_BOTH = ['BOB', 'USD'];
+
+/** Whose people write a hundred thousand as 1,00,000, though pages in English have it so in India alone. */
+const IN_PAIRS = ['BDT', 'BTN', 'INR', 'LKR', 'NPR', 'PKR'];
+
+const ROUND_THOUSAND = /^-?[1-9]\d{0,2}([.,])000$/;
+
+/**
+ * What a text says as a number. Where the reader's language and the shop's country have the same mark before
+ * cents, it stands before parts; otherwise three digits behind any mark are the rest of a thousand.
+ */
 export function typedHere(
   text: string,
   kind?: Pick<NumberKind, 'isWhole' | 'canBeNegative' | 'isQuantity'>,
 ) {
   const { priceScale, moneyUnitData } = stores.commonStore;
-  const isPointed = hasPointedThousands(moneyUnitData?.abbr);
+  const currency = moneyUnitData?.abbr || 'CNY';
+  const isCommaThere = COMMAS.includes(currency);
+  const { thousands, decimal } = marksHere();
+  // A thousand pieces, as the page writes them, are no scale's 1.000 kg.
+  const isQuantity = kind?.isQuantity && ROUND_THOUSAND.exec(text)?.[1] !== thousands;
+  // Who reads English in Denmark may have learnt to write elsewhere.
+  const isReaders = decimal === ',' && i18n.locale !== 'en';
+  const isEither = priceScale === 0 || (i18n.locale === 'es' && WITH_BOTH.includes(currency));
   return typedNumber(text, {
     ...kind,
+    isQuantity,
+    hasPairs: IN_PAIRS.includes(currency),
     // Scales and customers there say 1,250 kg, whatever the shopkeeper reads.
-    hasDecimalComma: hasDecimalComma(i18n.locale) || (kind?.isQuantity && isPointed),
-    // Where money has no decimals, three digits behind a point can only be the rest of a thousand.
-    hasPointedThousands: priceScale === 0 || isPointed,
+    hasDecimalComma: isCommaThere && (isQuantity || (isReaders && !isEither)),
+    hasPointedThousands: isEither || isCommaThere !== isReaders,
   });
 }

@@ -1,5 +1,6 @@
 const POINTED_THOUSAND = /^-?[1-9]\d{0,2}\.\d{3}$/;
 const LONE_POINT = /^-?\d*\.\d*$/;
+const IN_PAIRS = /^-?\d{1,2}(,\d\d)+,\d{0,3}(\.\d*)?$/;
 const GROUPED = /^(-?[1-9]\d{0,2})((?:,\d{3})+|(?:\.\d{3}){2,}|\.\d{3}(?=[.,]))(?!\d)([.,]\d*)?$/;
 
 export interface NumberKind {
@@ -9,6 +10,8 @@ export interface NumberKind {
   hasDecimalComma?: boolean;
   /** Where the shop is, 1.250 is more than a thousand, also for who reads 1,250.00 here. */
   hasPointedThousands?: boolean;
+  /** A hundred thousand is 1,00,000. */
+  hasPairs?: boolean;
   /** A scale shows 1.250 kg everywhere: a single point stands before parts, never behind a thousand. */
   isQuantity?: boolean;
 }
@@ -22,13 +25,16 @@ export function typedNumber(text: string, kind: NumberKind = {}): string | undef
   const signs = text
     .normalize('NFKC') // from full width
     .replace(/[\s\p{Sc}]/gu, '')
+    .replace(/(\d)['’](?=\d{3})/g, '$1') // in Switzerland
     .replace('。', '.')
     .replaceAll('、', ',')
     .replace('\u2212', '-');
+  const isInPairs = kind.hasPairs && IN_PAIRS.test(signs);
   const isPointed = kind.hasPointedThousands && POINTED_THOUSAND.test(signs);
   const isWeighed = kind.isQuantity && LONE_POINT.test(signs);
-  const marked =
-    !isWeighed && (kind.hasDecimalComma || isPointed)
+  const marked = isInPairs
+    ? signs.replaceAll(',', '')
+    : !isWeighed && (kind.hasDecimalComma || isPointed)
       ? signs.replace(/[.,]/g, (mark) => (mark === ',' ? '.' : ','))
       : signs;
   const [, first, groups = '', rest = ''] = GROUPED.exec(marked) ?? [];

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { marksOf, withMarks, withSymbol } from './figureMarks';
 import { figureText, percentText } from './figureText';
 import { updateLanguage } from './i18n';
 import { pluralForm } from './pluralForm';
@@ -7,13 +8,27 @@ import { writtenDay, writtenDayOfYear, writtenDays, writtenMonth } from './writt
 test.each([
   ['en', '12,345', '1,688.40', '12.5%'],
   ['ja', '12,345', '1,688.40', '12.5%'],
-  ['es', '12\u00a0345', '1\u00a0688,40', '12,5%'],
+  ['es', '12.345', '1.688,40', '12,5%'],
   ['ru', '12\u00a0345', '1\u00a0688,40', '12,5%'],
   ['ka', '12\u00a0345', '1\u00a0688,40', '12,5%'],
 ])('a figure in %s has the marks that its readers know', async (language, whole, broken, share) => {
   await updateLanguage(language);
   expect([12_345, 1688.4].map(figureText)).toEqual([whole, broken]);
   expect(percentText(12.5)).toBe(share);
+});
+
+test.each([
+  ['es', 'MXN', '$', '$1,234,567.50'],
+  ['es', 'ARS', '$', '$1.234.567,50'],
+  ['es', 'EUR', '€', '1.234.567,50\u00a0€'],
+  ['en', 'INR', '₹', '₹12,34,567.50'],
+  ['en', 'ZAR', 'R', 'R\u00a01,234,567.50'],
+  // What the application doesn't speak is said in English, also to a customer's phone.
+  ['ar-EG,ar;q=0.9', 'EGP', '£', '£1,234,567.50'],
+  ['ru', 'KZT', '₸', '1\u00a0234\u00a0567,50\u00a0₸'],
+])('who reads %s sees %s as people there write it', (language, currency, symbol, amount) => {
+  const marks = marksOf(language, currency);
+  expect(withSymbol(marks, symbol, withMarks(marks, '1,234,567.50'))).toBe(amount);
 });
 
 test.each([

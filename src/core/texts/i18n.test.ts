@@ -1,6 +1,6 @@
 import { autorun } from 'mobx';
 import { afterEach, expect, test } from 'vitest';
-import { withMarksOf } from './figureMarks';
+import { marksOf, withMarks } from './figureMarks';
 import { i18n, isChineseLocale, t, updateLanguage } from './i18n';
 import { Translator } from './Translator';
 
@@ -56,12 +56,12 @@ test.each([
 
 test.each([
   ['en', 'coupon|coupons', ['0 coupons', '1 coupon', '1.5 coupons', '1,001 coupons']],
-  ['es', 'cupón|cupones', ['0 cupones', '1 cupón', '1.5 cupones', '1\u00a0001 cupones']],
+  ['es', 'cupón|cupones', ['0 cupones', '1 cupón', '1.5 cupones', '1.001 cupones']],
   ['ru', 'купон|купона|купонов', ['0 купонов', '1 купон', '1.5 купона', '1\u00a0001 купон']],
   ['ru', 'уровня|уровней', ['0 уровней', '1 уровня', '1.5 уровней', '1\u00a0001 уровня']],
 ])('in "%s" a word goes by its number: %s', (language, forms, expected) => {
   const translator = new Translator(language, { given: `%{num} %{num:${forms}}` });
-  const thousand = withMarksOf(language, '1,001');
+  const thousand = withMarks(marksOf(language), '1,001');
   const given = [0, 1, 1.5, thousand].map((num) => translator.t('given', { num }));
   expect(given).toEqual(expected);
 });

@@ -1,13 +1,14 @@
 import { round } from '../numbers/DecimalMath';
 import { stores } from '../stores';
-import { withCurrencyOf, withMarksOf } from './figureMarks';
-import { i18n, isChineseLocale } from './i18n';
+import { withMarks, withSymbol } from './figureMarks';
+import { marksHere } from './figureText';
+import { isChineseLocale } from './i18n';
 import { withDecimals } from './withDecimals';
 
 /** An amount as people read it, with as many decimals as the shop's money has: "1,688.40". */
 export function amountText(amount: number): string {
   const { priceScale } = stores.commonStore;
-  return withMarksOf(i18n.locale, withDecimals(round(Math.abs(amount), priceScale), priceScale));
+  return withMarks(marksHere(), withDecimals(round(Math.abs(amount), priceScale), priceScale));
 }
 
 /** What stands before an amount that was returned; one of less than a cent is none. */
@@ -15,7 +16,7 @@ export const minusOf = (amount: number) =>
   round(amount, stores.commonStore.priceScale) < 0 ? '-' : '';
 
 export const withCurrency = (amount: string) =>
-  withCurrencyOf(i18n.locale, stores.commonStore.curMoneySymbol, amount);
+  withSymbol(marksHere(), stores.commonStore.curMoneySymbol, amount);
 
 /** The same with its currency, and the sign of a returned amount before it: "-¥20.00". */
 export const moneyText = (money: number): string =>

@@ -9,6 +9,7 @@ export function withDecimals(figure: number, decimals: number): string {
   return format.format(figure);
 }
 
+const plain = new Intl.NumberFormat('en-US', { maximumFractionDigits: 3 });
+
 /** A figure with no more digits than it has: "12,345", "1.5". */
-export const withThousands = (figure: number) =>
-  figure.toLocaleString('en-US', { maximumFractionDigits: 3 });
+export const withThousands = (figure: number) => plain.format(figure);

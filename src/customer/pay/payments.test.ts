@@ -618,8 +618,8 @@ test('in Spanish a recharge tells its amounts as the other pages do', async () =
   const told = [store.payText, store.submitBtnTitle];
   await updateLanguage(before);
   expect(told).toEqual([
-    '现金 1\u00a0500,50\u00a0¥',
-    'Recargar 1\u00a0620,50\u00a0¥ (incl. regalo 120,00\u00a0¥)',
+    '现金 1.500,50\u00a0¥',
+    'Recargar 1.620,50\u00a0¥ (incl. regalo 120,00\u00a0¥)',
   ]);
 });
 

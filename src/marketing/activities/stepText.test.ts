@@ -26,7 +26,7 @@ test.each([
 test.each([
   ['zh-Hans-CN', '第2件8.25折', ['第', '件', '折']],
   ['en', 'Piece no. 2: -17.5%', ['Piece no. ', ': ', '% off']],
-  ['es', 'Prenda n.º 2: -17,5%', ['Prenda n.º ', ': ', '% de descuento']],
+  ['es', 'Prenda n.º 2: -17.5%', ['Prenda n.º ', ': ', '% de descuento']],
   ['ja', '2点目は17.5%引き', ['', '点目は価格の', '%']],
 ])('tenths of a price are told as %s speakers say them', async (locale, text, words) => {
   const before = i18n.locale;
