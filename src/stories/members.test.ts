@@ -318,6 +318,18 @@ anna(
 );
 
 anna(
+  'has a coupon, is let off 20 of a coat, and pays 15 for its way; the sale is voided by mistake, and made again',
+  async (till) => {
+    giveCoupon(till);
+    await scanFor(till, ['coat']);
+    await till.chooseCoupon();
+    await till.makeAgain(Number(await till.pay({ off: 20, postage: 15 })));
+    await till.pay();
+  },
+  { ...bought(345, { coat: 1 }), coupons: -1 },
+);
+
+anna(
   'has a coupon of 20 for shirts, and buys a coat and a shirt',
   async (till) => {
     const shirts = { spuRange: 3, spuList: [{ spuId: till.shop.goods.shirt }] };

@@ -10,6 +10,7 @@ import { BillType } from '../bill/BillType';
 import { BillCopyAsOptions } from '../bill/copyAs/BillCopyAsOptions';
 import { copiedLines } from '../bill/copyAs/copiedLines';
 import { exchangeSale } from '../bill/copyAs/exchangeGoods';
+import { copyBill } from '../bill/details/copyBill';
 import { editBill } from '../bill/details/editBill';
 import { SaleBillDetailsStore } from '../bill/details/SaleBillDetailsStore';
 import { addScannedGoods } from '../bill/editor/addScannedGoods';
@@ -518,6 +519,14 @@ export class Till {
     }
     const [, params] = exchangeSale(billItem, new Map([[line.id, 1]]));
     await this.open(params as SaleEditorParams);
+  }
+
+  /** Somebody voids a sale by mistake, and makes it once more. */
+  async makeAgain(id: number) {
+    this.ask('vx-rofa-cancellationBill', { id, returnUsedCoupons: true });
+    const { billItem } = await this.pageOf(id);
+    await copyBill(billItem as never, this.screen.navigation);
+    await this.open(this.screen.opened.at(-1)?.params as SaleEditorParams);
   }
 
   /** All of a sale comes back on its own page, the money as that proposes. */

@@ -1,7 +1,9 @@
 import type { NavigationProp, ParamListBase } from '@react-navigation/native';
 import { userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
+import { plus } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
+import { mayWipeChangeOff } from '../../core/rights/mayWipeChangeOff';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -9,6 +11,8 @@ import { BillCopyAsOptions } from '../copyAs/BillCopyAsOptions';
 import { copiedLines } from '../copyAs/copiedLines';
 import { copiedParty } from '../copyAs/copiedParty';
 import { isGiftLine } from '../giftLine';
+import { goodsWorth } from '../goodsWorth';
+import { mostChange } from '../sale/mostChange';
 import type { BillFullLine, BillFullRecord } from './BillFullRecord';
 
 export type Navigation = NavigationProp<ParamListBase>;
@@ -24,6 +28,16 @@ async function hasEndedActivity({ acts = [], details = [] }: BillFullRecord) {
 
 const withoutPrice = ({ price: _price, realPrice: _real, money: _money, ...line }: BillFullLine) =>
   line;
+
+/** What was said of all its goods stands where a voided sale is made once more, if the user may say so himself. */
+function saidOfAll({ main, details = [] }: BillFullRecord, copied: readonly BillFullLine[]) {
+  const { flag, totalMoney, favorMoney = 0, otherCost = 0, rem = '' } = main;
+  if (flag === 1) return { favorMoney: 0, otherCost: 0, rem: '' };
+  const limit = Number(stores.commonStore.systemParam.favor_money_ceil) || 0;
+  const most = mayWipeChangeOff() ? mostChange(limit, plus(Math.abs(totalMoney), favorMoney)) : 0;
+  const isLetOff = favorMoney <= most && goodsWorth(copied).listed >= goodsWorth(details).listed;
+  return { favorMoney: isLetOff ? favorMoney : 0, otherCost, rem };
+}
 
 /** Makes a new sale of a saved one, with the goods that there still are. */
 export async function copyBill(bill: BillFullRecord, navigation: Navigation) {
@@ -42,14 +56,16 @@ export async function copyBill(bill: BillFullRecord, navigation: Navigation) {
   const { modifyPrice, addGift } = Features.sale;
   const isRepriced = hasEnded || isForAnother || !PermissionSvc.hasPermission(modifyPrice);
   const details = left.filter((line) => !isGiftLine(line) || PermissionSvc.hasPermission(addGift));
+  const said = saidOfAll(bill, isRepriced ? [] : details);
   navigation.navigate('SaleBillEditor', {
     saleTrackingMode: 'copy',
     saleTrackingEntry: 'history',
     type: 'add',
     data: {
       ...bill,
+      coups: bill.main.flag === 1 ? [] : bill.coups,
       details: isRepriced ? details.map(withoutPrice) : details,
-      main: { ...bill.main, ...party, isFromCopy: true, copyOf: bill.main.id, rem: '' },
+      main: { ...bill.main, ...party, ...said, isFromCopy: true, copyOf: bill.main.id },
     },
   });
 }

@@ -1,4 +1,4 @@
-import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { captureSession } from '../../core/loading/captureSession';
@@ -10,6 +10,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GIFT_LINE } from '../giftLine';
+import { goodsWorth } from '../goodsWorth';
 import type { SaleForm } from '../saleForm';
 import type { BillDetailItem } from './BillDetailItem';
 import { BillLinesStore, type ScanType } from './BillLinesStore';
@@ -49,7 +50,8 @@ export abstract class BillEditorStore extends BillLinesStore {
   type: EditorType = 'add';
   /** It was left unfinished, and isn't saved yet. */
   isResumed = false;
-  favorMoney = 0;
+  /** What is let off, and what its goods cost by the list and as agreed. */
+  letOff = { money: 0, listed: 0, agreed: 0 };
   otherCost = 0;
   rem = '';
   date = DateUtl.dateStr();
@@ -92,7 +94,9 @@ export abstract class BillEditorStore extends BillLinesStore {
     makeObservable(this, {
       type: observable,
       isResumed: observable,
-      favorMoney: observable,
+      letOff: observableRef,
+      favorMoney: computed,
+      isLetOffGone: computed,
       otherCost: observable,
       rem: observable,
       date: observable,
@@ -109,6 +113,23 @@ export abstract class BillEditorStore extends BillLinesStore {
       keepAdded: action,
       reset: action,
     });
+  }
+
+  /** What is put back lowers it by its own price: nobody pays more for fewer goods, nor less than they cost. */
+  get favorMoney() {
+    const { money, listed, agreed } = this.letOff;
+    const now = goodsWorth(this.detailItems);
+    const gone = now.listed < listed ? Math.max(0, minus(agreed, now.agreed)) : 0;
+    return Math.max(0, minus(money, gone));
+  }
+
+  set favorMoney(money: number) {
+    this.letOff = { money, ...goodsWorth(this.detailItems) };
+  }
+
+  /** Nothing is left of what was let off. */
+  get isLetOffGone() {
+    return this.letOff.money > 0 && !this.favorMoney;
   }
 
   getHashkey() {

@@ -16,6 +16,7 @@ import { BillRecordType } from '../BillRecordType';
 import { billKind } from '../billKinds';
 import type { BillFullMain } from '../details/BillFullRecord';
 import { GIFT_LINE, isGiftLine } from '../giftLine';
+import { goodsWorth } from '../goodsWorth';
 import type { BillPayment } from '../payment/BillPayment';
 import { isHis, leftOpen } from '../payment/openThen';
 import { OFF_DEBT, OPEN, PURSE, type Said } from '../payment/paymentOf';
@@ -471,10 +472,9 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   protected takeOverParts(bill: LoadedBill, isSameBill: boolean) {
     const { main } = bill;
     this.rem = main.rem ?? '';
-    if (!isSameBill) return;
-    this.date = this.dateOf(bill);
-    this.favorMoney = main.favorMoney ?? 0;
+    this.letOff = { money: main.favorMoney ?? 0, ...goodsWorth(bill.details ?? []) };
     this.otherCost = main.otherCost ?? 0;
+    if (isSameBill) this.date = this.dateOf(bill);
   }
 
   findParty(id: number): Promise<BillCustomer> {

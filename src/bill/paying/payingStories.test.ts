@@ -14,6 +14,7 @@ import { BillType } from '../BillType';
 import type { BillCustomer } from '../editor/BillCustomer';
 import { BillModel } from '../editor/BillModel';
 import { type Deed, type PayingStory, payingStories } from '../payment/payingStories';
+import { PendingBillSvc } from '../pending/PendingBillSvc';
 import { PayMode, PayType } from '../StoredPayRules';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { ask, openTestShop, removeAll, setParameters, stopElsewhere } from '../testShop';
@@ -42,6 +43,7 @@ let sale: SaleEditorStore;
 let bill: SaleEditorStore | PurchaseEditorStore;
 let page: BillPayingScreenStore;
 let goods: GoodsItem;
+let others: GoodsItem[];
 let supplier: { id: number; name: string };
 let story: PayingStory;
 
@@ -93,6 +95,35 @@ const setPrice = (price: number) =>
     bill.detailItems[0].realPrice = price;
   });
 
+const lineOf = (price: number) => bill.detailItems.find(({ realPrice }) => realPrice === price);
+
+/** One more of the same goods, where they cost as much, or of others. */
+async function addPiece(price: number) {
+  const isBack = ['return', 'sent back'].includes(story.kind);
+  const known = lineOf(price)?.goodsItem ?? (price === story.price ? goods : undefined);
+  const item = GoodsItem.copy(known ?? others[price % others.length], { price1: price });
+  await bill.addDetailItem(item, isBack ? -1 : 1);
+  const line = bill.detailItems.find(({ goodsItem }) => goodsItem.key === item.key);
+  runInAction(() => {
+    if (line) line.realPrice = price;
+  });
+}
+
+function takePiece(price: number) {
+  const line = lineOf(price);
+  if (!line) throw new Error(`Nothing costs ${price}`);
+  runInAction(() => {
+    if (line.num === 2) line.num = 1;
+    else bill.deleteDetailItem(line.key);
+  });
+}
+
+async function putAside() {
+  const { val } = (await bill.suspend()).data;
+  bill.reset();
+  await bill.loadEditor(await PendingBillSvc.load(val), 'pending');
+}
+
 async function reopenSaved() {
   const paid = await page.onPayingConfirm();
   if (!paid) throw new Error(`Not saved: ${vi.mocked(AppAlert.alert).mock.lastCall?.slice(0, 2)}`);
@@ -129,7 +160,13 @@ async function run({ name, num }: Deed) {
     const deeds: Record<string, () => unknown> = {
       back: () => payAfter(() => undefined),
       costs: () => payAfter(() => setPrice(num ?? 0)),
+      another: () => payAfter(() => addPiece(num ?? 0)),
+      goes: () => payAfter(() => takePiece(num ?? 0)),
       off: () => page.changeFavorMoney(String(num)),
+      to: () => page.eraseMoney('eraseTo', num),
+      units: () => page.eraseMoney('eraseUnit'),
+      fee: () => page.changeOtherCost(String(num)),
+      waits: () => payAfter(putAside),
       saved: reopenSaved,
       Ben: () => payAfter(() => sale.buyer.choose(newCustomer('Ben'), async () => false)),
       debt: () => sale.buyer.repayDebt(true),
@@ -219,7 +256,8 @@ beforeAll(async () => {
   await DbSyncSvc.execTasks(['sc_org_supp'], true);
   await stores.commonStore.loadScoreGenerateRules();
   removeAll('activity');
-  [goods] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  const found = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 200 });
+  [goods, ...others] = new Map(found.map((one) => [one.spuID, one])).values();
   [supplier] = await ProviderQuery.getProviderItems();
   await setParameters({
     sales_discount_mode: '3',

@@ -58,7 +58,10 @@ const POINTS_FOR_ONE = 100;
 /** The bill of a story as it comes to be. */
 interface Bill {
   price: number;
+  fee: number;
+  /** What was let off goods of so much. */
   off: number;
+  offOf: number;
   /** What her points and vouchers pay. */
   covers: Record<string, number>;
   has: Record<string, number>;
@@ -68,14 +71,19 @@ interface Bill {
   credit: number;
 }
 
-const dueOf = ({ price, off, covers }: Bill) => minus(price, off, ...Object.values(covers));
+function dueOf({ price, fee, off, offOf, covers }: Bill) {
+  const left = Math.max(0, minus(off, Math.max(0, minus(offOf, price))));
+  return minus(plus(price, fee), left, ...Object.values(covers));
+}
 
 /** What each way gets in a story, by the function. */
 export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
   const { first = 0, has: purse = first, gifts = 0, points = 0, owes = 0 } = has;
   const bill: Bill = {
     price,
+    fee: 0,
     off: 0,
+    offOf: 0,
     covers: {},
     has: { purse, gifts },
     owes,
@@ -107,7 +115,13 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
   const others: Record<string, (num: number) => unknown> = {
     back: () => undefined,
     costs: (num) => Object.assign(bill, { price: num }),
-    off: (num) => Object.assign(bill, { off: num }),
+    waits: () => undefined,
+    another: (num) => Object.assign(bill, { price: plus(bill.price, num) }),
+    goes: (num) => Object.assign(bill, { price: minus(bill.price, num) }),
+    fee: (num) => Object.assign(bill, { fee: num }),
+    off: (num) => Object.assign(bill, { off: num, offOf: bill.price }),
+    to: (num) => others.off(minus(bill.price, num)),
+    units: () => others.off(bill.price % 10),
     voucher: () => Object.assign(bill.covers, { voucher: VOUCHER }),
     points: () => Object.assign(bill.covers, { points: points / POINTS_FOR_ONE }),
     debt: () => Object.assign(bill, { repaid: bill.owes }),

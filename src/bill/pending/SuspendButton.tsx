@@ -40,7 +40,12 @@ export const SuspendButton = observer(function SuspendButton(props: Props) {
   );
 
   const openList = () => navigation.navigate('BillPendingScreen', { billType });
-  const handlePress = isEmpty && count ? openList : onSuspend;
+  async function handlePress() {
+    if (!isEmpty) return onSuspend();
+    // Another device may have put one aside while this bill stood here.
+    const num = count || (await PendingBillSvc.count(billType).catch(() => 0));
+    return num ? openList() : onSuspend();
+  }
   if (isInRail) {
     return (
       <>

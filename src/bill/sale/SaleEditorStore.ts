@@ -1007,7 +1007,10 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.refundMoney = bill.draftNotes?.refundMoney ?? main.refundMoney;
     this.lastSale.opened = bill.draftNotes?.openedSale;
     this.lastSale.sale = bill.draftNotes?.foundSale;
+    this.favor.takeUp(bill);
+    this.wasReturn = bill.draftNotes?.wasReturn ?? Number(main.totalMoney) < 0;
     if (isSameBill) this.takeOverSame(bill);
+    else this.promotions.usedCoups = bill.coups ?? [];
     if (bill.draftNotes?.payment) this.takeUpChoice(bill.draftNotes.payment);
   }
 
@@ -1021,10 +1024,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   private applySavedDeductions(bill: LoadedBill) {
-    const { main, fin = {}, draftNotes } = bill;
-    this.favor.takeUp(bill);
-    this.otherCost = main.otherCost ?? 0;
-    this.wasReturn = draftNotes?.wasReturn ?? Number(main.totalMoney) < 0;
+    const { main, fin = {} } = bill;
     this.generateScore = main.notProduceScore !== 1;
     this.scorePayment.takeUp(bill);
     this.verifySaleInfo = {

@@ -5,6 +5,7 @@ import { mayWipeChangeOff } from '../../core/rights/mayWipeChangeOff';
 import { stores } from '../../core/stores';
 import { AppLogger } from '../../core/usage/AppLogger';
 import type { LoadedBill } from '../editor/LoadedBill';
+import { goodsWorth } from '../goodsWorth';
 import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
 import { type EraseModeName, type Erasure, eraseMoney } from './eraseMoney';
 import { mostChange } from './mostChange';
@@ -70,15 +71,17 @@ export class SaleFavor {
     const { erasure, bill } = this;
     if (!erasure || bill.isDelivery) return;
     const { mode, goodsMoney, pieces } = erasure;
-    // A sum was named for those goods alone.
-    if (mode === 'eraseTo' && pieces !== this.pieces) return;
+    // A sum was named for those goods alone, and the end of their price isn't let off a part of them.
+    if (pieces !== this.pieces && (mode === 'eraseTo' || bill.isLetOffGone)) return;
     const due = plus(bill.totalMoney, bill.favorMoney);
     const limit = Number(stores.commonStore.systemParam.favor_money_ceil) || 0;
     const money =
       mode === 'eraseTo'
         ? Math.max(0, minus(Math.abs(bill.signedMoney), goodsMoney))
         : eraseMoney(mode, due);
-    bill.favorMoney = bill.toPrice(Math.min(money, mostChange(limit, due)));
+    const [then, now] = [bill.letOff, goodsWorth(bill.detailItems)];
+    const worth = now.listed <= then.listed ? now : then;
+    bill.letOff = { ...worth, money: bill.toPrice(Math.min(money, mostChange(limit, due))) };
   }
 
   /** What was let off doesn't fit any more: the next opening may work it out again. */
@@ -108,21 +111,21 @@ export class SaleFavor {
     if (bill.totalMoney < 0) this.forget();
     // A saved sale of which nothing was wiped off was paid to the cent.
     const isPaidInFull = bill.type === 'edit' && !bill.originData?.main.favorMoney;
-    if (this.isTyped || bill.isOrder || isPaidInFull) return;
+    if ((this.isTyped && !bill.isLetOffGone) || bill.isOrder || isPaidInFull) return;
     if (!enable || !commonStore.hasPermission(Features.sale.wipeZero)) return;
     const amount = minus(bill.signedMoney, bill.verifySaleInfo.balance);
     const favor = bill.toPrice(autoFavorMoney(amount, rule));
     const ceiling = Number(commonStore.systemParam.favor_money_ceil) || 0;
     const isAllowed = !ceiling || favor <= ceiling || userStore.isBoss();
     const isWiped = !bill.isReturn && isAllowed;
-    bill.favorMoney = isWiped ? favor : 0;
+    this.forget();
+    if (isWiped) bill.favorMoney = favor;
     if (isWiped) bill.tracking.trackSaleRound(favorKind(rule), 'auto');
     else bill.tracking.recordSaleRoundAssignment('none', 'none', 0);
   }
 
   /** A bill is loaded that was left so. */
   takeUp({ main, draftNotes }: LoadedBill) {
-    this.bill.favorMoney = main.favorMoney ?? 0;
     this.isTyped = draftNotes?.hasTypedFavor ?? isFavorTyped(main);
     this.erasure = draftNotes?.erasure;
   }

@@ -32,6 +32,12 @@ export class CollectionStore extends CustomerPayStore {
     return `${t('confirmCollection')} ${moneyText(this.totalMoney)}`;
   }
 
+  /** What was let off was another one's debt. */
+  override setParty(party: PaidParty) {
+    if (!this.isEdit && this.party && this.party.id !== party.id) this.favorMoney = 0;
+    super.setParty(party);
+  }
+
   setFavorMoney(text: string) {
     this.touch();
     this.favorMoney = NumberUtl.toFixed(numberOf(text), stores.commonStore.priceScale);

@@ -63,3 +63,12 @@ test('who may wipe no change off a sale is offered no discount on a debt', async
   expect(store.mayLetOff).toBe(false);
   stores.commonStore.roleForbidModifyFavorMoney = false;
 });
+
+test('what was let off one customer isn’t let off the next', async () => {
+  const store = await debtorOf(100);
+  store.setFavorMoney('10');
+  const { party } = await debtorOf(50);
+  if (party) store.setParty(party);
+  await store.refreshBalance();
+  expect([store.favorMoney, store.totalMoney]).toEqual([0, 50]);
+});

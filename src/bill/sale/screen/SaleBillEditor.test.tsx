@@ -66,3 +66,13 @@ test('a bill that another till took up no longer waits beside one with goods', a
   act(() => pages.goBack());
   await waitFor(() => expect(screen.queryByRole('button', { name: '1张挂单' })).toBeNull());
 });
+
+test('an empty bill leads to one that another till has put aside since it was opened', async () => {
+  const count = vi.spyOn(PendingBillSvc, 'count').mockResolvedValue(0);
+  const pages = await renderPages({ Home: null, SaleBillEditor, BillPendingScreen: null });
+  act(() => pages.navigate('SaleBillEditor'));
+  const button = await screen.findByText('挂单');
+  count.mockResolvedValue(1);
+  fireEvent.click(button);
+  await waitFor(() => expect(pages.getCurrentRouteName()).toBe('BillPendingScreen'));
+});
