@@ -5,6 +5,7 @@ import { Generals } from '../../src/core/rights/Generals';
 import { HIDDEN } from '../../src/core/texts/hidden';
 import { withDecimals, withThousands } from '../../src/core/texts/withDecimals';
 import { freeBalance } from '../../src/customer/heldMoney';
+import type { LaterMoney } from '../bill/accountMoney';
 import { balancesOf, isStored, seenMoney } from '../bill/billMoney';
 import type { BillKind } from '../core/billKinds';
 import {
@@ -182,13 +183,29 @@ export function priceChanges({ main, details = [] }: PaperBill, due: number, isB
   return taken.filter(([, own]) => own);
 }
 
+/** What came for an order after its own day stands by itself, with its day. */
+const datedPayways = ({ main, payways = [] }: PaperBill, dayOfYear: PaperStyle['dayOfYear']) =>
+  payways.flatMap((way) => {
+    const later = ((main.laterMoney ?? []) as LaterMoney[]).filter(
+      ({ accountId, money }) =>
+        accountId === Number(way.accountId) && money * amount(way.money) > 0,
+    );
+    const atOnce = sum([amount(way.money), ...later.map(({ money }) => -money)]);
+    const dated = later.map(({ day, money }) => {
+      const accountId = `${way.vxCaption?.accountId} ${dayOfYear(day)}`;
+      return { ...way, money, vxCaption: { accountId } };
+    });
+    return atOnce ? [{ ...way, money: atOnce }, ...dated] : dated;
+  });
+
 /** What the goods come to, what is taken off, what is due, how it was paid and what is left. */
 function moneyRows(
   bill: PaperBill,
   kind: PaperKind,
-  { say, money, ...paper }: GoodsStyle & Pick<PaperStyle, 'inCurrency'>,
+  { say, money, ...paper }: GoodsStyle & Pick<PaperStyle, 'inCurrency' | 'dayOfYear'>,
 ): Row[] {
-  const { main, payways = [] } = bill;
+  const { main } = bill;
+  const payways = (kind.isOrder ? datedPayways(bill, paper.dayOfYear) : bill.payways) ?? [];
   const { due: dueWords, paid: paidWords } = kind.isBought ? BOUGHT : SOLD;
   const byCard = amount(main.timesCardDeductionMoney);
   const due = byCard || amount(main.due ?? main.totalMoney);

@@ -40,6 +40,8 @@ const noFigures = {
 export type HomeFigures = typeof noFigures & {
   /** Of this shop, of whichever day; not every server says it. */
   unpaidSales?: number;
+  /** A day that is still to come, and has sales all the same. */
+  soldAhead?: string | null;
 };
 
 const SHOWN_KEY = 'homeShowsFigures';

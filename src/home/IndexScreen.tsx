@@ -47,7 +47,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
   const cardStyle = isWide && styles.sharedRow;
   const { homeFigures, commonStore, goodPropsStore } = stores;
   const { figures, showsNumbers, loadError } = homeFigures;
-  const { userCustSumDiary: customers, invDiary } = figures;
+  const { userCustSumDiary: customers, invDiary, soldAhead } = figures;
   useHomeFigures(navigation);
   useHomeNotices(navigation);
   const [isRefreshing, setRefreshing] = useState(false);
@@ -76,6 +76,12 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
         <DaysRow />
         {loadError ? (
           <HomeNotice text={loadError} action={t('reload')} onPress={homeFigures.load} />
+        ) : null}
+        {soldAhead ? (
+          <HomeNotice
+            text={t('clockIsWrong', { day: DateUtl.dateText(soldAhead) })}
+            onPress={() => actions.onSalesAheadClick(soldAhead)}
+          />
         ) : null}
         <OnlinePayNotice />
         {commonStore.noticeWarningShow && (

@@ -29,12 +29,15 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
   const withReturn = (params?: object) => ({ ...NavigationUtl.put(navigation), ...params });
   const isNewCustomer = () => stores.commonStore.userParams.rofa_new_cust_front === '1';
 
-  function openBillHistory(store: object | undefined, rights: string[]) {
+  function openBillHistory(
+    store: object | undefined,
+    rights: string[],
+    date = stores.homeFigures.chosenDays,
+  ) {
     if (!rights.some(PermissionSvc.hasPermission)) {
       Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
       return;
     }
-    const date = stores.homeFigures.chosenDays;
     if (navigationRef.getCurrentRouteName() === 'BillHistoryScreen') {
       const open = navigationRef.getCurrentRouteParams();
       // Beside home on a wide screen it may still show other days than the card.
@@ -70,6 +73,12 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
     onUnpaidSalesClick() {
       const todos = new TodoStore(navigation);
       return withLoading(() => todos.open('failedSalePayments')).catch(showError);
+    },
+
+    /** Where the clock was ahead, these bills want their right day. */
+    onSalesAheadClick(day: string) {
+      const date = { start: day, end: day };
+      openBillHistory(stores.saleBillHistoryStore, readingRights.sale, date);
     },
 
     onSaleItemClick() {

@@ -45,6 +45,7 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
       billNo = '',
       proDate,
       expectDate,
+      laterMoney = [],
       payMoney = 0,
       prepaid = payMoney,
       rem = '',
@@ -52,6 +53,9 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
       vxCaption = {},
     } = main;
     const { enableCheckMultiShopBill, enableElectronTicket } = stores.commonStore;
+    const paidLater = laterMoney.map(
+      ({ day, money }) => `${DateUtl.monthAndDayStr(day)} ${moneyText(money)}`,
+    );
     const coupons = this.billGivenCoupons.length;
     const isBegun = main.doneFlag === OrderState.begun;
     const hasCustomer = main.compId > 0;
@@ -68,7 +72,7 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
       { title: t('salesperson'), value: vxCaption.ownerId ?? '' },
       { title: t('expectedDeliverDate'), value: expectDate ? DateUtl.dateText(expectDate) : '' },
       ...this.changeCells(main),
-      { title: t('orderDeposit'), value: moneyText(payMoney) },
+      { title: t('orderDeposit'), value: [moneyText(payMoney), ...paidLater].join('\n') },
       ...(isBegun && prepaid < payMoney
         ? [{ title: t('depositLeft'), value: moneyText(prepaid) }]
         : []),

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { testControl } from '../../server/core/testControl';
 import { localAdapter } from '../../server/testShop';
 import { OrderRecordStore } from '../bill/history/orderRecords/OrderRecordStore';
@@ -9,6 +9,7 @@ import { t } from '../core/texts/i18n';
 import { settlePayment } from '../customer/pay/settlePayment';
 import { NetClient } from '../net/NetClient';
 import { OrderDepositStore } from './OrderDepositStore';
+import { SaleOrderDetailsStore } from './SaleOrderDetailsStore';
 
 const PAY = 'vx-rofa-sales-order-pay';
 
@@ -109,4 +110,18 @@ test('money for an order whose answer got lost is there once, and who corrected 
   await pay(100);
   await expect(open(id, 100)).rejects.toThrow('¥100.00');
   expect(paidOf(id)).toBe(600);
+});
+
+test('an order’s page and paper say on which day a part was paid later', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 86_400_000 });
+  const id = place();
+  await settlePayment(await open(id, 300));
+  vi.useRealTimers();
+  await settlePayment(await open(id, 500));
+  const order = new SaleOrderDetailsStore(id);
+  await order.loadMallDetails();
+  const deposit = order.basicCells.find(({ title }) => title === t('orderDeposit'));
+  expect(deposit?.value).toMatch(/^¥800.00\n\d\d-\d\d ¥500.00$/);
+  const paper = ask('vx-printer-saleOrderPrint', { id }).content.replaceAll('\\', '');
+  expect(paper).toMatch(/· 现金 .* 300.00\|\n.*· 现金 \d\d-\d\d .* 500.00/);
 });

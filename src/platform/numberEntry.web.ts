@@ -29,7 +29,8 @@ export const numberEntry = (onFocus?: () => void): object => ({
     pressed = document.activeElement === currentTarget ? undefined : currentTarget;
   },
   onClick({ currentTarget }: FieldEvent) {
-    if (pressed === currentTarget) currentTarget.select();
+    // Beside its number a tap sets the cursor before the first digit: 517 typed there over 500 would be 517500.
+    if (pressed === currentTarget || !currentTarget.selectionEnd) currentTarget.select();
     pressed = undefined;
   },
 });

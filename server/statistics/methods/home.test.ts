@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { ParameterOwner } from '../../../src/core/parameters/parameters';
 import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
 import type { Session } from '../../core/people/session';
@@ -81,4 +81,13 @@ test('on a day when goods only came back, no sale was the largest one', () => {
   const day = { startDate: proDate, endDate: proDate };
   const { salesDiary } = boss.ask('vx-rofa-index-diary', day);
   expect(salesDiary).toMatchObject({ salesMoney: money, maxSalesMoney: 0, maxSalesNum: 0 });
+});
+
+test('a clock that has lost its date is told by the sales that are there, until it is right', () => {
+  const boss = logIn();
+  const told = () => Boolean(boss.ask('vx-rofa-index-diary').soldAhead);
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2020-01-02 09:00') });
+  const whileBehind = told();
+  vi.useRealTimers();
+  expect([whileBehind, told()]).toEqual([true, false]);
 });

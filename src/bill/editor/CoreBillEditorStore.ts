@@ -290,11 +290,14 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     this.accounts?.hold();
     const former = this.sent;
     await this.noteSending(form);
+    const { sent } = this;
     try {
       const { consent, moneyDay } = this;
       const main = { ...this.loadedHead, ...form.main };
       return await this.send({ verifyCode, consent, moneyDay, ...form, main });
     } catch (error) {
+      // Nobody waits for it any more: the bill went out once more, or the next one is here.
+      if (this.sent !== sent) throw error;
       // An earlier attempt may still be without an answer.
       if ((error as KZError).type === NetErrorType.BusinessError) {
         this.sent = former ?? this.heldAsSaved;

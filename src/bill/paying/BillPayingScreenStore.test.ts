@@ -20,6 +20,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { SavedRecordSvc } from '../../net/SavedRecordSvc';
+import { timers } from '../../platform/timers';
 import { BillRecordType } from '../BillRecordType';
 import { BillType } from '../BillType';
 import { exchangeSale } from '../copyAs/exchangeGoods';
@@ -1744,6 +1745,27 @@ async function payUnheard() {
   expect(page.stage).toBe('unclear');
   lost.mockRestore();
 }
+
+test('an answer that stays out is asked for, and a refusal that comes late is no matter of the next bill', async () => {
+  const { saveSaleBill } = BillApiSvc;
+  let refuse = (_late: KZError) => {};
+  const unheard = vi.spyOn(BillApiSvc, 'saveSaleBill').mockImplementation(async (form) => {
+    await saveSaleBill(form);
+    return new Promise((_resolve, reject) => {
+      refuse = reject;
+    });
+  });
+  const { sleep } = timers;
+  const wait = vi.spyOn(timers, 'sleep').mockImplementation(() => sleep(50));
+  await open();
+  await pay();
+  for (const mock of [unheard, wait]) mock.mockRestore();
+  await open();
+  await payUnheard();
+  refuse(new KZError(NetErrorType.BusinessError, '已保存'));
+  await sleep(0);
+  expect(store.sent?.hashKey).toBe(store.hashkey);
+});
 
 /** The same, and the cashier goes back. */
 async function loseAnswer() {

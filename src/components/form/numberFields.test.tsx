@@ -75,6 +75,16 @@ test.each<[string, ReactElement | (() => unknown)]>([
   },
 );
 
+test('a tap beside a number selects it, one between its digits doesn’t', async () => {
+  const input = await open(<AmountField title="收到" value={500} onChange={ignore} />);
+  const tapAt = (place: number) => {
+    input.setSelectionRange(place, place);
+    fireEvent.click(input);
+    return input.selectionEnd;
+  };
+  expect([tapAt(2), tapAt(0)]).toEqual([2, 3]);
+});
+
 test('an amount with cents shows both of their digits', async () => {
   const input = await open(<AmountField title="金额" value={69.8} onChange={ignore} />);
   expect(input.value).toBe('69.80');

@@ -59,4 +59,15 @@ test('"select all" means those to which nobody has scrolled, too', async () => {
   };
   expect(await pressAll()).toEqual(['1', '2', '3', '4', '5']);
   expect(await pressAll()).toEqual([]);
+  // What an earlier search found stays beside "all that match".
+  ticked.toggle({ id: 9 });
+  const common = { ticked, list, rows: [], action: 'Go', onPress: vi.fn() };
+  page.rerender(<TickedBar {...common} all="either" />);
+  await act(async () => fireEvent.click(page.getByRole('checkbox', { name: t('allThatMatch') })));
+  expect(ticked.keys).toEqual(['9', '1', '2', '3', '4', '5']);
+  // Those that are among them anyway make no list of it.
+  ticked.clear();
+  ticked.toggle({ id: 1 });
+  await act(async () => fireEvent.click(page.getByRole('checkbox', { name: t('allThatMatch') })));
+  expect(ticked.isAllMatching).toBe(true);
 });

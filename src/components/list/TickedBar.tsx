@@ -43,7 +43,7 @@ export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
   const isEither = all === 'either';
   const tight = isEither && styles.tight;
 
-  const unfinished = list && !list.isNoMoreData ? list : undefined;
+  const unfinished = list && !isEither && !list.isNoMoreData ? list : undefined;
   const hasAll = !isAllMatching && !unfinished && ticked.hasAll(rows);
 
   const refusals = (asked = rows) => asked.flatMap((row) => whyNot?.(row) ?? []);
@@ -57,6 +57,14 @@ export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
     } catch (error) {
       showError(error);
     }
+  }
+
+  /** Beside what an earlier search found they are ticked one by one, too. */
+  async function toggleMatching() {
+    const found = ticked.size && list ? await withLoading(() => list.loadAll()) : undefined;
+    const keys = new Set(found?.map((row) => ticked.keyOf(row)));
+    if (!found || ticked.keys.every((key) => keys.has(key))) ticked.setAllMatching(!isAllMatching);
+    else ticked.toggleAll(found);
   }
 
   function act() {
@@ -84,7 +92,7 @@ export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
             text={isEither ? t('allThatMatch') : allText}
             value={isEverything}
             onValueChange={() =>
-              isEither ? ticked.setAllMatching(!isAllMatching) : ticked.toggleEverything(rows)
+              isEither ? toggleMatching().catch(showError) : ticked.toggleEverything(rows)
             }
           />
         ) : null}

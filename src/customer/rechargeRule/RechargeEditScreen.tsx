@@ -126,6 +126,7 @@ const Tier = observer(function Tier({ store, index }: TierProps) {
   const tier = store.ruleItems[index];
   const { curMoneyUnit, useScore } = stores.commonStore;
   const isShare = store.rechargeType === RechargeType.Scale;
+  const [typed, setTyped] = useState<string>();
   return (
     <View style={styles.tier}>
       <View style={styles.head}>
@@ -153,10 +154,11 @@ const Tier = observer(function Tier({ store, index }: TierProps) {
         title={t(isShare ? 'sendScale' : 'giftMoneyShort')}
         type="num"
         value={tier.rewardMoney}
-        placeholder={tier.rewardMoneyWM || '0'}
+        placeholder={tier.rewardMoneyWM || (isShare ? '0%' : '0')}
         isWrong={Boolean(tier.rewardMoneyWM)}
         showErrorToast={false}
-        valSubfix={isShare ? '%' : curMoneyUnit}
+        valSubfix={store.giftUnit(tier, typed)}
+        onType={setTyped}
         onValueChange={(text) => store.ruleTextChange(text, index, 'rewardMoney')}
         showSeparator
       />

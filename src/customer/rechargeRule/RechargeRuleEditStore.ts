@@ -1,8 +1,11 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import { shareOf } from '../../core/numbers/shareOf';
 import { saveParameters } from '../../core/parameters/saveParameter';
 import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { moneyInWords } from '../../core/texts/moneyText';
+import { bracketed } from '../../core/texts/punctuation';
 import { RechargeActApi, type RechargeRule } from './RechargeActApi';
 import { RechargeType, RoundType } from './RechargeType';
 import { type TierField, type TierTexts, tierFault } from './tierFault';
@@ -141,6 +144,14 @@ export class RechargeRuleEditStore {
   setScore(index: number, text: string) {
     this.isTouched = true;
     this.ruleItems[index].score = text;
+  }
+
+  /** Behind a share stands what it comes to: 50 that were meant as yuan are 250 of 500. */
+  giftUnit({ rechargeMoney, rewardMoney }: TierTexts, typed = rewardMoney) {
+    const { curMoneyUnit, priceScale } = stores.commonStore;
+    if (this.rechargeType === RechargeType.Fixed) return curMoneyUnit;
+    const gift = shareOf(Number(rechargeMoney), Number(typed), this.roundType, priceScale);
+    return `%${gift ? bracketed(moneyInWords(gift)) : ''}`;
   }
 
   /** Takes over what was typed; what can't stay is emptied, in the field too, with the reason in its place. */

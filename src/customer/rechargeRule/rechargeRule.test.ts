@@ -66,7 +66,7 @@ test('a rule that is saved holds for the next recharge, with its fixed amounts',
   expect(stores.commonStore.systemParam.recharge_rule_fixed_money).toBe('0');
 });
 
-test('the first rule of a shop begins as a percentage', async () => {
+test('the first rule of a shop begins as a percentage, and says what that comes to', async () => {
   const { unitId, shopId, userId } = stores.commonStore;
   const session = { unitId, shopId, userId } as never;
   const own = records('rechargeRule', { flag: 1, shopId }, session);
@@ -75,6 +75,8 @@ test('the first rule of a shop begins as a percentage', async () => {
   await store.setup();
   for (const { id } of own) update('rechargeRule', id, { flag: 1 }, session);
   expect(store.rechargeType).toBe(RechargeType.Scale);
+  const [tier] = tiers(['500', '']);
+  expect([store.giftUnit(tier), store.giftUnit(tier, '50')]).toEqual(['%', '%（250元）']);
 });
 
 test('a gift that is corrected after a lost answer is given as corrected', async () => {

@@ -77,7 +77,7 @@ const Footer = observer(function Footer({ store, params, goBack }: FooterProps) 
     <TickedBar
       ticked={ticked}
       rows={store.dataSource}
-      list={enableSelAll ? undefined : store}
+      list={store}
       all={store.singleSelection ? 'none' : enableSelAll ? 'either' : 'loaded'}
       total={store.matching}
       action={t('confirm')}

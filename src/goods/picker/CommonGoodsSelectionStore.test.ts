@@ -97,6 +97,20 @@ test('“all that match” leaves out what another offer has, and a tap ends it'
   expect(store.chosenNum).toBe(0);
 });
 
+test('what “all that match” meant stays ticked when something else is looked for', async () => {
+  const store = await openPicker();
+  store.ticked.setAllMatching(true);
+  store.setSearchToken('A1');
+  await store.reload();
+  expect(store.ticked.isAllMatching).toBe(true);
+  for (const word of ['B1', 'C1']) {
+    store.setSearchToken(word);
+    await store.reload();
+  }
+  const meant = serverIds({ searchToken: 'A1' });
+  expect([store.chosenNum, idsOf(store.ticked.rows)]).toEqual([meant.length, meant]);
+});
+
 test('a tick touches one row, and a single choice replaces the former one', async () => {
   const store = await openPicker();
   const drawn: number[] = [];

@@ -227,6 +227,10 @@ export class CommonGoodsSelectionStore extends SearchedListStore<GoodsRow> {
     };
   }
 
+  private isNarrowed({ flag, servFlag, osmFlag, special, ...chosen }: ListParams) {
+    return Object.keys(chosen).length > 0 || (special !== undefined && !this.filterSpecialGoods);
+  }
+
   override executeRequest(jsonParam: ListParams) {
     return GoodsApi.loadGoods({ jsonParam: { ...jsonParam, searchSum: 0 } });
   }
@@ -236,8 +240,16 @@ export class CommonGoodsSelectionStore extends SearchedListStore<GoodsRow> {
     super.dealResponse(...answer);
   }
 
-  override reload() {
+  override async reload() {
     if (!this.classItems.length) this.loadClasses();
+    const { ticked, shownConditions: shown, total: pageSize } = this;
+    // Who looks for something else still means those that matched before: they stay ticked, one by one. Who had looked for
+    // nothing yet begins to say what he means.
+    const isChanged = JSON.stringify(this.formData()) !== JSON.stringify(shown);
+    if (ticked.isAllMatching && isChanged && this.isNarrowed(shown)) {
+      const { data } = await this.executeRequest({ ...shown, pageNo: 1, pageSize });
+      ticked.setAll(data.rows ?? [], true);
+    }
     return super.reload();
   }
 

@@ -45,6 +45,8 @@ export interface OrderMain extends BillFullMain {
   restMoney?: number;
   /** What of it is still to be paid, where the server takes more before they have come. */
   unpaid?: number;
+  /** What was paid for it after its own day. */
+  laterMoney?: { money: number; day: string }[];
   /** The order itself, on what is still to come of it. */
   relBillNo?: string;
   relBillVer?: number;

@@ -5,6 +5,7 @@ import { fieldScroll } from '../../components/list/fieldScroll';
 import { PagedList } from '../../components/list/PagedList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -52,8 +53,10 @@ export const TagPrintScreen = observer(function TagPrintScreen({
         />
         <TotalBottomView
           chosen={store.chosen}
-          isAllSelected={store.isAllSelected}
-          onToggleAll={() => store.toggleSelectAll()}
+          isAllSelected={store.isNoMoreData && store.isAllSelected}
+          onToggleAll={() =>
+            withLoading(() => store.loadAll()).then(() => store.toggleSelectAll(), showError)
+          }
         />
       </DuoContentSafeAreaView>
     </Page>

@@ -62,6 +62,7 @@ test('every colour and size is listed once, page by page, with its barcode', asy
   const expected = details.filter(({ tenantSpuId }) => inUse.has(tenantSpuId));
   const barcodes = (rows: GoodsItem[]) => rows.map(({ barcode }) => barcode).sort();
   expect(barcodes(store.dataSource)).toEqual(barcodes(expected));
+  expect(await (await openList()).loadAll()).toHaveLength(expected.length);
 });
 
 test('where labels need a barcode, "all" passes over goods without one', async () => {

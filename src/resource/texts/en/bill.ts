@@ -229,6 +229,7 @@ export default {
   saveUnclearMessage:
     "The server didn't answer, and the bill may be saved already. Confirm again to make sure: it is never saved twice.",
   saveUnclearTitle: 'Not sure whether it was saved',
+  saveIsSought: 'Checking whether it was saved',
   savedOtherwise:
     'Bill %{billNo} was saved at the last attempt, but with other content. Update it with what you have now?',
   updateSavedBill: 'Update the bill',

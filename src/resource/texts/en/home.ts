@@ -98,6 +98,7 @@ export default {
   stockChange: 'Stock change',
   stockNum: 'In stock',
   salesEndDateTip: 'The sale of %{salesEndDateCount} %{salesEndDateCount:style|styles} ends soon',
+  clockIsWrong: 'There are sales of %{day}, after today. Check the date of the shop’s computer',
   unpaidSales: 'Sales that nobody has paid yet: %{num}',
   onlinePayIsOpen: 'Online payment is open: customers can now pay by code',
   hasNoPermission: "You don't have this right",

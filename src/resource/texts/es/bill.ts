@@ -231,6 +231,7 @@ export default {
   saveUnclearMessage:
     'El servidor no ha respondido y puede que el documento ya esté guardado. Pulse «Confirmar de nuevo»: un documento nunca se guarda dos veces.',
   saveUnclearTitle: 'No se sabe si se guardó',
+  saveIsSought: 'Comprobando si se guardó',
   savedOtherwise:
     'El documento %{billNo} se guardó antes con otro contenido. ¿Actualizarlo con el actual?',
   updateSavedBill: 'Actualizar',

@@ -99,6 +99,7 @@ export default {
   stockChange: 'Movimientos de stock',
   stockNum: 'En stock',
   salesEndDateTip: 'Fin de venta próximo: %{salesEndDateCount} %{salesEndDateCount:modelo|modelos}',
+  clockIsWrong: 'Hay ventas del %{day}, después de hoy. Revise la fecha del equipo',
   unpaidSales: 'Ventas sin cobrar: %{num}',
   onlinePayIsOpen: 'El cobro online está activo: sus clientes ya pueden pagar con QR',
   hasNoPermission: 'No tiene este permiso',

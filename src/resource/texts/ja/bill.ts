@@ -225,6 +225,7 @@ export default {
   saveUnclearMessage:
     'サーバーから応答がなく、伝票は保存済みの可能性があります。「もう一度確定」で確認してください。同じ伝票が二重に保存されることはありません。',
   saveUnclearTitle: '保存結果が不明です',
+  saveIsSought: '保存されたか確認しています',
   savedOtherwise:
     '伝票%{billNo}は前回の送信で保存済みですが、内容が現在と異なります。現在の内容で更新しますか？',
   updateSavedBill: '伝票を更新',

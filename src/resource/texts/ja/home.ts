@@ -98,6 +98,7 @@ export default {
   stockChange: '在庫の増減',
   stockNum: '在庫数',
   salesEndDateTip: '%{salesEndDateCount}品番の販売終了日が近づいています',
+  clockIsWrong: '今日より後の%{day}の販売があります。店のパソコンの日付を確認してください',
   unpaidSales: '未払いの販売：%{num}件',
   onlinePayIsOpen: 'オンライン決済が使えるようになりました。コード決済で入金できます',
   hasNoPermission: 'この操作の権限がありません',

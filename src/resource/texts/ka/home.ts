@@ -99,6 +99,7 @@ export default {
   stockChange: 'მარაგის მოძრაობა',
   stockNum: 'მარაგი',
   salesEndDateTip: 'გაყიდვის ვადა მალე გასდის %{salesEndDateCount} მოდელს',
+  clockIsWrong: 'არის გაყიდვები %{day}-ის თარიღით, დღევანდელზე გვიან. შეამოწმეთ კომპიუტერის თარიღი',
   unpaidSales: 'გადაუხდელი გაყიდვები: %{num}',
   onlinePayIsOpen: 'ონლაინ გადახდა ჩართულია: კლიენტებს QR კოდით გადახდა შეუძლიათ',
   hasNoPermission: 'ეს უფლება არ გაქვთ',

@@ -99,6 +99,7 @@ export default {
   stockChange: 'Движение остатков',
   stockNum: 'Остаток',
   salesEndDateTip: 'Скоро конец продаж, моделей: %{salesEndDateCount}',
+  clockIsWrong: 'Есть продажи за %{day}, позже сегодняшнего дня. Проверьте дату на компьютере',
   unpaidSales: 'Неоплаченные продажи: %{num}',
   onlinePayIsOpen: 'Онлайн-оплата подключена: клиенты могут платить по QR',
   hasNoPermission: 'У вас нет на это прав',

@@ -98,6 +98,7 @@ export default {
   stockChange: 'สต็อกเคลื่อนไหว',
   stockNum: 'สต็อกรวม',
   salesEndDateTip: 'สินค้า %{salesEndDateCount} แบบใกล้หมดกำหนดขาย',
+  clockIsWrong: 'มีรายการขายของวันที่ %{day} ซึ่งหลังวันนี้ โปรดตรวจวันที่ของคอมพิวเตอร์ร้าน',
   unpaidSales: 'รายการขายที่ยังไม่ได้ชำระ: %{num}',
   onlinePayIsOpen: 'เปิดชำระเงินออนไลน์แล้ว รับเงินผ่าน QR ได้เลย',
   hasNoPermission: 'คุณไม่มีสิทธิ์นี้',

@@ -219,6 +219,7 @@ export default {
   saveUnclearMessage:
     '没有收到服务器的回答，单据可能已经保存。请点“再次确认”核实，同一单据只会保存一次。',
   saveUnclearTitle: '保存结果未知',
+  saveIsSought: '正在确认是否已保存',
   savedOtherwise:
     '上一次提交时，单据%{billNo}已保存成功，但内容与现在不同。要用现在的内容更新它吗？',
   updateSavedBill: '更新单据',

@@ -98,6 +98,7 @@ export default {
   stockChange: '库存变动',
   stockNum: '库存数',
   salesEndDateTip: '有%{salesEndDateCount}款货品即将到达销售截止日期',
+  clockIsWrong: '已有%{day}的销售单，比今天还晚。请核对店里电脑的日期',
   unpaidSales: '有%{num}张销售单还未收款',
   onlinePayIsOpen: '在线支付已开通，现在可以向顾客扫码收款',
   hasNoPermission: '您没有此权限',

@@ -216,6 +216,7 @@ export default {
   saveUnclearMessage:
     '沒有收到伺服器的回應，單據可能已經儲存。請點「再次確認」核實，同一張單據只會儲存一次。',
   saveUnclearTitle: '不確定是否已儲存',
+  saveIsSought: '正在確認是否已儲存',
   savedOtherwise: '上次送出時，單據%{billNo}已儲存成功，但內容與現在不同。要用現在的內容更新它嗎？',
   updateSavedBill: '更新單據',
   scanOrTypeVoucher: '掃碼或輸入券碼',

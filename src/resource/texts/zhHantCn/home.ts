@@ -98,6 +98,7 @@ export default {
   stockChange: '庫存異動',
   stockNum: '庫存數',
   salesEndDateTip: '有%{salesEndDateCount}款商品即將到達銷售截止日',
+  clockIsWrong: '已有%{day}的銷售單，比今天還晚。請核對店裡電腦的日期',
   unpaidSales: '有%{num}張銷售單尚未收款',
   onlinePayIsOpen: '線上付款已開通，現在可以向顧客掃碼收款',
   hasNoPermission: '您沒有這項權限',
