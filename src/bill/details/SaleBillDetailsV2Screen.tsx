@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { IconConfigs } from '../../components/icons/IconConfigs';
@@ -10,7 +9,6 @@ import { IconFont } from '../../components/icons/IconFont';
 import { StatusTag } from '../../components/list/StatusTag';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
-import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
@@ -30,11 +28,13 @@ import { BillType } from '../BillType';
 import { copyBillAs } from '../copyAs/copyBillAs';
 import { SaleBillCopyAs } from '../copyAs/SaleBillCopyAs';
 import { returnTags } from '../returnTags';
+import { FooterOptionItemView } from './BillDetailFooter';
 import { BillDetailNavRightItem } from './BillDetailNavRightItem';
 import { BlockCard } from './BlockCard';
 import { billActions } from './billActions';
 import {
   type BillDetailsFooterOption,
+  BillDetailsFooterOptionIcons,
   BillDetailsFooterOptions,
   BillDetailsFooterOptionTitles,
   BillDetailsNavOptions,
@@ -52,8 +52,6 @@ interface Params extends CorrectionParams {
 
 /** Up to so many lines are all in sight. */
 const FEW_LINES = 10;
-/** Six buttons would leave one alone in its row. */
-const THREE_A_ROW_BELOW = 480;
 
 /** One saved sale, with everything that can still be done with it. */
 export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen({
@@ -103,7 +101,6 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
       : BillDetailsFooterOptionTitles[option];
   const canCopyAs = navOptions.includes(BillDetailsNavOptions.COPY);
   const isBySku = stores.commonStore.goodsSelectionMode === 'SKU';
-  const { width } = useLayout();
 
   return (
     <DuoContentSafeAreaView>
@@ -199,9 +196,16 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
               key={option}
               taskStepKey={option === 'refund' ? 'createSalesBackBillClickRefund' : undefined}
               isAbove
-              style={[styles.option, width < THREE_A_ROW_BELOW ? styles.third : styles.beside]}
+              style={styles.option}
             >
-              <SecondaryButton text={t(titleOf(option))} onPress={() => run(actions[option])} />
+              <FooterOptionItemView
+                option={{
+                  type: option,
+                  title: t(titleOf(option)),
+                  iconConfig: BillDetailsFooterOptionIcons[option],
+                }}
+                onItemPress={() => run(actions[option])}
+              />
             </NewbieTaskWrapper>
           ))}
         </View>
@@ -330,16 +334,10 @@ function getStyles(theme: Theme) {
     footer: {
       flexDirection: 'row',
       flexWrap: 'wrap',
-      justifyContent: 'flex-end',
-      gap: 6,
-      paddingVertical: 10,
-      paddingHorizontal: 8,
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     option: { flexGrow: 1 },
-    third: { minWidth: '30%' },
-    beside: { maxWidth: 160 },
   });
 }

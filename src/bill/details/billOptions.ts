@@ -71,3 +71,13 @@ export const BillDetailsFooterOptionTitles: Record<BillDetailsFooterOption, Text
   print: 'print',
   edit: 'edit',
 };
+
+export const BillDetailsFooterOptionIcons: Record<BillDetailsFooterOption, IconFontProps> = {
+  shareOrder: { name: 'danju-shaidan', size: 20 },
+  ticket: { name: 'danju-dayin2', size: 20 },
+  pay: IconConfigs.goPaying,
+  refund: IconConfigs.rollback,
+  exchange: IconConfigs.change,
+  print: IconConfigs.print,
+  edit: IconConfigs.billEditRed,
+};

@@ -115,7 +115,14 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     titles: { flexShrink: 1, marginRight: 12 },
     titleLine: { flexDirection: 'row', alignItems: 'center' },
-    required: { ...text.body, marginRight: 3, color: colors.qk_redColor },
+    // In the margin, so that all names begin below each other.
+    required: {
+      ...text.body,
+      position: 'absolute',
+      right: '100%',
+      paddingRight: 3,
+      color: colors.qk_redColor,
+    },
     extraTitle: { ...text.caption, marginTop: 4 },
     separator: {
       borderBottomWidth: StyleSheet.hairlineWidth,

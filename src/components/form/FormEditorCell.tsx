@@ -45,11 +45,13 @@ export function FormEditorCell(props: FormEditorCellProps) {
   const { value, type, valSubfix, onPress, editable = true, readOnly, placeholder } = props;
   if (!onPress && !readOnly && editable) return <EditableCell {...props} />;
   const text = labelText(value, type);
+  // A row that ends in nothing looks as if it were still loading.
+  const nothing = readOnly && !props.accessoryView ? '—' : undefined;
   const row = (
     <FormEditorBaseCell1
       {...props}
       value={text && valSubfix ? text + valSubfix : text}
-      placeholder={onPress || props.showDefaultValue ? placeholder : undefined}
+      placeholder={onPress || props.showDefaultValue ? placeholder : nothing}
       editable={Boolean(onPress)}
     />
   );

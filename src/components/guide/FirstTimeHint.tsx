@@ -142,18 +142,24 @@ function Hint({ frame, room, text, onRead }: HintProps) {
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
-  const edge = { borderRadius: 8, borderWidth: RING_WIDTH, borderColor: colors.qk_orangeColor };
   return StyleSheet.create({
-    ring: { ...edge, position: 'absolute' },
-    head: { position: 'absolute', alignItems: 'center', paddingTop: 4 },
-    bubble: {
-      ...edge,
-      minHeight: 44,
-      justifyContent: 'center',
-      paddingHorizontal: 12,
-      paddingVertical: 6,
-      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    ring: {
+      position: 'absolute',
+      borderRadius: 8,
+      borderWidth: RING_WIDTH,
+      borderColor: colors.qk_primaryInfoColor,
     },
-    text: { ...texts(theme).body, color: colors.qk_primaryInfoColor, textAlign: 'center' },
+    head: { position: 'absolute', alignItems: 'center' },
+    bubble: { minHeight: 44, justifyContent: 'center' },
+    text: {
+      ...texts(theme).body,
+      paddingVertical: 8,
+      paddingHorizontal: 16,
+      borderRadius: 18,
+      overflow: 'hidden',
+      textAlign: 'center',
+      color: colors.qk_secondaryBackgroundColor,
+      backgroundColor: colors.qk_primaryInfoColor,
+    },
   });
 }

@@ -39,6 +39,16 @@ const SUBJECT_WIDTH = 130;
 const COLUMN_WIDTH = 100;
 const HEAD_HEIGHT = 44;
 
+/** A figure that lacks only its last digits would be read as a smaller one: its column comes into sight. */
+function squeezeOf(widths: number[], room: number) {
+  let end = 0;
+  for (const width of widths) {
+    end += width;
+    if (end > room) return end - room < width / 5 ? room / end : 1;
+  }
+  return 1;
+}
+
 /** Ranked records with as many figures as there are: rank and name stay while the rest moves aside. */
 export function RankingTable<Row, Key extends string>(props: Props<Row, Key>) {
   const { rows, rowKey, subject, columns, sort, onSortChange, rowHeight = 60 } = props;
@@ -48,14 +58,14 @@ export function RankingTable<Row, Key extends string>(props: Props<Row, Key>) {
 
   const scale = ScreenScale.widthScale();
   const rankWidth = RANK_WIDTH * scale;
-  const wanted = [
-    subject.width ?? SUBJECT_WIDTH,
-    ...columns.map((column) => column.width ?? COLUMN_WIDTH),
-  ];
-  const wantedWidth = wanted.reduce((sum, width) => sum + width * scale, rankWidth);
+  const nameWidth = (subject.width ?? SUBJECT_WIDTH) * scale;
+  const figureWidths = columns.map((column) => (column.width ?? COLUMN_WIDTH) * scale);
+  const squeeze = squeezeOf(figureWidths, room.width - rankWidth - nameWidth);
+  const wanted = [nameWidth, ...figureWidths.map((width) => width * squeeze)];
+  const wantedWidth = wanted.reduce((sum, width) => sum + width, rankWidth);
   // Few columns share the whole width.
   const spare = Math.max(0, room.width - wantedWidth) / wanted.length;
-  const [subjectWidth, ...widths] = wanted.map((width) => width * scale + spare);
+  const [subjectWidth, ...widths] = wanted.map((width) => width + spare);
   const width = Math.max(wantedWidth, room.width);
   const staying = { transform: [{ translateX: offset }] };
 

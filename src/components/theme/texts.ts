@@ -4,16 +4,23 @@ import type { Theme } from './ThemeKit';
 
 /** Texts by what they say. Their sizes grow on tablets. */
 export function texts({ colors }: Theme) {
-  const text = (size: number, color: string, fontWeight?: TextStyle['fontWeight']): TextStyle => ({
+  const large = (size: number, color: string, fontWeight?: TextStyle['fontWeight']): TextStyle => ({
     fontSize: ScreenScale.fontSize(size),
+    // Figures below each other line up.
+    fontVariant: ['tabular-nums'],
     color,
     ...(fontWeight && { fontWeight }),
   });
+  // Letters make a line higher than digits do: a field's name would stand lower than its figure. Thai needs all of it.
+  const text = (size: number, ...look: [color: string, fontWeight?: TextStyle['fontWeight']]) => ({
+    ...large(size, ...look),
+    lineHeight: Math.round(ScreenScale.fontSize(size) * 1.5),
+  });
   return {
     /** The name of a page, in its header. */
-    pageTitle: text(17, colors.qk_primaryInfoColor, '600'),
+    pageTitle: large(17, colors.qk_primaryInfoColor, '600'),
     /** Heads a sheet or a dialogue. */
-    title: text(18, colors.qk_primaryInfoColor, '600'),
+    title: large(18, colors.qk_primaryInfoColor, '600'),
     /** Heads a group of rows or a card. */
     heading: text(16, colors.qk_primaryInfoColor, '600'),
     /** What a row is about: goods, a customer, a bill. */
@@ -40,7 +47,7 @@ export function texts({ colors }: Theme) {
     /** Money and quantities in rows. */
     amount: text(17, colors.qk_primaryInfoColor, '600'),
     /** The one number that a card or page is about. */
-    figure: text(24, colors.qk_primaryInfoColor, '600'),
+    figure: large(24, colors.qk_primaryInfoColor, '600'),
     /** A text that can be pressed. */
     link: text(15, colors.qk_primaryColor),
   };

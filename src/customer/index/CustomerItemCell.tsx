@@ -140,22 +140,8 @@ function getStyles(theme: Theme) {
     titleButton: { flexShrink: 1 },
     name: { ...text.name, flexShrink: 1, color: colors.qk_primaryInfoColor },
     off: { color: colors.qk_tertiaryInfoColor },
-    paid: {
-      ...text.caption,
-      paddingHorizontal: 6,
-      borderRadius: 4,
-      overflow: 'hidden',
-      color: '#6B4A12',
-      backgroundColor: '#F6DFA6',
-    },
-    rank: {
-      ...text.caption,
-      paddingHorizontal: 6,
-      borderRadius: 3,
-      borderWidth: StyleSheet.hairlineWidth,
-      borderColor: colors.qk_tertiaryInfoColor,
-      color: colors.qk_tertiaryInfoColor,
-    },
+    paid: { ...text.tag, color: '#6B4A12', backgroundColor: '#F6DFA6' },
+    rank: text.tag,
     phone: { ...text.body, marginRight: 4 },
     button: {
       ...text.note,
@@ -167,7 +153,8 @@ function getStyles(theme: Theme) {
       color: colors.qk_secondaryInfoColor,
     },
     figures: { flexDirection: 'row', gap: 12 },
-    figure: { flex: 1, gap: 2 },
+    // The same columns in each row, whatever a customer has.
+    figure: { flexBasis: '31%', flexShrink: 1, gap: 2 },
     title: { ...text.caption, color: colors.qk_tertiaryInfoColor },
     value: { ...text.body, fontWeight: '600', color: colors.qk_primaryInfoColor },
   });

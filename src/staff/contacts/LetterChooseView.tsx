@@ -10,6 +10,7 @@ interface Props {
 /** The letters at the edge of a long list of names. */
 export function LetterChooseView({ letters, onChoose }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
+  if (!letters.length) return null;
   return (
     <View style={styles.strip}>
       {letters.map((letter, index) => (

@@ -140,5 +140,5 @@ export default {
   dayNotOver: '这一天还没有结束，结束后才有日结记录。',
   moneyReceived: '收款金额',
   netMoneyReceived: '净收款',
-  businessSumGuide: '可将经营汇总导出为 PDF 并分享',
+  businessSumGuide: '可导出为 PDF 并分享',
 };

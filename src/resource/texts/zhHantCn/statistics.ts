@@ -140,5 +140,5 @@ export default {
   dayNotOver: '這一天還沒有結束，結束後才有日結記錄。',
   moneyReceived: '收款金額',
   netMoneyReceived: '淨收款',
-  businessSumGuide: '可將經營彙總匯出為 PDF 並分享',
+  businessSumGuide: '可匯出為 PDF 並分享',
 };
