@@ -179,6 +179,21 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return this.itemNum(goodsItem, 'return');
   }
 
+  // --- Paying
+
+  typeFavorMoney(money: number) {
+    this.favorMoney = money;
+  }
+
+  typeOtherCost(money: number) {
+    this.otherCost = money;
+  }
+
+  /** All of it is paid later. */
+  payNothing() {
+    this.accounts?.payNothing();
+  }
+
   /** The paying screen opens. */
   async preparePayment() {
     this.setPayAccounts();

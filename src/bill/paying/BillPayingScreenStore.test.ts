@@ -457,7 +457,7 @@ test.each(['pays by phone after all', 'goes back to the goods first'])(
     await openForNobody();
     page.setAmount(account('现金'), 150);
     page.keepCashDue();
-    expect(store.change).toBe(50);
+    expect(store.accounts.change).toBe(50);
     if (way === 'goes back to the goods first') {
       page.close();
       page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
@@ -466,6 +466,24 @@ test.each(['pays by phone after all', 'goes back to the goods first'])(
     page.moveTo(account('微信'));
     const paid = await page.onPayingConfirm();
     expect([paid?.isPaid, paid?.data.change]).toEqual([true, 0]);
+  },
+);
+
+test.each([
+  [300, 0],
+  [30, 80],
+])(
+  'of 150 in notes, for 100, own money of %i that pays after all leaves %i as change',
+  async (stored, change) => {
+    await open();
+    endow({ stored });
+    await store.buyer.load();
+    page.setAmount(account('现金'), 150);
+    page.keepCashDue();
+    page.fillStoredMoney(store.storedPayment.models[0]);
+    page.keepCashDue();
+    const paid = await page.onPayingConfirm();
+    expect([paid?.isPaid, paid?.data.change]).toEqual([true, change]);
   },
 );
 

@@ -255,9 +255,7 @@ export class BillPayingScreenStore {
 
   /** Nothing is paid now. */
   clear() {
-    const { bill } = this;
-    if (isSaleBill(bill)) bill.clearPayMoney();
-    else bill.accounts.payNothing();
+    this.bill.payNothing();
   }
 
   get scanPayItems() {
@@ -271,13 +269,11 @@ export class BillPayingScreenStore {
   }
 
   setAmount({ account }: PayItem, amount: number) {
-    if (isSaleBill(this.bill)) this.bill.change = 0;
     this.bill.accounts.setAmount(account, amount);
   }
 
   /** What is typed next is all that is paid there. */
   tapAmount({ account }: PayItem) {
-    if (isSaleBill(this.bill)) this.bill.change = 0;
     this.bill.accounts.touch(account.id);
   }
 
@@ -328,9 +324,10 @@ export class BillPayingScreenStore {
   keepCashDue() {
     const { ampleCash, change, bill } = this;
     if (!ampleCash) return;
-    const told = isSaleBill(bill) ? bill.change : 0;
+    const { accounts } = bill;
+    const told = accounts.change;
     this.setAmount(ampleCash, minus(ampleCash.value, change));
-    if (isSaleBill(bill)) bill.change = plus(told, change);
+    accounts.change = plus(told, change);
   }
 
   /**
@@ -367,8 +364,6 @@ export class BillPayingScreenStore {
     const { accounts, storedMoney } = bill;
     const before = accounts.amountOn(account);
     const isRest = payingStore.owe > 0 && (accounts.filled.length > 0 || storedMoney > 0);
-    // The notes go back to the customer, who pays in another way.
-    if (!before && isSaleBill(bill)) bill.change = 0;
     accounts.tap(account.id);
     const money = accounts.amountOn(account);
     if (money !== before) {
@@ -400,10 +395,7 @@ export class BillPayingScreenStore {
 
   /** Follows every key. What else is to fit the bill waits for the last one. */
   typeOtherCost(typed: number) {
-    const { bill } = this;
-    const cost = NumberUtl.toFixed(typed, stores.commonStore.priceScale);
-    if (isSaleBill(bill)) bill.typeOtherCost(cost);
-    else bill.otherCost = cost;
+    this.bill.typeOtherCost(NumberUtl.toFixed(typed, stores.commonStore.priceScale));
   }
 
   otherCostTyped() {
@@ -487,10 +479,7 @@ export class BillPayingScreenStore {
 
   /** Follows every key, too. */
   typeFavorMoney(typed: number) {
-    const { bill } = this;
-    const money = NumberUtl.toFixed(typed, stores.commonStore.priceScale);
-    if (isSaleBill(bill)) bill.typeFavorMoney(money);
-    else bill.favorMoney = money;
+    this.bill.typeFavorMoney(NumberUtl.toFixed(typed, stores.commonStore.priceScale));
   }
 
   favorMoneyTyped() {

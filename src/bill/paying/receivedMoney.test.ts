@@ -389,7 +389,7 @@ test('the change that the cashier had worked out is on the page and on the paper
     await store.addDetailItem(shirt);
     page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
     await page.refresh();
-    if (change) store.change = change;
+    if (change) store.accounts.change = change;
     const saved = await page.onPayingConfirm();
     return [saved?.data.change, ...onPaper(Number(saved?.data.val), '实收', '收到现金', '找零')];
   };

@@ -13,7 +13,6 @@ import type { KZError } from '../../net/KZError';
 import { isBeingSaved, leaveEndedBill, saveOnce } from '../editor/saveOnce';
 import { hasEnded } from '../saveRefusals';
 import { BillPayingScreenStore, type PaidBill } from './BillPayingScreenStore';
-import { isSaleBill } from './isSaleBill';
 import { leaveSettledBill, type SuccessParams } from './leaveSettledBill';
 import type { PaidOff } from './settle/settleBill';
 
@@ -105,7 +104,7 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
     }
     const saved = await saveOnce({ navigation, route, store: params.store }, async () => {
       await endEditing();
-      if (change !== undefined && isSaleBill(params.store)) params.store.change = change;
+      if (change !== undefined) params.store.accounts.change = change;
       return page.onPayingConfirm();
     });
     if (saved) goOn(saved.answer, saved.mayMoveOn);

@@ -63,6 +63,8 @@ export class BillPayment {
   said: readonly Said[] = [];
   /** Money went back when that was said. */
   wasReturn = false;
+  /** The notes that the cashier got, where he had the change worked out. */
+  private notes = 0;
   /** The names of accounts that were stopped beside the payment, with money on them; empty if unknown. */
   private stopped = '';
   /** The shop's accounts when the bill went out, until it is answered. */
@@ -160,6 +162,19 @@ export class BillPayment {
     return minus(plus(due, repaid), this.moneyOn(PURSE), this.moneyOn(GIFTS));
   }
 
+  private get cash() {
+    return plus(0, ...this.filled.map(({ account, value }) => (isCash(account) ? value : 0)));
+  }
+
+  /** What goes back of the notes. A discount that comes later goes back with it. */
+  get change() {
+    return this.notes && Math.max(0, minus(this.notes, this.cash));
+  }
+
+  set change(money: number) {
+    this.notes = money && plus(this.cash, money);
+  }
+
   /** What is to come by scanning the customer's code. */
   get scanMoney() {
     const ways = this.payways.filter(isUnpaidOnline);
@@ -244,7 +259,9 @@ export class BillPayment {
 
   /** So much is typed there. */
   setAmount(account: Account, amount: number) {
-    if (!isClosed(account)) this.type(account.id, amount);
+    if (isClosed(account)) return;
+    this.notes = 0;
+    this.type(account.id, amount);
   }
 
   type(way: Way, money: number) {
@@ -253,7 +270,11 @@ export class BillPayment {
 
   tap(way: Way) {
     const isShut = this.offered.some((account) => account.id === way && isClosed(account));
-    if (!isShut) this.said = tap(this.list, way, this.bill).map(({ before: _, ...one }) => one);
+    if (isShut) return;
+    // The notes go back to the customer, who pays in another way. His own money may pay a part beside them.
+    if (!this.moneyOn(way) && !isOwn({ way })) this.notes = 0;
+    this.said = tap(this.list, way, this.bill).map(({ before: _, ...one }) => one);
+    if (!this.cash) this.notes = 0;
   }
 
   takeMost(way: Way) {
@@ -301,7 +322,7 @@ export class BillPayment {
 
   giveBack(money: number) {
     for (const { account, value } of this.waysBack(money)) {
-      this.setAmount(account, plus(this.amountOn(account), value));
+      if (!isClosed(account)) this.type(account.id, plus(this.amountOn(account), value));
     }
   }
 
@@ -381,6 +402,7 @@ export class BillPayment {
   close() {
     this.leave();
     this.said = [];
+    this.notes = 0;
   }
 
   // --- Accounts that can't be used any more

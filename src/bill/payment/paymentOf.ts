@@ -245,7 +245,7 @@ function tapBeside(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
     ];
   }
   // Who has dealt it out himself has said where it comes from.
-  const isDealtOut = unnamed <= 0 && !yielding.length && typed.length > 1;
+  const isDealtOut = unnamed <= 0 && typed.length > 1;
   if (isDealtOut && !isOwn(rest)) return [...amounts, rest];
   const all = [yielding, typed, amounts.filter((one) => isOwn(one) && holds(one))];
   const found = unnamed > 0 ? [] : (all.find(({ length }) => length) ?? []);
@@ -271,8 +271,7 @@ function tapBeside(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
   }
   const kept = said.filter((one) => one.way !== way);
   // Notes stay in the drawer, and change goes back.
-  const isInHand = ({ way: on, money = 0, isSaved }: Said) =>
-    bill.cash?.includes(on) && !isSaved && money >= own;
+  const isInHand = ({ way: on, money = 0 }: Said) => bill.cash?.includes(on) && money >= own;
   const notes = moved.find(isInHand);
   const most: Said = { way, takes: 'most' };
   if (notes) return [...kept.filter((one) => one !== notes), most, notes];

@@ -142,7 +142,7 @@ async function buyOnCredit() {
   await store.buyer.choose(customer);
   await store.addDetailItem(shirt);
   await startPaying();
-  store.clearPayMoney();
+  store.payNothing();
   const { data } = await store.save();
   store.reset();
   return String(data.val);

@@ -22,7 +22,6 @@ import { listed } from '../../core/texts/punctuation';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { Stock } from '../../goods/GoodsApi';
 import type { ServerResponse } from '../../net/NetClient';
-import { AccountsTypes } from '../AccountsTypes';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
@@ -106,8 +105,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
   private wasReturn = false;
   private refundAccount?: string = undefined;
   private refundMoney?: number = undefined;
-  /** The notes that the cashier got, where he had the change worked out. */
-  private notes = 0;
 
   constructor() {
     super();
@@ -132,7 +129,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       typeFavorMoney: action,
       typeOtherCost: action,
       forgetBuyer: action,
-      clearPayMoney: action,
+      payNothing: action,
       resetPay: action,
       payByAnother: action,
     });
@@ -599,12 +596,12 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   // --- Paying
 
-  typeFavorMoney(money: number) {
+  override typeFavorMoney(money: number) {
     this.favor.type(money);
     this.wasReturn = this.isReturn;
   }
 
-  typeOtherCost(money: number) {
+  override typeOtherCost(money: number) {
     this.otherCost = money;
     this.wasReturn = this.isReturn;
   }
@@ -699,7 +696,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   override resetPay() {
     super.resetPay();
     // A sale whose answer was lost may be saved with it.
-    if (!this.sent) this.notes = 0;
+    if (!this.sent) this.accounts.change = 0;
     this.buyer.spareDeposit(0);
     this.storedPayment = new StoredPayment(this);
   }
@@ -712,11 +709,11 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.buyer.repayDebt();
   }
 
-  clearPayMoney() {
+  override payNothing() {
     this.scorePayment.pay(NO_SCORE);
     this.buyer.repayDebt(false);
     this.buyer.spareDeposit(0);
-    this.accounts.payNothing();
+    super.payNothing();
   }
 
   override get payTexts() {
@@ -756,7 +753,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       specials: scorePayment.paid.money ? scoreSpecials(scorePayment.paid.money) : [],
       ...(billIds && { fin: { ...form.fin, verifyBillIds: billIds, verifyMoney: balance } }),
       useGiftPay: paysWithGift ? 1 : 0,
-      ...(this.change && { change: this.change }),
+      ...(this.accounts.change && { change: this.accounts.change }),
       actIds: promotions.actIds,
       couponKeys: promotions.couponKeys,
       ...(coupons?.length &&
@@ -849,25 +846,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
     if (customer) partyLists?.renewParty(customer.id, 'customer');
   }
 
-  private get cash() {
-    const { filled } = this.accounts;
-    return plus(
-      0,
-      ...filled.flatMap(({ account, value }) =>
-        account.chanId === AccountsTypes.CASH ? value : [],
-      ),
-    );
-  }
-
-  /** What goes back of the notes. A discount that comes later goes back with it. */
-  get change() {
-    return this.notes && Math.max(0, minus(this.notes, this.cash));
-  }
-
-  set change(money: number) {
-    this.notes = money && plus(this.cash, money);
-  }
-
   override billResult(response?: { data?: Partial<SaveReply> }) {
     const result = super.billResult(response);
     const { money } = this.scorePayment.paid;
@@ -875,14 +853,14 @@ export class SaleEditorStore extends CoreBillEditorStore {
       const text = `${t('scoreDeduction')} ${moneyText(money)}`;
       result.payway += (result.payway ? ', ' : ' ') + text;
     }
-    const { change, endedDebt } = this;
+    const { accounts, endedDebt } = this;
     const nums = [...this.details.values(), ...this.giftDetails.values()].map(({ num }) => num);
     return Object.assign(result, {
       salesNum: plus(0, ...nums.filter((num) => num > 0)),
       backNum: plus(0, ...nums.filter((num) => num < 0)),
       totalMoney: minus(result.totalMoney, endedDebt),
       totalSum: minus(result.totalSum, endedDebt),
-      change,
+      change: accounts.change,
       customerItem: toJS(this.customer) ?? undefined,
     });
   }
@@ -913,7 +891,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.wasReturn = false;
     this.refundAccount = undefined;
     this.refundMoney = undefined;
-    this.notes = 0;
     this.scorePayment.pay(NO_SCORE);
     this.buyer.reset();
     this.backExpireDaysAffirm = false;
