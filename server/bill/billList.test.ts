@@ -151,6 +151,11 @@ test('kinds of sold lines add up, and customers count once', () => {
   expect(ask({ ...own, isRefund: 1 }).rows).toMatchObject([
     { num: -1, dresCode: expect.any(String) },
   ]);
+  // "The blue one" is all that she remembers.
+  const [{ colorId, vxCaption }] = ask(own).rows;
+  const found = ask({ searchToken: vxCaption.colorId }).rows as Form[];
+  expect(found.map((line) => line.colorId)).toContain(colorId);
+  expect(ask({ searchToken: '没有这种颜色' }).rows).toEqual([]);
 });
 
 test('who may not look at other shops gets his own, also when he asks for all', () => {

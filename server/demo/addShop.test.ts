@@ -30,6 +30,15 @@ test('the owner of a shop opens another one, which sells from the first day with
     spuCommonDto: { name: 'Bufanda', code: 'B1', stdprice1: 20 },
     spuExtraDto: { colorIds: '1', sizeIds: '8' },
   });
+  owner.ask('vx-act-saveFull', {
+    actName: '10 % menos',
+    shopIds: '11',
+    spuRange: 1,
+    startDate: '2020-01-01 00:00:00',
+    endDate: '2199-12-31 23:59:59',
+    ruleType: 2,
+    execVal: { execType: 22, execOther: [{ num: '100', value: '10' }] },
+  });
   // Another start with the same name adds nothing.
   for (const _start of [1, 2]) addShop('Calle Mayor');
 
@@ -42,6 +51,9 @@ test('the owner of a shop opens another one, which sells from the first day with
   const goods = owner.ask('vx-dres-spu-list', { flag: 1 }).rows;
   expect(goods.map(({ id }: Form) => id)).toEqual([Number(scarf)]);
 
+  const details = [{ tenantSpuId: scarf, num: 1, realPrice: 149 }];
+  const { rows } = owner.ask('vx-config-loadFullReductionResult', { details });
+  expect(rows).toMatchObject([{ actMoney: 10 }]);
   const accounts = (id: number) =>
     owner.ask('vx-fin-acct-list-by-tenantReal', { shopId: id }).rows as Form[];
   const names = [11, shopId].map((id) => accounts(id).map(({ name }) => name));

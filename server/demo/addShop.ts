@@ -46,7 +46,13 @@ function makeShop(name: string) {
   for (const style of records('dres_style', {}, session)) {
     if (isKnownIn(style, first.id)) shareStyle(style, [id], session);
   }
-  if (shops.length === 1) letClerksExchangeGoods(session);
+  if (shops.length === 1) {
+    letClerksExchangeGoods(session);
+    // As long as there was one shop, nobody left others out of an offer.
+    for (const offer of records('activity', { flag: 1 }, session)) {
+      update('activity', offer.id, { shopIds: '-1' }, session);
+    }
+  }
   for (const staff of records('hr_staff', { flag: 1 }, session)) {
     const known = authorizationOf(staff.id, session);
     if (!known || !isBossRecord(staff)) continue;

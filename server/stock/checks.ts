@@ -320,9 +320,9 @@ const figures = (isFound = '1') => `sum(num) num, sum(diffNum) diffNum,
   sum(CASE WHEN ${isFound} THEN min(diffNum, 0) ELSE 0 END) lossNum,
   sum(CASE WHEN isCounted THEN 0 ELSE -diffNum END) unCheckNum`;
 
-/** As long as somebody counts, what nobody has counted yet is neither missing nor too much. */
+/** Until a plan is processed, what nobody has counted is neither missing nor too much. */
 const isAwaited = (plan: Rec<'checkPlan'>, { isCounted }: CheckedSku) =>
-  plan.flag === PLAN.open && !isCounted;
+  plan.flag !== PLAN.processed && !isCounted;
 
 /** What surplus and missing pieces of a style cost, and those that nobody has counted. */
 function worthOf(
@@ -348,7 +348,7 @@ function worthOf(
 export function checkedStyles(plan: Rec<'checkPlan'>, form: Paged, shown: Shown, session: Session) {
   const [sql, ...values] = compared(plan, session);
   const styles = rows<CheckedStyle>(
-    `SELECT tenantSpuId, ${figures(plan.flag === PLAN.open ? 'isCounted' : '1')} FROM (${sql}) WHERE ${CONDITIONS[shown]} GROUP BY tenantSpuId
+    `SELECT tenantSpuId, ${figures(plan.flag === PLAN.processed ? '1' : 'isCounted')} FROM (${sql}) WHERE ${CONDITIONS[shown]} GROUP BY tenantSpuId
      ORDER BY tenantSpuId`,
     ...values,
   );
@@ -390,7 +390,7 @@ export function checkedStyles(plan: Rec<'checkPlan'>, form: Paged, shown: Shown,
 export function planSums(plan: Rec<'checkPlan'>, session: Session) {
   const [sql, ...values] = compared(plan, session);
   const found = row<CheckedStyle & { unCheckStyles: number }>(
-    `SELECT ${figures()}, count(DISTINCT CASE WHEN isCounted THEN NULL ELSE tenantSpuId END)
+    `SELECT ${figures(plan.flag === PLAN.cancelled ? 'isCounted' : '1')}, count(DISTINCT CASE WHEN isCounted THEN NULL ELSE tenantSpuId END)
        unCheckStyles FROM (${sql})`,
     ...values,
   );

@@ -41,7 +41,7 @@ export interface AccountRecord {
   rem?: string;
   /** The bill was cancelled after its day, and here its money goes the other way. */
   isTakenBack?: boolean;
-  vxCaption?: { bizType?: string; compId?: string };
+  vxCaption?: { bizType?: string; compId?: string; createdBy?: string };
 }
 
 const ALL = { wrapper: true, pageSize: 0, orderBy: 'showOrder', traderCap: 1024 };

@@ -84,4 +84,7 @@ test('a screen left open over night goes on with the new day, unless other days 
   await store.loadDays('2026-12-01', '2026-12-02');
   store.setDate(DateUtl.daysAgo(-2));
   expect(store.queryStartDate).toBe('2026-12-01');
+  await store.loadDays('2026-12-01', DateUtl.daysAgo(-2));
+  store.setDate(DateUtl.daysAgo(-3));
+  expect([store.queryStartDate, store.queryEndDate]).toEqual(['2026-12-01', DateUtl.daysAgo(-3)]);
 });

@@ -90,8 +90,8 @@ export class HomeFiguresStore {
   /** A screen that stays open over night goes on with the new day. */
   setDate(date: string) {
     if (date === this.today) return;
-    if (this.isToday) {
-      this.queryStartDate = date;
+    if (this.queryEndDate === this.today) {
+      if (this.isToday) this.queryStartDate = date;
       this.queryEndDate = date;
       this.figures = noFigures;
     }

@@ -6,6 +6,7 @@ import { startSaleTracking } from '../bill/sale/screen/startSaleTracking';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
 import { plus, times } from '../core/numbers/DecimalMath';
+import { stores } from '../core/stores';
 import type { ServerResponse } from '../net/NetClient';
 import { depositTexts } from './delivery/depositTexts';
 import { OrderDelivery } from './delivery/OrderDelivery';
@@ -164,6 +165,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
     super.updateList(response);
     EventBus.emit(EventTypes.SYNC_SALE_ORDER);
     EventBus.emit(EventTypes.SYNC_SALE_ORDER_DETAILS);
+    stores.saleEditorStore?.buyer.leave(this.customer?.id);
   }
 
   override reset() {

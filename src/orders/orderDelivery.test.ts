@@ -377,6 +377,23 @@ test('a gift is counted apart, and a full line leaves the next one room', async 
   await expect(counts.addDeliverNumByBarCode('0000')).rejects.toThrow('不存在条码为0000的货品');
 });
 
+test('whoever fetches his order isn’t the customer of the next one’s sale', async () => {
+  const { id, compId } = place({ lines: [[shirt, 2, 30]], depositShare: 1 });
+  const { saleEditorStore: sale } = stores;
+  const fetchOne = async () => {
+    const store = await open(id);
+    await store.delivery.counts.addDeliverNumByBarCode(String(shirt.barcode));
+    await deliver(store);
+  };
+  await sale.buyer.choose({ id: compId, name: '客人' });
+  await sale.addDetailItem(trousers);
+  await fetchOne();
+  expect(sale.customer?.id).toBe(compId);
+  sale.deleteDetailItem(sale.detailItems[0].key);
+  await fetchOne();
+  expect(sale.customer).toBeNull();
+});
+
 test('ordered goods whose label names only their style go out by it', async () => {
   const { id } = place({ lines: [[shirt, 2, 30]] });
   const { counts } = (await open(id)).delivery;

@@ -66,10 +66,14 @@ const TEXTS = ["bill.data, '$.billNo'", "style.data, '$.code'", "style.data, '$.
   (field) => `json_extract(${field})`,
 );
 
+/** Who looks for what a customer bought may know no more than its colour. */
 function saysWord(word: string, session: Session): Condition {
+  const idsOf = (field: string) => JSON.stringify(idsNamed(field, word, session).map(Number));
   return [
-    `(line.compId IN (SELECT value FROM json_each(?)) OR ${hasWord(...TEXTS)})`,
-    JSON.stringify(idsNamed('compId', word, session).map(Number)),
+    `(line.compId IN (SELECT value FROM json_each(?)) OR
+      line.colorId IN (SELECT value FROM json_each(?)) OR ${hasWord(...TEXTS)})`,
+    idsOf('compId'),
+    idsOf('colorId'),
     word,
   ];
 }

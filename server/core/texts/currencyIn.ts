@@ -23,7 +23,7 @@ const SMALL: [amount: number, currencies: string][] = [
   [20_000, 'GNF IDR LAK PYG SLL SYP UZS'],
   [50_000, 'IRR LBP VND'],
 ];
-/** From here on nobody pays with parts of a unit. */
+/** From here on nobody pays with parts of a unit; in Taiwan nobody does either. */
 const WHOLE_FROM = 200;
 
 const formatted = (tag: string, currency: string, currencyDisplay: 'name' | 'narrowSymbol') => {
@@ -77,7 +77,7 @@ export function currencyIn(spoken: string, abbr: string): Currency {
     name,
     unit: unitIn(tag, abbr, symbol, name),
     symbol,
-    decimals: small < WHOLE_FROM ? Math.min(decimals, 2) : 0,
+    decimals: small < WHOLE_FROM && abbr !== 'TWD' ? Math.min(decimals, 2) : 0,
     small,
   };
   known.set(key, currency);

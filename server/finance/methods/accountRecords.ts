@@ -74,7 +74,7 @@ function recordRow(moved: Moved, balance: number, session: Session) {
   const { bill, proDate, kind, data, num } = moved;
   const record = JSON.parse(data) as Rec;
   const bizType = TYPES[kind] ?? bizTypeOf(record as Bill);
-  const { billNo = '', proDate: ownDay = '', compId, createdDate, shopId, rem } = record;
+  const { billNo = '', proDate: ownDay = '', compId, createdBy, createdDate, shopId, rem } = record;
   const isOthers = isOthersSale(record, session);
   // What was paid to a supplier would tell what his goods cost, and an opening balance is a balance.
   const isVeiled =
@@ -86,7 +86,7 @@ function recordRow(moved: Moved, balance: number, session: Session) {
   return {
     finIoId: bill,
     bizType,
-    ...(!isOthers && { billNo, compId }),
+    ...(!isOthers && { billNo, compId, createdBy }),
     proDate,
     createdDate,
     shopId,

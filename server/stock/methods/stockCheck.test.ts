@@ -450,7 +450,7 @@ test('plans are found by number, maker, remark and the goods counted under them'
   const style = boss.ask('vx-dres-spu-list', { id: skus[12].tenantSpuId }).rows[0];
   const plan = makePlan();
   count(plan, skus[12], 1, { rem: '二楼仓库' });
-  const empty = makePlan();
+  const empty = makePlan({ checkType: 0 });
   const found = (form: Form) =>
     boss.ask('vx-rofa-fetchCheckPlanList', form).rows.map(({ id }: Form) => id);
   for (const form of [
@@ -465,6 +465,7 @@ test('plans are found by number, maker, remark and the goods counted under them'
   boss.ask('vx-rofa-cancellationCheckPlan', { id: empty });
   expect(found({})).not.toContain(empty);
   expect(found({ showDel: true, flag: -1 })).toContain(empty);
+  expect(boss.ask('vx-rofa-fetchCheckPlanDetail', { id: empty }).sum.lossNum).toBe(0);
 });
 
 test('who isn’t told the stock can’t work it out', () => {

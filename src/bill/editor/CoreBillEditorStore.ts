@@ -8,6 +8,7 @@ import { stores } from '../../core/stores';
 import type { TextKey } from '../../core/texts/i18n';
 import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import { GoodsItem } from '../../db/GoodsItem';
+import type { Stock } from '../../goods/GoodsApi';
 import { isChangedMeanwhile } from '../../net/changedMeanwhile';
 import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
@@ -48,6 +49,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   private corrected?: SentBill;
 
   readonly formerDeals = new FormerDeals(this);
+  /** What the shop has of the goods on the bill, by their key, as it was read last. */
+  readonly shopStock = observable.map<string, Stock>({}, { deep: false });
   /** Reports how sales are made. */
   tracking = createSaleTrackingBridge(this);
 

@@ -6,6 +6,7 @@ import { type LazyOptions, SlideFilterStore } from '../../components/filter/Slid
 import { shopOptions } from '../../components/filter/shopOptions';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { Toast } from '../../components/popup/Toast';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { Generals } from '../../core/rights/Generals';
 import { asSeen } from '../../core/saving/asSeen';
@@ -87,6 +88,7 @@ export abstract class HistoryListStore<
   passedFilterParam: ListParams = {};
   /** Everything that one customer bought, whenever it was. */
   isFromBuyRecords = false;
+  private readOn = DateUtl.currentDate();
   /** How often rows and sums were asked for: an answer to an earlier question is out of date. */
   private asked = 0;
 
@@ -306,8 +308,16 @@ export abstract class HistoryListStore<
 
   /** A list may stay open overnight, and some outlive their page. */
   private followToday() {
+    const { readOn, days: shown } = this;
+    const today = DateUtl.currentDate();
+    this.readOn = today;
     // Other days were chosen in the panel, which forgets them when its own ones change.
-    if ('proDateGte' in this.filterInfo) return;
+    if ('proDateGte' in this.filterInfo) {
+      if (readOn === today || shown?.end !== readOn) return;
+      const start = shown.start === readOn ? today : shown.start;
+      this.chooseDays({ start, end: today });
+      return;
+    }
     const days = this.hasGivenDays ? this.outerInjectDate : this.usualDays;
     if (!isSameRange(days, this.outerInjectDate)) this.outerInjectDate = days;
   }

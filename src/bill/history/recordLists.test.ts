@@ -406,5 +406,9 @@ test('days that are chosen above a list hold in its panel too, and today is tomo
   vi.useFakeTimers({ now: tomorrow, toFake: ['Date'] });
   store.load(true).catch(() => undefined);
   expect(store.days).not.toEqual(today);
+  store.chooseDays({ start: july.start, end: store.days?.end });
+  vi.setSystemTime(tomorrow + 24 * 3600 * 1000);
+  store.load(true).catch(() => undefined);
+  expect(store.days).toEqual({ start: july.start, end: dateText() });
   vi.useRealTimers();
 });

@@ -9,6 +9,7 @@ import { texts } from '../../components/theme/texts';
 import { minus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { listed } from '../../core/texts/punctuation';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
 
 interface Props {
@@ -30,7 +31,10 @@ function titleOf({ bill, payingStore, handedOver: taken, needsColleague }: BillP
   const owe = minus(payingStore.openOfBill, openRest);
   if (!taken && owe > 0) return payingStore.laterButton(moneyText(owe));
   if (!taken) return t('save');
-  if (taken > 0) return `${payingStore.confirmButtonTitle} ${moneyText(taken)}`;
+  if (taken > 0) {
+    const title = `${payingStore.confirmButtonTitle} ${moneyText(taken)}`;
+    return listed([title, ...(owe > 0 ? [payingStore.openText] : [])], '，');
+  }
   return payingStore.backButton(
     -taken,
     changes.filter(({ value }) => value < 0),

@@ -138,6 +138,13 @@ export class SaleBuyer {
     await this.offerPrices(hasGoods ? confirm : yes, agreed, isFirst);
   }
 
+  /** Who has fetched what he came for isn't the customer of a sale that has nothing yet. */
+  async leave(customerId?: Id) {
+    const { type, isEmpty, isFilling, customer } = this.bill;
+    const isIdle = type === 'add' && isEmpty && !isFilling;
+    if (isIdle && String(customer?.id) === String(customerId)) await this.choose(null);
+  }
+
   /** Makes a customer for a membership card and chooses him. */
   async createForCard(cardNo: string, confirm?: Confirm) {
     const { data } = await saveStep(`card ${cardNo}`, 'create', (hashKey) =>

@@ -20,7 +20,6 @@ import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { listed } from '../../core/texts/punctuation';
 import type { GoodsItem } from '../../db/GoodsItem';
-import type { Stock } from '../../goods/GoodsApi';
 import type { ServerResponse } from '../../net/NetClient';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillSubType } from '../BillSubType';
@@ -90,8 +89,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
   });
   readonly scorePayment = new ScorePayment(this);
   storedPayment = new StoredPayment(this);
-  /** What the shop has of the goods on the sale, by their key, as it was read last. */
-  readonly shopStock = observable.map<string, Stock>({}, { deep: false });
 
   /** The sale earns points. */
   generateScore = true;

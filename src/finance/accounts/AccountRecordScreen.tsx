@@ -174,7 +174,7 @@ const RecordRow = observer(function RecordRow({ record, onPress }: RowProps) {
           {party ? `${title} · ${party}` : title}
         </Text>
         <Text style={styles.note} numberOfLines={1}>
-          {[billNo, time].filter(Boolean).join('  ')}
+          {[time, vxCaption?.createdBy, billNo].filter(Boolean).join('  ')}
         </Text>
       </View>
       <View style={styles.figures}>

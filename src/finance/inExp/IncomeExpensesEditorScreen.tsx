@@ -29,6 +29,8 @@ interface Params {
   id?: number;
   /** 1 income, 2 expense. */
   inExpType?: number;
+  /** Is told the day on which a new one stands. */
+  onSaved?: (date: string) => void;
 }
 
 /** Writes an income or an expense, or shows one that was saved. */
@@ -48,7 +50,7 @@ function newEntry() {
   return store;
 }
 
-const NewInExp = observer(function NewInExp(props: Pick<ScreenProps, 'navigation' | 'route'>) {
+const NewInExp = observer(function NewInExp(props: ScreenProps<Params | undefined>) {
   const { navigation, route } = props;
   const [store] = useState(newEntry);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.page.hasChanges });
@@ -68,8 +70,10 @@ const NewInExp = observer(function NewInExp(props: Pick<ScreenProps, 'navigation
       const { page } = store;
       const renewDate = () => page.change({ date: DateUtl.currentDate() });
       if (!(await isDateMeant(store, page.date, renewDate))) return;
+      const { date } = page;
       await withLoading(() => store.save());
       Toast.success(t('saveSuccess'));
+      route.params?.onSaved?.(date);
       if (navigation.isFocused()) navigation.goBack();
     } catch (error) {
       showError(error);

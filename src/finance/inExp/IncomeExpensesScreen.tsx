@@ -49,7 +49,12 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
   function add() {
     const refusal = t('toastNoAddInExpPermission');
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.inExp.add, refusal)) return;
-    navigation.navigate('IncomeExpensesEditorScreen', {});
+    // Last month's rent would be entered once more by whoever doesn't see it.
+    const onSaved = (date: string) => {
+      store.setDate(date.slice(0, 7));
+      reload();
+    };
+    navigation.navigate('IncomeExpensesEditorScreen', { onSaved });
   }
 
   async function cancel(bill: InExpRow) {

@@ -4,6 +4,7 @@ import { SPUEditorHeader } from '../../bill/cells/SPUEditorHeader';
 import { SPUEditorItem } from '../../bill/cells/SPUEditorItem';
 import type { BillDetailItem } from '../../bill/editor/BillDetailItem';
 import type { SPUItem } from '../../bill/editor/SPUItem';
+import { stockWarnings } from '../../bill/sale/screen/lineMarks';
 import type { ShopBillSession } from './ShopBillSession';
 
 // The rows get nothing that is made anew for each scanned piece: only the one that changes is drawn.
@@ -21,7 +22,7 @@ export const ShopBillLineRow = observer(function ShopBillLineRow(props: LineProp
   return (
     <BillEditorDetailItemCell
       item={line}
-      marks={[]}
+      marks={stockWarnings(store, [line])}
       isWide={isWide}
       hidesPrice={!store.enableShowPrice}
       onPress={() => editor.openLine(line)}
@@ -48,7 +49,7 @@ export const ShopBillStyleRows = observer(function ShopBillStyleRows(props: Styl
     <>
       <SPUEditorHeader
         item={style}
-        marks={[]}
+        marks={isOpen ? [] : stockWarnings(store, detailItems)}
         showPrice={store.enableShowPrice}
         onPress={() => editor.openStyle(style)}
         onDelete={() => store.deleteSPUItem(goodsItem.spuID)}
@@ -58,6 +59,7 @@ export const ShopBillStyleRows = observer(function ShopBillStyleRows(props: Styl
             <SPUEditorItem
               key={line.key}
               item={line}
+              marks={stockWarnings(store, [line])}
               showPrice={store.enableShowPrice}
               isWide={isWide}
               onPress={() => editor.openLine(line)}

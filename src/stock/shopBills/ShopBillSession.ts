@@ -5,6 +5,7 @@ import { endEntries } from '../../bill/editorPage/endEntries';
 import { saveWithoutPayment } from '../../bill/editorPage/saveWithoutPayment';
 import { takePickedGoods } from '../../bill/editorPage/takePickedGoods';
 import type { PaidOff } from '../../bill/paying/settle/settleBill';
+import { watchStock } from '../../bill/sale/screen/missingStock';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -25,6 +26,7 @@ export abstract class ShopBillSession<
 
   protected override begin() {
     this.followParams();
+    this.cleanups.push(watchStock(this.store));
     if (PermissionSvc.hasPermission(this.right)) return true;
     const buttons = [{ text: t('confirm'), onPress: () => this.navigation.goBack() }];
     AppAlert.alert(t('reminder'), PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE, buttons);

@@ -15,6 +15,7 @@ import type { PickerEditorStore } from '../../bill/goodsPicker/PickerEditorStore
 import { mayEditPrice, seesPrice } from '../../bill/grid/goodsPrice';
 import { TransfersHistoryStore } from '../../bill/history/transfers/TransfersHistoryStore';
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
+import { stockWarnings } from '../../bill/sale/screen/lineMarks';
 import {
   BoxCheckStatus,
   ScanAndCheckGoodsStore,
@@ -243,6 +244,15 @@ test('goods that are ticked beside the transfer go with it', async () => {
   store.stashDetailItem(item);
   await editor.confirmBill();
   expect(stocks(item)).toEqual([here - 1, away]);
+});
+
+test('a transfer says what the shop has of goods of which it takes more', async () => {
+  const item = goods.find((one) => stocks(one)[0] > 0) as GoodsItem;
+  const [here] = stocks(item);
+  await open();
+  await store.addDetailItem(item, here + 1);
+  const warnings = () => stockWarnings(store, store.detailItems);
+  await vi.waitFor(() => expect(warnings()).toEqual([{ warning: `库存 ${here}` }]));
 });
 
 test('the shops on offer are those for the bill that opens, not for the one before', async () => {

@@ -9,7 +9,7 @@ import { SPUEditorItem } from '../../cells/SPUEditorItem';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
 import type { SPUItem } from '../../editor/SPUItem';
 import type { ActHeader, SaleRow as Row, StyleRow } from '../saleSections';
-import { hiddenWarnings, lineMarks, ownLineMarks, variantMarks } from './lineMarks';
+import { lineMarks, ownLineMarks, stockWarnings, variantMarks } from './lineMarks';
 import type { SaleEditor } from './SaleEditor';
 import { openLine, removeLine, useTint } from './saleLine';
 import { switchPromotion } from './switchPromotion';
@@ -102,7 +102,7 @@ const StyleRows = observer(function StyleRows(props: GoodsRowProps<SPUItem> & { 
         item={store.shownStyle(item)}
         marks={[
           ...lineMarks(store, lines[0], props),
-          ...(isOpen ? [] : hiddenWarnings(store, lines)),
+          ...(isOpen ? [] : stockWarnings(store, lines)),
         ]}
         showPrice={!isGift && lines.length > 1}
         backgroundColor={backgroundColor}

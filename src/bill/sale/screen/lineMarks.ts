@@ -1,6 +1,7 @@
 import type { Activity } from '../../../core/Activity';
 import type { LineMark } from '../../cells/LineMarks';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
+import type { CoreBillEditorStore } from '../../editor/CoreBillEditorStore';
 import { salePriceType, wantedPriceType } from '../../editor/salePriceType';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { missingStock } from './missingStock';
@@ -53,8 +54,8 @@ export function variantMarks(store: SaleEditorStore, line: BillDetailItem, isGif
   return isBoughtAgain(line, isGift) ? [...marks, 'boughtBefore' as const] : marks;
 }
 
-/** What a style whose lines aren't shown says of them. */
-export const hiddenWarnings = (store: SaleEditorStore, lines: BillDetailItem[]): LineMark[] =>
+/** What the shop lacks of lines; a style says it of those that aren't shown. */
+export const stockWarnings = (store: CoreBillEditorStore, lines: BillDetailItem[]): LineMark[] =>
   [...new Set(lines.flatMap((line) => missingStock(store, line) ?? []))].map((warning) => ({
     warning,
   }));

@@ -8,27 +8,31 @@ import { listed } from '../../../core/texts/punctuation';
 import type { Stock } from '../../../goods/GoodsApi';
 import { followShop } from '../../../message/followShop';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
+import type { CoreBillEditorStore } from '../../editor/CoreBillEditorStore';
 import { exceedsStock } from '../../editor/exceedsStock';
 import { describeLine, warnOfLines } from '../../editorPage/returnWarning';
 import type { SaleEditorStore } from '../SaleEditorStore';
 
 /** Pieces that a saved sale took aren't in the shop any more, and those of an order needn't be there yet. */
-const takesStock = ({ isOrder, type }: SaleEditorStore) => !isOrder && type !== 'edit';
+const takesStock = ({ isOrder, type }: CoreBillEditorStore) => !isOrder && type !== 'edit';
 
 /** Goods that the shop never had aren't in the server's answer. */
 const UNKEPT: Stock = { stockNum: -1 };
 
-const linesOf = (store: SaleEditorStore) => [...store.detailItems, ...store.giftDetails.values()];
+const linesOf = (store: CoreBillEditorStore) => [
+  ...store.detailItems,
+  ...store.giftDetails.values(),
+];
 
 /** The pieces of its goods that a sale takes, paid or given away. */
-const takenNum = (store: SaleEditorStore, line: BillDetailItem) =>
+const takenNum = (store: CoreBillEditorStore, line: BillDetailItem) =>
   plus(
     0,
     ...[false, true].flatMap((isGift) => store.linesLike(line, isGift)).map(({ num }) => num),
   );
 
 /** Whether a sale takes pieces that were there for an order. */
-function breaksPromise(store: SaleEditorStore, line: BillDetailItem) {
+function breaksPromise(store: CoreBillEditorStore, line: BillDetailItem) {
   const { stockNum, promisedNum = 0 } = store.shopStock.get(line.goodsItem.key) ?? UNKEPT;
   const isKept = takesStock(store) && promisedNum > 0 && stockNum >= promisedNum;
   return isKept && takenNum(store, line) > minus(stockNum, promisedNum);
@@ -38,7 +42,7 @@ function breaksPromise(store: SaleEditorStore, line: BillDetailItem) {
  * What the shop has of goods, where a sale takes more: nobody is kept from selling them, but he knows. Where it
  * never had any, or has less than none, nobody keeps its stock.
  */
-export function missingStock(store: SaleEditorStore, line: BillDetailItem) {
+export function missingStock(store: CoreBillEditorStore, line: BillDetailItem) {
   const { key, isServGoods } = line.goodsItem;
   const { stockNum, promisedNum } = store.shopStock.get(key) ?? UNKEPT;
   if (!takesStock(store) || store.showInv || isServGoods || stockNum < 0) return undefined;
@@ -76,7 +80,7 @@ export async function hasGoodsInStock(store: SaleEditorStore) {
 }
 
 /** Reads what the shop has by now of the goods on the sale. */
-export async function readStock(store: SaleEditorStore) {
+export async function readStock(store: CoreBillEditorStore) {
   const styles = new Set(linesOf(store).map(({ goodsItem }) => goodsItem.spuID));
   if (!styles.size || !takesStock(store)) return;
   const stock = await store.stockOfStyles([...styles]);
@@ -89,7 +93,7 @@ export async function readStock(store: SaleEditorStore) {
 }
 
 /** Keeps it up to date while the sale is open, until the function that it gives is called. */
-export function watchStock(store: SaleEditorStore) {
+export function watchStock(store: CoreBillEditorStore) {
   const load = () => readStock(store);
   const read = () => void loadInBackground(load);
   EventBus.on(EventTypes.REFRESH_GOODS_INV, read);
