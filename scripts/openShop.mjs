@@ -29,6 +29,18 @@ export function choosePassword(isOpen) {
   process.env.DEMO_PASSWORD = readFileSync(PASSWORD_FILE, 'utf8');
 }
 
+/** A shop of one's own may have an owner who reads nothing else. */
+const SHOWN_ONCE = {
+  zh: '密码只显示这一次：请记下，或在“账号安全”中修改。',
+  'zh-tw': '密碼只顯示這一次：請記下，或在「帳號安全」中修改。',
+  en: 'The password is shown this once: note it, or change it under "Account security".',
+  ja: 'パスワードの表示は今回だけです。控えるか、「アカウントの安全」で変更してください。',
+  es: 'La contraseña solo se muestra esta vez: anótela o cámbiela en “Seguridad de la cuenta”.',
+  ru: 'Пароль виден только сейчас: запишите его или смените в разделе «Безопасность аккаунта».',
+  th: 'รหัสผ่านแสดงครั้งนี้ครั้งเดียว โปรดจดไว้ หรือเปลี่ยนที่ “ความปลอดภัยของบัญชี”',
+  ka: 'პაროლი მხოლოდ ახლა ჩანს: ჩაიწერეთ ან შეცვალეთ აქ: „ანგარიშის უსაფრთხოება“.',
+};
+
 /** Prints where the application, the shop's devices and its papers are, and who can log in. */
 function tellWhatIsThere(server, addresses, pages, own) {
   const here = `http://localhost:${server.port}`;
@@ -47,7 +59,7 @@ function tellWhatIsThere(server, addresses, pages, own) {
   console.log(`\n  Log in with password${button}${canTell ? ':' : ', as the owner or the staff.'}`);
   if (own) {
     console.log(`  ${own.phone}  password ${server.ownerPassword}`);
-    console.log('  It is shown this once: note it, or change it under "Account security".');
+    console.log(`  ${SHOWN_ONCE[own.language]}`);
   }
   for (const { who, account, password } of server.logins) {
     console.log(`  ${who.padEnd(10)} ${account}  password ${password}`);

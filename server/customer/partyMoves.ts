@@ -4,6 +4,7 @@ import { Generals } from '../../src/core/rights/Generals';
 import { HIDDEN } from '../../src/core/texts/hidden';
 import { searchFor } from '../../src/core/texts/searchable';
 import { CustomerBillType } from '../../src/customer/customerTypes';
+import { linesOf } from '../bill/billLines';
 import { mayRead } from '../bill/billList';
 import { keepsDebtApart } from '../bill/billMoney';
 import { onlineSummary } from '../bill/saleBill';
@@ -227,6 +228,22 @@ export function balanceStatement(form: StatementForm, session: Session) {
     endMoney: balance,
     initBalance,
   };
+}
+
+type Stated = Pick<StatementBill | Elsewhere, 'id' | 'totalMoney'>;
+
+/** What takes the goods of such a row to its sum; an order's count for nothing yet. */
+export function besideGoods({ id, totalMoney }: Stated, session: Session) {
+  const goods = linesOf(id).map(({ money }) => money);
+  if (!totalMoney || !goods.length) return [];
+  const bill = find('sale', id, session) ?? find('purchase', id, session);
+  const otherCost = amount(bill?.otherCost);
+  const discount = roundMoney(totalMoney - otherCost - sum(goods));
+  const changes: ['discount' | 'otherCost', number][] = [
+    ['discount', discount],
+    ['otherCost', otherCost],
+  ];
+  return changes.filter(([, money]) => money);
 }
 
 const SALE = 1112;

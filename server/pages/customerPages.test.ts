@@ -186,7 +186,10 @@ test('a style that somebody shares shows its picture, name and today’s price, 
   const { shareId, shareUrl } = share();
   expect(share().shareId).toBe(shareId);
   update('dres_style', tenantSpuId, { stdprice1: 321 }, BOSS);
-  expect(open(shareUrl)).toMatch(RegExp(`人民路店.*<img src.*${style?.name}.*¥321`, 's'));
+  update('shop', 11, { telephone: '0571-8888' }, BOSS);
+  expect(open(shareUrl)).toMatch(
+    RegExp(`人民路店.*0571-8888.*<img src.*${style?.name}.*¥321`, 's'),
+  );
   expect(open(shareUrl, undefined, 'en')).toContain('You are welcome');
   expect(open(shareUrl, undefined, 'es-ES,es;q=0.9')).toContain('321,00\u00a0¥');
   // The till asks for what it costs this week.

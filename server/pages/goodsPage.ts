@@ -1,6 +1,7 @@
 import { escaped, typed } from '../core/documents/html';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
+import { get } from '../core/records/record';
 import { sharedStyle } from '../goods/sharedStyle';
 import { priceNow } from '../sale/priceNow';
 import { customerPage, pictureAddress, shopHead } from './customerPage';
@@ -23,10 +24,12 @@ export function goodsPage({ searchParams }: URL) {
   const price = isPriced && atShop(shop, () => priceNow({ tenantSpuId: style.id }, shop));
   const [picture] = String(style.docId ?? '').split(',');
   const image = picture ? `<img src="${pictureAddress(picture)}" alt="">` : '';
+  const { detailAddr, telephone } = get('shop', shop.shopId, shop);
+  const place = [detailAddr, telephone].filter(Boolean).map((fact) => `<p>${typed(fact)}</p>`);
   const cost = price ? `<p>${escaped(shownMoney(price, shop))}</p>` : '';
   return customerPage(
     String(style.name),
-    `${STYLE}${shopHead(shop)}
+    `${STYLE}${shopHead(shop, place.join(''))}
 <article>${image}<h2>${typed(style.name)}</h2>${cost}</article>
 <footer>喜欢的话，欢迎到店选购。</footer>`,
   );

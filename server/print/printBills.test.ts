@@ -702,7 +702,7 @@ test('who may not see purchase prices gets none on paper', () => {
 test('a statement says what somebody owed, what came to it and what he owes now', () => {
   const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '吴二', mobile: '137' });
   const debt = sell({ main: { compId }, cashMoney: 100 });
-  sell({ main: { compId }, cashMoney: 500 });
+  sell({ main: { compId, totalMoney: 280, favorMoney: 20 }, cashMoney: 480 });
   const form = { compId, proDateGte: dateText(), proDateLte: dateText(), printerType: 100 };
   const { billNo } = boss.ask('vx-rofa-getBillFull', { id: debt, isPend: 0 }).main;
   const print = (name: string) =>
@@ -711,11 +711,16 @@ test('a statement says what somebody owed, what came to it and what he owes now'
   expect(short).toMatch(/期初结余 0\.00[\s\S]*期末结余 0\.00/);
   expect(short).toContain(`${billNo} -200.00`);
   expect(short).not.toContain('T1');
-  expect(print('statementPrintWithDetails')).toContain('T1');
+  expect(print('statementPrintWithDetails')).toMatch(/折扣: -20\.00/);
+  const { val } = boss.ask('vx-mdm-selectedPDFNote', { ...form, orderType: 'detail' });
+  const { texts } = readPdf(findFile(new URL(val, 'http://shop.test').pathname)?.content);
+  expect(texts).toEqual(expect.arrayContaining(['优惠金额', '-¥20.00']));
   const asked = { ...form, printLanguage: 'EN' };
   const { content } = boss.ask('vx-printer-statementPrintWithBatch', asked, { language: 'ka' });
   const [month, day] = dateText().slice(5).split('-');
   expect(content).toContain(`${day}.${month} ${billNo}`);
+  const japanese = boss.ask('vx-printer-statementPrintWithBatch', asked, { language: 'ja' });
+  expect(japanese.content).toContain('吴二 様');
 
   // He owes it only once: of another shop's bills the paper says nothing but what they come to.
   sell({ main: { compId }, cashMoney: 0 });

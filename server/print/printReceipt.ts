@@ -279,10 +279,18 @@ function accountRows(
   return rows;
 }
 
+/** Whose paper it is: Japanese and Korean ones are polite. */
+export function politeName(name: string, say: Say) {
+  const title = say('honorific');
+  return name.endsWith(title) ? name : `${name} ${title}`;
+}
+
 /** A side that the person may not know stays hidden on paper, too. */
 function partyName({ main }: PaperBill, isBought: boolean | undefined, say: Say, session: Session) {
   if (isBought && !maySee(Generals.provider, session)) return HIDDEN;
-  return main.compName || main.vxCaption?.compId || (isBought ? '' : say('guest'));
+  const name = main.compName || main.vxCaption?.compId;
+  if (name) return politeName(name, say);
+  return isBought ? '' : say('guest');
 }
 
 export interface PaperFrame {

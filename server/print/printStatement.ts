@@ -6,9 +6,9 @@ import type { Fields } from '../core/forms/form';
 import { refuse, type Session } from '../core/people/session';
 import { dateText, find, roundMoney } from '../core/records/record';
 import { getParty } from '../customer/parties';
-import { nameOfParty, seesStatement, statementOf } from '../customer/partyMoves';
+import { besideGoods, nameOfParty, seesStatement, statementOf } from '../customer/partyMoves';
 import { goodsMarkup } from './printGoods';
-import { amounts, factIn, framed, type PaperStyle, plainMoney } from './printReceipt';
+import { amounts, factIn, framed, type PaperStyle, plainMoney, politeName } from './printReceipt';
 
 export type AskedStatement = Fields<'compId' | 'proDateGte' | 'proDateLte'>;
 
@@ -35,14 +35,15 @@ export function statementPaper(
     }
     const { billNo, payMoney, rechargeMoney, totalMoney, prepaid } = bill;
     const num = roundMoney(payMoney + rechargeMoney - totalMoney);
-    return { id, proDate, billNo, num, prepaid };
+    const beside = hasGoods ? besideGoods(bill, session) : [];
+    return { id, proDate, billNo, num, prepaid, beside };
   });
   const goodsStyle = { ...paper, money };
   const moneyWidth = Math.max(9, ...bills.map(({ num }) => textWidth(money(num))));
   return framed(
     { ...paper, title: say('statement'), shopId: session.shopId },
     [
-      fact(say(supplier ? 'supplier' : 'customer'), nameOfParty(party, session)),
+      fact(say(supplier ? 'supplier' : 'customer'), politeName(nameOfParty(party, session), say)),
       ...(given.proDateGte
         ? [
             fact(
@@ -53,7 +54,7 @@ export function statementPaper(
         : []),
       ...amounts([[say('beginMoney'), money(beginMoney), true]], width),
       rule(width),
-      ...bills.flatMap(({ id, proDate, billNo, num, prepaid }) => [
+      ...bills.flatMap(({ id, proDate, billNo, num, prepaid, beside = [] }) => [
         ...table(
           [width - moneyWidth - 1, moneyWidth],
           [
@@ -65,6 +66,7 @@ export function statementPaper(
         ),
         ...(prepaid ? [fact(`· ${say('orderDeposit')}`, money(prepaid))] : []),
         ...(hasGoods ? goodsMarkup(detailRows(linesOf(id), session), goodsStyle, session) : []),
+        ...beside.map(([word, own]) => fact(`· ${say(word)}`, money(own))),
       ]),
       rule(width),
       ...amounts([[say('endMoney'), money(endMoney), true]], width),

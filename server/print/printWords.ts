@@ -10,7 +10,8 @@ import th from './words/th';
 import zh from './words/zh';
 
 export type Word = keyof typeof zh;
-export type Words = Record<Word, string>;
+/** Most languages put nothing behind a name. */
+export type Words = Record<Exclude<Word, 'honorific'>, string> & { honorific?: string };
 export type Say = (word: Word) => string;
 
 const TABLES: Partial<Record<PaperLanguage, Words>> = { EN: en, es, ja, ka, ko, ru, th };

@@ -1,4 +1,4 @@
-import { searchable, wordsIn } from '../core/texts/searchable';
+import { searchable, UNSPACED, wordsIn } from '../core/texts/searchable';
 import type { SqlCondition } from './SqlCondition';
 
 /**
@@ -20,7 +20,11 @@ export function contains(columns: string[], text: string): SqlCondition {
     const ways = own.flatMap((form, way) => {
       const name = `word${place}_${way}`;
       parameters[name] = `%${form.replace(/[\\%_]/g, '\\$&')}%`;
-      return columns.map((column) => `replace(${column}, '-', '') LIKE :${name} ESCAPE '\\'`);
+      const gaps = UNSPACED.test(form) ? ['-', ' ', '\u3000'] : ['-'];
+      return columns.map((column) => {
+        const text = gaps.reduce((whole, sign) => `replace(${whole}, '${sign}', '')`, column);
+        return `${text} LIKE :${name} ESCAPE '\\'`;
+      });
     });
     return `(${ways.join(' OR ')})`;
   });

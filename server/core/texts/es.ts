@@ -295,7 +295,7 @@ export default {
   腰围: 'Cintura',
   臀围: 'Cadera',
   鞋码: 'Talla de calzado',
-  手机号: 'Móvil',
+  手机号: 'Teléfono',
   是否会员: 'Socio',
   会员等级: 'Nivel de socio',
   所属店员: 'A cargo de',
@@ -775,7 +775,7 @@ export default {
   '优惠券“{}”已停用或已过期，不能发放':
     'El cupón «{}» está desactivado o ha caducado y no se puede entregar',
   优惠券已领完: 'Ya no quedan cupones',
-  '您已领取过，结账时报手机号即可使用': 'Ya los tiene. Diga su número de móvil al pagar',
+  '您已领取过，结账时报手机号即可使用': 'Ya los tiene. Diga su número de teléfono al pagar',
   '这不是您在店里登记的手机号，请联系店员':
     'La tienda tiene otro número suyo. Pregunte al personal',
   '您的会员资料已停用，请联系店员': 'Su tarjeta ya no está activa. Pregunte al personal',
@@ -906,13 +906,13 @@ export default {
   '所选客户没有登记生日，不能发放此优惠券':
     'Ninguno de estos clientes tiene fecha de nacimiento, así que no pueden recibir este cupón',
   所选货品没有可转移的库存: 'Ninguno de estos artículos tiene stock que mover',
-  手机号不正确: 'El móvil no es correcto',
+  手机号不正确: 'El teléfono no es correcto',
   '单据{}已单独修改，请分别打开修改':
     'El documento {} se cambió por separado. Abra los documentos uno a uno',
   '验证码发送过于频繁，请稍后再试': 'Demasiados códigos seguidos. Inténtelo en un minuto',
-  手机号已存在: 'Este móvil ya existe',
+  手机号已存在: 'Este teléfono ya existe',
   '手机号已被{}使用。要在多家门店登录，请到“登录授权”设置“多店授权”':
-    '{} ya tiene este móvil. Para entrar en más de una tienda, use “Varias tiendas” en “Autorizar accesos”',
+    '{} ya tiene este teléfono. Para entrar en más de una tienda, use “Varias tiendas” en “Autorizar accesos”',
   打印份数为1到4: 'Se pueden imprimir de 1 a 4 copias',
   打印数量须为大于0的整数: 'La cantidad a imprimir debe ser un entero mayor que 0',
   '扫码枪正在使用，不能删除': 'El escáner está en uso y no se puede eliminar',
@@ -1162,7 +1162,7 @@ export default {
   请输入安全码: 'Introduzca el código de seguridad',
   请输入客群名称: 'Escriba el nombre del grupo',
   请输入店铺名称: 'Introduzca el nombre de la tienda',
-  请输入手机号: 'Introduzca el móvil',
+  请输入手机号: 'Introduzca el teléfono',
   请输入标签名称: 'Introduzca el nombre de la etiqueta',
   '请输入次卡名称，最多{}个字': 'Introduzca el nombre del bono, de {} letras como máximo',
   请输入正确的提现金额: 'Introduzca un importe válido',
@@ -1447,7 +1447,7 @@ export default {
   '这台服务器没有接入文本服务，无法回答这个问题。可以问我：':
     'Este servidor no tiene servicio de texto y no puede responder a eso. Puede preguntarme:',
   '顾客用手机碰一碰，就能加微信、连Wi-Fi、领券':
-    'Los clientes la tocan con el móvil para añadir su WeChat, usar la Wi-Fi o recibir un cupón',
+    'Los clientes la tocan con el teléfono para añadir su WeChat, usar la Wi-Fi o recibir un cupón',
   '本机服务器没有接入文本服务，暂时不能代写文案':
     'Este servidor no tiene servicio de textos y no puede escribir por usted',
   试衣次数不正确: 'El número de pruebas no es correcto',

@@ -15,7 +15,13 @@ import { withCaptions } from '../../core/records/captions';
 import { find, get, pageOf, roundMoney } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { getParty } from '../parties';
-import { nameOfParty, type StatementForm, seesStatement, statementOf } from '../partyMoves';
+import {
+  besideGoods,
+  nameOfParty,
+  type StatementForm,
+  seesStatement,
+  statementOf,
+} from '../partyMoves';
 
 const seenStatement = (kind: PartyKind, form: StatementForm, session: Session) => {
   getParty(kind, form.compId, session);
@@ -62,6 +68,8 @@ const goodsLines = (billId: number, session: Session) =>
     }),
   );
 
+const CHANGES = { discount: '优惠金额', otherCost: '其他费用' };
+
 const billLine = (bill: ReturnType<typeof statementOf>['rows'][number]) =>
   bill.otherShopsMoney === undefined
     ? { ...bill, paid: roundMoney(bill.payMoney + bill.rechargeMoney) }
@@ -105,6 +113,10 @@ const printStatement: Handler<StatementForm & Fields<'targetType' | 'orderType'>
         billLine(bill),
         ...depositLine(bill),
         ...(showsGoods ? goodsLines(bill.id, session) : []),
+        ...(showsGoods ? besideGoods(bill, session) : []).map(([name, totalMoney]) => ({
+          billNo: say(CHANGES[name]),
+          totalMoney,
+        })),
       ]),
       { billNo: say('期末余额'), balance: endMoney },
     ].map((line) => inCurrency(line, session)),

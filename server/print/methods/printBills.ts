@@ -43,6 +43,7 @@ import {
   type PaperKind,
   type PaperStyle,
   type PaperTransfer,
+  politeName,
   transferPaper,
 } from '../printReceipt';
 import { printSettingsOf } from '../printSettings';
@@ -354,7 +355,7 @@ const printBoxLabel =
     const shop = find('shop', main.shopId, session);
     const texts = [
       shop?.name,
-      `${say('customer')}: ${main.compName || say('guest')}`,
+      `${say('customer')}: ${main.compName ? politeName(main.compName, say) : say('guest')}`,
       customer?.mobile && `${say('phone')}: ${seenNumber(customer.mobile, session)}`,
       addressOf(main.id, customer, session),
       `${say('num')}: ${main.totalNum}`,

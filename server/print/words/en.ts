@@ -71,7 +71,7 @@ export default {
   onDelivery: 'Billed on delivery',
   neverPaid: 'Never paid',
   offDebt: 'Off what is owed',
-  toBePaid: 'Open',
+  toBePaid: 'Balance due',
   credit: 'Credit',
   balance: 'Balance',
   owed: 'Total owed',

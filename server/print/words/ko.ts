@@ -24,6 +24,7 @@ export default {
   date: '날짜',
   customer: '고객',
   guest: '일반 고객',
+  honorific: '님',
   supplier: '공급처',
   staff: '직원',
   outShop: '출고 매장',

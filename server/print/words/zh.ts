@@ -23,6 +23,7 @@ export default {
   date: '日期',
   customer: '客户',
   guest: '散客',
+  honorific: '',
   supplier: '供应商',
   staff: '店员',
   outShop: '调出门店',

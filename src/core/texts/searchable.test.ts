@@ -16,6 +16,9 @@ test.each([
   ['o’neil', "O'Neil"],
   ["women's", 'Women’s dress'],
   ['nunez jose ', 'José Núñez'],
+  ['佐藤幸恵', '佐藤　幸恵'],
+  ['佐藤 幸恵', '佐藤幸恵'],
+  ['สมชายใจดี', 'สมชาย ใจดี'],
 ])('who types %s finds %s', (typed, text) => {
   expect(searchFor(typed)(text)).toBe(true);
 });

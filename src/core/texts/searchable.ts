@@ -34,6 +34,13 @@ export function searchable(text: unknown) {
     .replace(/[ァ-ヶ]/g, (kana) => String.fromCharCode(kana.charCodeAt(0) - 0x60));
 }
 
+/** Chinese, Japanese, Korean and Thai: 佐藤 幸恵 is sought as 佐藤幸恵, too. */
+export const UNSPACED = /[\u0e00-\u0e7f\u3040-\u9fff\uac00-\ud7af]/;
+const GAPS = RegExp(` +(?=${UNSPACED.source})`, 'g');
+
+/** A text in which somebody looks for a word that is `searchable`. */
+export const findable = (text: unknown) => searchable(text).replace(GAPS, '');
+
 /** The words that somebody searches for. A telephone number is one, without what may be missing in its record. */
 export function wordsIn(typed: unknown) {
   const words = String(typed ?? '')
@@ -50,7 +57,7 @@ export function wordsIn(typed: unknown) {
 export function searchFor(typed: unknown) {
   const words = wordsIn(typed).map(searchable);
   return (...texts: unknown[]) => {
-    const found = words.length ? texts.map(searchable) : [];
+    const found = words.length ? texts.map(findable) : [];
     return words.every((word) => found.some((text) => text.includes(word)));
   };
 }

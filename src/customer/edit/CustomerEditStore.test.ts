@@ -79,7 +79,7 @@ test.each([
 
 test('a new customer with everything is saved, and on the device at once', async () => {
   const store = await opened();
-  fill(store, { userName: '许一', mobile: '137 0077-0011', discount: '85', address: '文三路' });
+  fill(store, { userName: '许 一', mobile: '137 0077-0011', discount: '85', address: '文三路' });
   fill(store, { vipFlag: true, balance: '-20', rem: '喜欢亚麻' });
   fill(store, { initScore: '30' });
   expect(await store.optionsOf(itemOf(store, 'gender'))).toEqual(['男', '女']);
@@ -91,9 +91,9 @@ test('a new customer with everything is saved, and on the device at once', async
 
   expect(await store.check()).toEqual({ result: true });
   const saved = await store.save();
-  expect(saved).toMatchObject({ name: '许一', mobile: '13700770011', discount: 0.85 });
+  expect(saved).toMatchObject({ name: '许 一', mobile: '13700770011', discount: 0.85 });
   expect(store.hasChanges).toBe(false);
-  expect(await CustomerQuery.getCustomerWithID(saved.id)).toMatchObject({ userName: '许一' });
+  expect(await CustomerQuery.getCustomerItems('许一')).toMatchObject([{ userName: '许 一' }]);
   expect(recordOf(saved.id)).toMatchObject({
     userCust: {
       gender: 2,

@@ -432,7 +432,7 @@ export default {
     'Customers have ordered these goods, and too few would be left for them. Continue?',
   soManyOnBill: '%{num} on this bill',
   ordersTakeNoOffers: 'Orders take no offers: a sale of these goods would cost less today',
-  stockPromised: '%{stockNum} in stock, %{promisedNum} ordered',
+  stockPromised: '%{stockNum} in stock, %{promisedNum} promised',
   timeLimitMark: 'Limited time',
   total: 'Total ',
   totalFavor: 'Saved in all',

@@ -98,7 +98,7 @@ export default {
   aiTryOnNoPictures:
     'No hay ningún servicio conectado que haga las imágenes: los clientes solo ven los artículos y no se gastan créditos.',
   aiTryOnBegin: 'Empezar',
-  aiTryOnGuideTitle: 'Sus clientes se prueban la ropa en el móvil',
+  aiTryOnGuideTitle: 'Sus clientes se prueban la ropa en el teléfono',
   aiTryOnGuideNote: 'Elija artículos con foto y envíelos',
   aiTryOnGuideChoose: 'Elija artículos',
   aiTryOnGuideChooseNote: 'Hasta 10 a la vez, al gusto del cliente',

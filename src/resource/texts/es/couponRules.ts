@@ -27,7 +27,7 @@ export default {
   rechargeSendRuleTip: 'Cupones cuando la recarga alcanza un importe',
   birthdayCouponTip: 'Cupones antes del cumpleaños del socio',
   memberDayCouponTip: 'Cupones el día de socios de cada mes',
-  newUserCouponTip: 'Cupones para la próxima visita a clientes nuevos que dejan su móvil',
+  newUserCouponTip: 'Cupones para la próxima visita a clientes nuevos que dejan su teléfono',
   notAutoSendPre: 'No tiene permiso para cambiar las reglas de cupones',
   levelSend: 'Por niveles',
   levelSendTip: 'Cada importe alcanzado trae sus cupones',
@@ -68,7 +68,7 @@ export default {
   memberDayNote:
     'En los meses más cortos los cupones llegan el último día. Si el día es hoy, llegan en cuanto la regla entra en vigor',
   noCouponsToDisplay: 'No hay cupones que mostrar; elija primero',
-  newUserPreviewTip: 'Quien se registre ahora y deje su móvil recibe estos cupones',
+  newUserPreviewTip: 'Quien se registre ahora y deje su teléfono recibe estos cupones',
   birthdayPreviewTip: 'El próximo socio que cumpla años recibe estos cupones',
   issuanceRecords: 'Cupones emitidos',
   usedRate: 'Usados',

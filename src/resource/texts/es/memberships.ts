@@ -141,7 +141,7 @@ export default {
   cardMessagesHint:
     'Los titulares de la tarjeta los reciben por SMS: hace falta una firma y se descuentan del saldo de SMS.',
   openMemberCard: 'Abrir la tarjeta',
-  memberCardIntro: 'Los clientes reciben la tarjeta en el móvil y ven puntos, saldo y compras',
+  memberCardIntro: 'Los clientes reciben la tarjeta en el teléfono y ven puntos, saldo y compras',
   cardVisitors: 'Titulares de tarjeta',
   askedCodesHint:
     'Quien pide la tarjeta de socio o un cupón le preguntará su código. Compruebe el nombre y dígaselo solo a esa persona',

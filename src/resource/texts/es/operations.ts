@@ -3,7 +3,7 @@ export default {
   operationsAssistantNote: 'Dice cada día qué pedir, devolver, traspasar y poner en oferta',
   aiMarketingTexts: 'Textos de marketing',
   aiMarketingTextsNote: 'Publicaciones, novedades, ofertas y textos para directos',
-  aiTryOnNote: 'Los clientes se prueban la ropa de la tienda en el móvil',
+  aiTryOnNote: 'Los clientes se prueban la ropa de la tienda en el teléfono',
   aiVideoNote: 'Hace vídeos cortos con las fotos de los artículos',
   aiWearNote: 'Pone los artículos en un modelo',
   needsOutsideService: '%{name} necesita un servicio externo y no hay ninguno conectado.',

@@ -41,7 +41,7 @@ export default {
   stickerTitle: 'Título',
   stickerSubTitle: 'Segunda línea',
   stickerBindTitle: 'Vincular una pegatina',
-  stickerBindDesc: 'Los clientes la tocan o escanean con el móvil y ven lo que ofrece',
+  stickerBindDesc: 'Los clientes la tocan o escanean con el teléfono y ven lo que ofrece',
   stickerShop: 'Tienda',
   stickerShopDesc: 'Dónde estará la pegatina',
   stickerCopy: 'Copiar funciones',

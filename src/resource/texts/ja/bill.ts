@@ -95,7 +95,7 @@ export default {
   eraseCustom: '指定額を値引き',
   eraseDecimal: '小数を切り捨て',
   eraseMoney: '端数値引き',
-  eraseTo: '指定額にする',
+  eraseTo: '値引き後の合計額',
   eraseUnit: '一の位を切り捨て',
   finishPayment: '会計完了',
   generate: '作成',

@@ -30,7 +30,7 @@ export default {
   noProviderReselect: '仕入先が存在しません。選び直してください',
   notInStockNum: '未入庫',
   notInThisBill: 'この商品は未入庫の商品にありません',
-  orderDone: '発注を終了',
+  orderDone: '注文を終了',
   orderStorage: '発注入庫',
   newPriceInOrder: '発注時の価格で入庫します。価格が変わったときは、先に発注を編集してください',
   newPriceAfterOrder:

@@ -68,7 +68,7 @@ export default {
   returnIsTooLate: '返品期限の%{days}日を過ぎているため、返品できません',
   returnIsLate: '返品期限の%{days}日を過ぎています。続けますか？',
   refundDone: '返金しました',
-  sendMoneyBack: '%{money} はお店からお客様に送金してください',
+  sendMoneyBack: '%{money} はお店からお客様に返金してください',
   exchangeGoods: '交換',
   refundGoods: '返品',
   refundMethod: '返金方法',

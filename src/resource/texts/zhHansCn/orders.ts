@@ -36,7 +36,7 @@ export default {
   allOrdered: '全部订货',
   unbindTicket: '解除绑定',
   unbindTicketSure: '解除后，需要重新扫码才能收到电子小票。确定解除吗？',
-  ticketGoesTo: '电子小票已自动发送给',
+  ticketGoesTo: '电子小票已放入这位顾客的小票页',
   deliveredMoney: '本次金额',
   noOtherDelivery: '订单已全部发货',
   shipAndPrint: '发货并打印',

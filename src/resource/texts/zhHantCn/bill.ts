@@ -91,7 +91,7 @@ export default {
   eraseCustom: '抹去指定金額',
   eraseDecimal: '抹去小數',
   eraseMoney: '去尾數',
-  eraseTo: '抹至',
+  eraseTo: '折讓後金額',
   eraseUnit: '抹去個位',
   finishPayment: '完成收款',
   generate: '產生',

@@ -81,7 +81,7 @@ export default {
   paidAhead: '預付款',
   inputStartScore: '請輸入初始積分',
   pleaseInputStartBalance: '請輸入期初餘額',
-  openingCreditIsOwners: '客戶帶來的餘額由老闆錄入，欠款請輸入負數',
+  openingCreditIsOwners: '客戶帶來的餘額由老闆輸入，欠款請輸入負數',
   pleaseInputAddress: '請輸入地址',
   pleaseEnterPhoneNumber: '請輸入電話',
   pleaseSet: '請設定',

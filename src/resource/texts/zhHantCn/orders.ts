@@ -36,7 +36,7 @@ export default {
   allOrdered: '全部訂貨',
   unbindTicket: '解除綁定',
   unbindTicketSure: '解除後，需要重新掃碼才能收到電子收據。確定解除嗎？',
-  ticketGoesTo: '電子收據已自動發送給',
+  ticketGoesTo: '電子收據已放入這位顧客的收據頁',
   deliveredMoney: '本次金額',
   noOtherDelivery: '訂單已全部出貨',
   shipAndPrint: '出貨並列印',

@@ -38,7 +38,7 @@ export default {
   discountByGoodsNote: '依商品資料裡設定的折扣',
   discountForAll: '統一折扣',
   discountForAllNote: '所有客戶和商品用同一折扣',
-  discountForGuests: '散客折扣',
+  discountForGuests: '一般顧客折扣',
   discountPercentLimit: '折扣須大於0且不超過100',
   smsLeft: '剩餘簡訊',
   smsPackages: '儲值方案',

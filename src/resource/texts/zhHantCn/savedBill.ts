@@ -82,7 +82,7 @@ export default {
   saleBillDetails: '銷售單詳情',
   shouldPaying: '應付金額',
   shouldReturn: '應退金額',
-  showcaseOrder: '曬單',
+  showcaseOrder: '分享購物',
   stored_value_refund: '儲值退款',
   storedGift: '儲值贈送金',
   storedPrincipal: '儲值本金',

@@ -235,7 +235,7 @@ export default {
   loginByCode: '驗證碼登入',
   phone: '手機號碼',
   clear: '清空',
-  loginByCodeTip: '驗證碼會以簡訊傳到您的11位手機號碼；其他帳號請用密碼登入',
+  loginByCodeTip: '驗證碼會以簡訊傳到您的手機號碼；其他帳號請用密碼登入',
   inputPhoneNumber: '請輸入手機號碼',
   getSmsCode: '取得驗證碼',
   codeNotKnown: '尚未支援此QR碼',

@@ -81,7 +81,7 @@ export default {
   copy: '複製',
   countedPieces: '盤點',
   checkChangedBy: '%{name}改過',
-  checkEnteredBy: '%{name}錄入',
+  checkEnteredBy: '%{name}輸入',
   checkDeletedBy: '%{name}已刪除',
   stockCorrectedSince: '之後更正了庫存，此數不再計入',
   countedAgainSince: '之後在%{planNo}重新盤點，此數不再計入',
