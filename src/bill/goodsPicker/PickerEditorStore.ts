@@ -1,5 +1,3 @@
-import type { StockMap } from '../../goods/GoodsApi';
-import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import type { SalePrices } from '../sale/SalePrices';
 
@@ -16,8 +14,6 @@ export interface PickerEditorStore extends CoreBillEditorStore {
   enableModifyPrice?: boolean;
   /** What the other bills of a stock check have counted of a colour and size. */
   countedOf?(goodsKey: string): number | undefined;
-  /** Typed counts are compared with the stock that there was when somebody began to type. */
-  countedBeside?(lines: readonly BillDetailItem[], stock: StockMap): void;
   /** What a sale knows of its prices. */
   readonly prices?: SalePrices;
 }

@@ -326,6 +326,9 @@ export abstract class CellGridStore {
     runInAction(() => {
       this.invData = invData;
       this.item.goodsItem = GoodsItem.copy(this.item.goodsItem, { stockNum });
+      for (const line of this.item.detailItems) {
+        line.updateGoods({ stockNum: invData[line.goodsItem.key]?.stockNum ?? 0 });
+      }
     });
   }
 
@@ -424,7 +427,6 @@ export abstract class CellGridStore {
       if (this.corrects) billStore.deleteSPUItem(item.goodsItem.spuID);
       this.saveLines(lines.filter((line) => !billStore.takeOff(line)));
       billStore.commitDetailItems(giftItem, true);
-      if (this.invData) billStore.countedBeside?.(lines, this.invData);
     });
     const entries = [
       ...lines.map((line) => ({ item: line })),

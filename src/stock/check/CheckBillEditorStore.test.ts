@@ -2,7 +2,9 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/records/ledger';
+import { BillType } from '../../bill/BillType';
 import type { LoadedBill } from '../../bill/editor/LoadedBill';
+import { GoodsAddStore } from '../../bill/goodsPicker/GoodsAddStore';
 import { type ColorSizeItem, loadColorSizes } from '../../bill/grid/ColorSizeItem';
 import { GroupGoodsSelectionStore } from '../../bill/grid/GroupGoodsSelectionStore';
 import { settleDirectly } from '../../bill/paying/settle/settleDirectly';
@@ -131,24 +133,52 @@ test.each([
   expect(stockOf(shirt)).toBe(8);
 });
 
-test('what is sold while its style is typed isn’t too much afterwards', async () => {
+/** Counts goods on the page of their style. Gives how that ends. */
+async function typeCount(shirt: GoodsItem, num: number) {
+  const grid = new GroupGoodsSelectionStore(store.newStyle(shirt), store);
+  grid.addObs();
+  await grid.load();
+  grid.toggleColorItem(grid.colors.find(({ ID }) => ID === shirt.colorID) as ColorSizeItem);
+  const size = grid.sizes.find(({ ID }) => ID === shirt.sizeID);
+  await grid.updateDetailItems(num, size);
+  return async () => {
+    await grid.commit();
+    grid.removeObs();
+  };
+}
+
+/** The same in the list of all colours and sizes. */
+async function pickCount(shirt: GoodsItem, num: number) {
+  const picker = new GoodsAddStore(BillType.CHECK, { goodsSelectionMode: 'SKU' }, store);
+  await picker.open();
+  await vi.waitFor(() => expect(picker.stockOf(shirt)).toBeDefined());
+  await picker.toggle(shirt);
+  await picker.changeNum(shirt, num);
+  return () => picker.commit();
+}
+
+test.each([
+  ['sold while its style is typed isn’t too much', typeCount, 10, false],
+  ['sold while goods are picked isn’t too much', pickCount, 10, false],
+  ['written off while its style is typed isn’t missing', typeCount, 8, true],
+  ['written off while goods are picked isn’t missing', pickCount, 8, true],
+])('what is %s afterwards', async (_reason, count, num, isCorrected) => {
   const [shirt] = goods;
   const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = shirt;
   const pieces = (commitNum: number) => [{ tenantSpuId, colorId, sizeId, commitNum }];
   ask('vx-dres-adjustInv', { billDetails: pieces(10) });
-  const grid = new GroupGoodsSelectionStore(store.newStyle(shirt), store);
-  await grid.load();
-  grid.toggleColorItem(grid.colors.find(({ ID }) => ID === colorId) as ColorSizeItem);
-  ask('vx-rofa-saveTransfersBill', { otherShopId: 12, billDetails: pieces(1) });
-  await store.renewStock();
-  const size = grid.sizes.find(({ ID }) => ID === sizeId);
-  await grid.updateDetailItems(10, size);
-  await grid.commit();
+  const commit = await count(shirt, num);
+  if (isCorrected) ask('vx-dres-adjustInv', { billDetails: pieces(8) });
+  else ask('vx-rofa-saveTransfersBill', { otherShopId: 12, billDetails: pieces(2) });
+  const spuId = isCorrected ? tenantSpuId : undefined;
+  EventBus.emit(EventTypes.REFRESH_GOODS_INV, { spuId });
+  await store.renewStock(spuId);
+  await commit();
   await store.loadStock();
   expect(store.differenceOf(store.detailItems[0])).toBe(0);
   await save();
   process();
-  expect(stockOf(shirt)).toBe(9);
+  expect(stockOf(shirt)).toBe(8);
 });
 
 test.each([

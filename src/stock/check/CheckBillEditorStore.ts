@@ -15,7 +15,7 @@ import { minus, plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
-import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
+import { GoodsApi } from '../../goods/GoodsApi';
 import { CheckApi } from './CheckApi';
 import { CheckPlanOptions, type CheckScope, PlanState, planStateName } from './checkPlans';
 import { incompleteLines } from './incompleteLines';
@@ -266,19 +266,23 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
           this.countedWith.set(key, { num, stockNum });
         }
       }
+      for (const line of this.unConfirmDetailsItems) {
+        const isCorrected = String(line.goodsItem.spuID) === String(correctedStyle);
+        if (isCorrected) line.updateGoods({ stockNum: undefined });
+      }
       this.knownStyles.clear();
     });
     return this.loadStock();
   }
 
-  /** Pieces that were sold while their style was typed had been counted, and aren't too many by that. */
-  countedBeside(lines: readonly BillDetailItem[], stock: StockMap) {
-    for (const { goodsItem } of lines) {
-      const line = this.lineFor(goodsItem, 1);
-      if (!line || this.countedWith.get(line.key)?.num === line.num) continue;
-      const stockNum = stock[goodsItem.key]?.stockNum ?? 0;
-      this.countedWith.set(line.key, { num: line.num, stockNum });
-    }
+  /** Pieces that were sold while goods were picked had been counted, and aren't too many by that. */
+  override saveDetailItem(line: BillDetailItem) {
+    super.saveDetailItem(line);
+    const { key, goodsItem } = line;
+    const { stockNum } = goodsItem;
+    const num = this.SPUDetails.get(String(goodsItem.spuID))?.details.get(key)?.num;
+    if (num === undefined || stockNum === undefined) return;
+    if (this.countedWith.get(key)?.num !== num) this.countedWith.set(key, { num, stockNum });
   }
 
   /** What the count of a line is compared with: a line that stays as it was keeps what there was then. */
