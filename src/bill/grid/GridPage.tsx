@@ -8,7 +8,6 @@ import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/k
 import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
-import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
@@ -89,15 +88,9 @@ export const GridPage = observer(function GridPage(props: Props) {
     navigation.push('GoodsEditScreen', { type: 'edit', goodsId: tenantSpuId || spuID });
   }
 
-  async function clear() {
+  function clear() {
     endEditing();
-    const { item, giftItem } = store;
-    const count = item.details.size + giftItem.details.size;
-    const message = t('clearChosen', { count });
-    const confirmBtnTxt = t('clear');
-    // The other colours aren't even on show.
-    if (count < 2 || (await asyncConfirmAlert({ message, confirmBtnTxt, showCancelBtn: true })))
-      store.clear();
+    store.clear();
   }
 
   return (

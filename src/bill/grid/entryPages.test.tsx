@@ -174,13 +174,6 @@ test('a number that was typed over itself goes with its pieces', async () => {
   await act(async () => fireEvent.blur(field));
   fireEvent.click(screen.getByRole('button', { name: '清空' }));
   expect(screen.getByText(/^合计/).textContent).toMatch(/：0/);
-  for (const more of screen.getAllByRole('button', { name: /增加$/ }).slice(-2)) {
-    await act(async () => fireEvent.click(more));
-  }
-  fireEvent.click(screen.getByRole('button', { name: '清空' }));
-  expect(screen.getByText(/^合计/).textContent).toMatch(/：2/);
-  await answer(1);
-  expect(screen.getByText(/^合计/).textContent).toMatch(/：0/);
 });
 
 /** The sale that is open in its editor. */
