@@ -103,7 +103,7 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
     navigation.navigate('MenuScreen', {
       options: titleItems.map((item) => t(item.title)),
       currSelected: current,
-      onSelect: (index: number) => setChosen(titleItems[index].key),
+      onSelect: (index: number) => setChosen(lists.turn(key, titleItems[index].key)),
     });
 
   function add() {

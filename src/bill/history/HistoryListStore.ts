@@ -181,6 +181,13 @@ export abstract class HistoryListStore<
     this.setFilter(this.panel.choose(this.filterDataSource, 'shape', days));
   }
 
+  /** Shows the days of another list. What still waits is of any day. */
+  takeDaysOf(other: HistoryListStore<unknown>) {
+    const { days } = other;
+    if (!days || !this.days || other.isAnyDay || this.waiting || other.waiting) return;
+    if (!isSameRange(days, this.days)) this.chooseDays(days);
+  }
+
   /** Rows are left out that the list shows otherwise. */
   get isFiltered() {
     const values = this.usualFilters.map((item) => [item.key, confirmedValue(item)]);

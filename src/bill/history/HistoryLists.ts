@@ -46,6 +46,12 @@ export class HistoryLists {
     return store;
   }
 
+  /** Whoever goes from one list to another means the days that he saw there. */
+  turn(from: BillSubType, to: BillSubType) {
+    this.getStore(to).takeDaysOf(this.getStore(from));
+    return to;
+  }
+
   /** Nothing for a list that nobody has looked at yet. */
   find(kind: BillSubType) {
     return this.made.get(kind);

@@ -259,6 +259,22 @@ test('orders begin with what is still to come, whenever it was ordered; of one s
   expect(amounts).toMatchObject([[{ title: '定金', num: '¥50.00' }], [], []]);
 });
 
+test('whoever goes from one list to another sees the same days, but all that still waits', () => {
+  const { SALE, SALE_ORDER, SALE_DETAILS, SALE_RETURN } = BillSubType;
+  const lists = new HistoryLists({});
+  const daysOf = (kind: BillSubType) => lists.getStore(kind).days;
+  const today = daysOf(SALE_DETAILS);
+  const january = { start: '2026-01-01', end: '2026-01-31' };
+  lists.getStore(SALE).chooseDays(january);
+  for (const [from, to] of [
+    [SALE, SALE_DETAILS],
+    [SALE_DETAILS, SALE_ORDER],
+    [SALE_ORDER, SALE_RETURN],
+  ])
+    lists.turn(from, to);
+  expect([SALE_DETAILS, SALE_ORDER, SALE_RETURN].map(daysOf)).toEqual([january, {}, today]);
+});
+
 test('recharges are summed up by account and state of payment, and gone from all sums when invalidated', async () => {
   const recharge = (rechargeMoney: number, giftsMoney: number, payway: object) =>
     ask('vx-mdm-payForRechargeMoney', {

@@ -106,7 +106,7 @@ export const CustomerPayRecordsScreen = observer(function CustomerPayRecordsScre
           <TabsView
             items={kinds.map((kind) => ({ key: kind.list, item: { title: t(kind.title) } }))}
             activeItemIndex={index}
-            onTabItemClick={(next) => setChosen(kinds[next].list)}
+            onTabItemClick={(next) => setChosen(opened.turn(list, kinds[next].list))}
           />
         ) : null}
         {list ? (
