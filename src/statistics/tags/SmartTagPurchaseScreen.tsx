@@ -25,14 +25,17 @@ interface Params {
   tagName: string;
   /** The shops in which the goods have it. */
   shopIds: string;
+  /** What was searched for among them. */
+  search: string;
 }
 
 /** What to order of the goods of a tag, turned into purchases or orders: one for each supplier. */
 export function SmartTagPurchaseScreen({ navigation, route }: ScreenProps<Params>) {
-  const { tagName, shopIds } = route.params;
-  const { answer: store, unread } = useReading(() => SmartTagPurchaseStore.load(tagName, shopIds), {
-    subject: [tagName, shopIds].join(),
-  });
+  const { tagName, shopIds, search } = route.params;
+  const { answer: store, unread } = useReading(
+    () => SmartTagPurchaseStore.load(tagName, shopIds, search),
+    { subject: [tagName, shopIds, search].join() },
+  );
 
   return (
     <Page>

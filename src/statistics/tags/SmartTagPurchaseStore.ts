@@ -17,7 +17,7 @@ export class SmartTagPurchaseStore extends SuggestedPurchase {
   }
 
   /** Of the goods that have the tag in the analysed shops, what the user's own one lacks: they arrive there. */
-  static async load(tagName: string, analysed: string) {
+  static async load(tagName: string, analysed: string, search: string) {
     const { shopId } = stores.commonStore;
     const [suggested, tagged] = await Promise.all([
       StatisticsApi.fetchSuggestedPurchases({ jsonParam: { shopId }, pageNo: 1, pageSize: 0 }),
@@ -25,7 +25,9 @@ export class SmartTagPurchaseStore extends SuggestedPurchase {
     ]);
     const ofTag = new Set(tagged.data.rows?.map(({ tenantSpuId }) => tenantSpuId));
     const styles = suggested.data.rows?.filter(({ tenantSpuId }) => ofTag.has(tenantSpuId)) ?? [];
-    return new SmartTagPurchaseStore(replenishRows(styles));
+    const store = new SmartTagPurchaseStore(replenishRows(styles));
+    store.updateSearchToken(search);
+    return store;
   }
 
   get filterDataSource(): readonly ReplenishRow[] {

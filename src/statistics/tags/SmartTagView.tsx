@@ -39,7 +39,8 @@ export const SmartTagView = observer(function SmartTagView({ store, rule, naviga
 
   function replenish() {
     track('UA_DIARY_GOODS_SMART_TAG', { step: `${usageName(tagNames[mode])}补货` });
-    navigation.navigate('SmartTagPurchaseScreen', { tagName, shopIds: store.shopId });
+    const { shopId: shopIds, searchToken: search } = store;
+    navigation.navigate('SmartTagPurchaseScreen', { tagName, shopIds, search });
   }
 
   const mayOrder = [purchase.add, purchaseOrder.add].some(PermissionSvc.hasPermission);

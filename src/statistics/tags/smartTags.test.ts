@@ -25,7 +25,7 @@ const stockOf = ({ tenantSpuId, colorId, sizeId }: ReplenishRow): number => {
   return ask('vx-dres-fetchGoodsInventory', { tenantSpuIds: [tenantSpuId] })[key]?.stockNum ?? 0;
 };
 
-const suggested = (shops = '11') => SmartTagPurchaseStore.load('hot', shops);
+const suggested = (shops = '11', search = '') => SmartTagPurchaseStore.load('hot', shops, search);
 
 test('the tags begin with the opener’s shops, and lie about what the home says', async () => {
   const home = new GoodAnalyseStore();
@@ -67,6 +67,12 @@ test('what is offered to be ordered has its tag in the shops of the page, and is
   ];
   expect([...offered].filter((id) => !shown.has(id))).toEqual([]);
   expect(offered).not.toEqual(ids(own));
+});
+
+test('whoever has searched among the goods of a tag is offered what he found', async () => {
+  const { code, name } = (await suggested()).dataSource[0];
+  const { filterDataSource } = await suggested('11', code);
+  expect([...new Set(filterDataSource.map((row) => row.name))]).toEqual([name]);
 });
 
 test('what is ticked is ordered as it was typed, also while something else is searched for', async () => {
