@@ -174,14 +174,20 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
   const sections = isOfPayments || store instanceof BillHistoryStore ? store.sections : undefined;
   const newestRow = (sections?.[0]?.data ?? store.dataSource)[0];
   const shown = isChoosing ? store.dataSource.map(({ key }) => String(key)) : [];
-  const isAllChosen = shown.length > 0 && shown.every((key) => chosen.includes(key));
+  const isAllChosen =
+    store.isNoMoreData && shown.length > 0 && shown.every((key) => chosen.includes(key));
 
   const toggle = (key: string) =>
     setChosen(chosen.includes(key) ? chosen.filter((one) => one !== key) : [...chosen, key]);
 
-  function toggleAll() {
-    const others = chosen.filter((key) => !shown.includes(key));
-    setChosen(isAllChosen ? others : [...others, ...shown]);
+  async function toggleAll() {
+    try {
+      const all = (await withLoading(() => store.loadAll())).map(({ key }) => String(key));
+      const others = chosen.filter((key) => !all.includes(key));
+      setChosen(isAllChosen ? others : [...others, ...all]);
+    } catch (error) {
+      showError(error);
+    }
   }
 
   function printLabels() {

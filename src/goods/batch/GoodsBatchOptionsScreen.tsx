@@ -5,7 +5,6 @@ import { ListFilters } from '../../components/filter/ListFilters';
 import { TabsView } from '../../components/filter/TabsView';
 import { endEditing } from '../../components/form/endEditing';
 import { EmptyView } from '../../components/list/EmptyView';
-import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { PagedList } from '../../components/list/PagedList';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { showError } from '../../components/popup/showError';
@@ -24,12 +23,13 @@ import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsApi } from '../GoodsApi';
 import type { GoodsRow } from '../GoodsRow';
+import type { NarrowedGoods } from '../picker/NarrowedGoods';
 import { agreesToAll, enableOrDisableGoods, onBatchDel, trackBatch } from './batchActions';
 import { BATCH_OPTIONS, type BatchOptionKey, isMeant } from './batchOptions';
 import { GoodBatchChangePriceView } from './GoodBatchChangePriceView';
 import { GoodBatchSyncToShopView } from './GoodBatchSyncToShopView';
 import { GoodsBatchOptionsCell } from './GoodsBatchOptionsCell';
-import { GoodsBatchOptionsStore, type NarrowedGoods } from './GoodsBatchOptionsStore';
+import { GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
 
 interface PageProps {
   store: GoodsBatchOptionsStore;
@@ -124,14 +124,6 @@ export const GoodsBatchOptionsScreen = observer(function GoodsBatchOptionsScreen
     setIndex(next);
   }
 
-  async function tickAll(page: GoodsBatchOptionsStore) {
-    try {
-      page.ticked.toggleAll(await withLoading(() => page.loadAll()));
-    } catch (error) {
-      showError(error);
-    }
-  }
-
   const rights = store ? [...(RECORDS[store.key] ? [t('batchRecords')] : []), t('selectAll')] : [];
   return (
     <Page>
@@ -140,7 +132,7 @@ export const GoodsBatchOptionsScreen = observer(function GoodsBatchOptionsScreen
         navigationRightItems={rights}
         onRightItemsClickHandler={(at) => {
           if (!store) return;
-          if (rights[at] === t('selectAll')) tickAll(store);
+          if (rights[at] === t('selectAll')) withLoading(() => store.tickAll()).catch(showError);
           else navigation.navigate(RECORDS[store.key]);
         }}
       />
@@ -206,7 +198,7 @@ const GoodsBatchOptionsFragment = observer(function GoodsBatchOptionsFragment(pr
         <Text style={styles.count} numberOfLines={2}>
           {ticked
             ? t('batchChosen', { count: ticked })
-            : t('batchAllFound', { count: store.isUnknown ? UNKNOWN_SUM : store.total })}
+            : t('batchNoneChosen', { goods: store.allGoods })}
         </Text>
       </BillFooterBar>
     </Page>

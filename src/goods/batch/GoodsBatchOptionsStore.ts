@@ -1,7 +1,7 @@
 import { action, makeObservable, override, runInAction, when } from 'mobx';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
-import type { ListParams } from '../../components/list/ListBaseStore';
+import { known, type ListParams } from '../../components/list/ListBaseStore';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -9,6 +9,7 @@ import { goodsFilterParams } from '../filter/goodsFilterParams';
 import { goodsFilters } from '../filter/goodsFilters';
 import { GoodsApi } from '../GoodsApi';
 import { CommonGoodsSelectionStore } from '../picker/CommonGoodsSelectionStore';
+import type { NarrowedGoods } from '../picker/NarrowedGoods';
 import { BATCH_OPTIONS, type BatchOption, type BatchOptionKey } from './batchOptions';
 
 /** The goods of an operation: the ticked ones or, without any, all that the list found. */
@@ -20,15 +21,11 @@ export interface SpuRange {
 export interface BatchRange {
   /** Nothing was ticked. */
   isAll: boolean;
+  /** What is meant then, in words. */
+  allGoods: string;
   count: number;
   spuRange: SpuRange;
 }
-
-/** By what a list of goods is narrowed. */
-export type NarrowedGoods = Pick<
-  GoodsBatchOptionsStore,
-  'searchToken' | 'classItem' | 'panel' | 'slideFilterParams' | 'given'
->;
 
 /** The goods to which one operation can be applied. */
 export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
@@ -37,8 +34,6 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
   private readonly saveKey = new SaveKey('goods batch');
   /** What the filter panel shows: the filters hold while another page is looked at. */
   readonly panel = new SlideFilterStore();
-  /** Conditions that no filter shows, as of goods that a message was about. */
-  given: ListParams = {};
 
   constructor(
     readonly key: BatchOptionKey,
@@ -72,7 +67,6 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
     const { shopId } = stores.commonStore;
     return {
       ...asked,
-      ...this.given,
       shopId,
       ownerShopId: shopId,
       ...this.option.conditions,
@@ -103,8 +97,20 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
     return this.ticked.rows.map(({ tenantSpuId, code }) => ({ id: String(tenantSpuId), code }));
   }
 
+  /** Ticks all that the list found or, where they all are, takes their ticks away. */
+  async tickAll() {
+    if (this.total > this.option.mostStyles) throw new Error(t('pleaseAddFilter'));
+    this.ticked.toggleAll(await this.loadAll());
+  }
+
   getSelectItemIds() {
     return this.ticked.keys.join();
+  }
+
+  /** What is meant where nothing is ticked, in words. */
+  get allGoods() {
+    const count = known(!this.isUnknown, this.total);
+    return t(this.isNarrowed ? 'batchAllFound' : 'batchWholeShop', { count });
   }
 
   /** What an operation would be about now. A list that is just loading is waited for. */
@@ -115,7 +121,7 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
     if (!count) throw new Error(t(option.nothingThere));
     if (count > option.mostStyles) throw new Error(t('pleaseAddFilter'));
     const spuRange = { tenantSpuIds: this.getSelectItemIds(), spuQryParam: this.shownConditions };
-    return { isAll: !ticked.size, count, spuRange };
+    return { isAll: !ticked.size, allGoods: this.allGoods, count, spuRange };
   }
 
   /** How many pieces the shop has of them, for who may know. */

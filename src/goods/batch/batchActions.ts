@@ -24,20 +24,20 @@ const agrees = (message: string, confirmBtnTxt: string, title?: string) =>
   asyncConfirmAlert({ title, message, confirmBtnTxt, showCancelBtn: true });
 
 /** Everything that a filter finds is named by its number and asked for. */
-export const agreesToAll = ({ isAll, count: totalSpuNum }: BatchRange) =>
-  !isAll || agrees(t('batchOpeCurFilGoods', { totalSpuNum }), t('confirm'), t('allSelConfirm'));
+export const agreesToAll = ({ isAll, allGoods: goods }: BatchRange) =>
+  !isAll || agrees(t('batchOpeCurFilGoods', { goods }), t('confirm'), t('allSelConfirm'));
 
 /** Stops goods, or takes them into use again. */
 export async function enableOrDisableGoods(store: GoodsBatchOptionsStore, disable: boolean) {
   const range = await store.range();
-  const { isAll, count, spuRange } = range;
+  const { isAll, allGoods: goods, count, spuRange } = range;
   const isDisableTitle = t(disable ? 'stopUsing' : 'startUse');
   const num = disable ? await withLoading(() => store.stockOf(range)) : 0;
   const stock = num > 0 ? [t('stoppedStockLeft', { num })] : [];
   const question = (text: string) => [...stock, text].join('\n');
   const isSure = await (isAll
     ? agrees(
-        question(t('batchSetWhenNoSel', { totalSpuNum: count, isDisableTitle })),
+        question(t('batchSetWhenNoSel', { goods, isDisableTitle })),
         t('confirm'),
         t('allSelConfirm'),
       )

@@ -45,10 +45,12 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
   /** The goods that show what the app market offers for them. */
   private readonly marketShown = observable.set<number>();
   private readonly updates = new NewestRequest();
-  readonly given: ListParams;
+  private readonly soldDays: ListParams;
 
-  constructor({ warningShow, filter, date }: GoodsListOpening = {}) {
+  constructor({ warningShow, filter = {}, date }: GoodsListOpening = {}) {
     super({ enableClassMulti: true });
+    this.given = filter;
+    this.soldDays = date?.start ? { salesDateS: date.start, salesDateE: date.end } : {};
     const first = ORDERS.find(({ key }) => warningShow && key === ENDS_FIRST) ?? USUAL;
     this.order = Object.assign(new FilterBarModel(), {
       key: 'order',
@@ -58,10 +60,6 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
       displayName: t(first.title),
       dataSource: ORDERS.map(({ key, title }) => ({ key, displayName: t(title) })),
     });
-    this.given = {
-      ...filter,
-      ...(date?.start && { salesDateS: date.start, salesDateE: date.end }),
-    };
     makeObservable(this, {
       filterDataSource: override,
       slideFilterDataSource: override,
@@ -129,7 +127,8 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
     const { currentSelectedKey } = this.order;
     return {
       shopId: stores.commonStore.shopId,
-      ...{ ...super.formData(), ...this.given, ...this.slideFilterParams },
+      ...this.soldDays,
+      ...{ ...super.formData(), ...this.slideFilterParams },
       servFlag: 0,
       orderBy: currentSelectedKey,
     };

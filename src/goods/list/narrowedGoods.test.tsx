@@ -7,8 +7,9 @@ import { stores } from '../../core/stores';
 import { HomeFiguresStore } from '../../home/HomeFiguresStore';
 import { TagPrintGoodsStore } from '../../print/labels/TagPrintGoodsStore';
 import { BATCH_OPTIONS, isMeant } from '../batch/batchOptions';
-import { GoodsBatchOptionsStore, type NarrowedGoods } from '../batch/GoodsBatchOptionsStore';
+import { GoodsBatchOptionsStore } from '../batch/GoodsBatchOptionsStore';
 import { GoodsApi } from '../GoodsApi';
+import type { NarrowedGoods } from '../picker/NarrowedGoods';
 import { GoodsListStore } from './GoodsListStore';
 import { GoodsSums } from './GoodsSums';
 
@@ -41,9 +42,17 @@ test('what is done to many goods is done to those that the list shows', async ()
     before = page;
   }
   const labels = new TagPrintGoodsStore(list);
-  while (!labels.isNoMoreData) await labels.loadMore();
-  const labelled = new Set(labels.dataSource.map(({ tenantSpuId }) => tenantSpuId));
-  expect([...labelled].sort()).toEqual(await found({ ...list.shownConditions, stdpriceGte: 0 }));
+  await labels.reload();
+  await labels.loadAll();
+  const labelled = () => [...new Set(labels.dataSource.map(({ tenantSpuId }) => tenantSpuId))];
+  expect(labelled().sort()).toEqual(await found(list.shownConditions));
+
+  // Its own filters are all that narrows it as soon as somebody looks for something else.
+  labels.setSearchToken('');
+  await labels.reload();
+  await labels.loadAll();
+  const { classId: ofClass, flag } = list.shownConditions;
+  expect(labelled().sort()).toEqual(await found({ classId: ofClass, season, flag, servFlag: 0 }));
 });
 
 test('a list of stopped goods leads to nothing that is done to goods in use', () => {

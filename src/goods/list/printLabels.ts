@@ -5,7 +5,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { NarrowedGoods } from '../batch/GoodsBatchOptionsStore';
+import type { NarrowedGoods } from '../picker/NarrowedGoods';
 import { type BoughtLine, labelsOf } from './labelsOf';
 
 /** Leads to labels for goods of one's choice, or for all that a purchase brought. */

@@ -55,6 +55,8 @@ export class CommonGoodsSelectionStore extends SearchedListStore<GoodsRow> {
   /** Which filters the panel shows; all until the user has chosen. */
   slideShowKeys?: string[] = undefined;
   slideFilterParams: ListParams = {};
+  /** Conditions that no filter shows, as of goods that a message was about. */
+  given: ListParams = {};
   private filterValues: PanelValues = {};
 
   readonly singleSelection: boolean;
@@ -175,6 +177,14 @@ export class CommonGoodsSelectionStore extends SearchedListStore<GoodsRow> {
     return [byClass];
   }
 
+  /** The rows are some of the goods only. */
+  get isNarrowed() {
+    const { shownConditions, classItem, given, slideFilterParams } = this;
+    const filters = Object.keys({ ...given, ...slideFilterParams });
+    // What is being typed has found nothing yet.
+    return Boolean(shownConditions.searchToken || classItem || filters.length);
+  }
+
   filterChanged({ currentSelectedKey, displayName }: FilterBarModel) {
     const isAll = !currentSelectedKey || String(currentSelectedKey) === ALL;
     this.classItem = isAll ? undefined : { key: currentSelectedKey, name: String(displayName) };
@@ -217,6 +227,7 @@ export class CommonGoodsSelectionStore extends SearchedListStore<GoodsRow> {
     const isUnset = String(classItem?.key) === WITHOUT_CLASS;
     const byClass = this.isMultiClass ? 'classIds' : 'classId';
     return {
+      ...this.given,
       ...this.slideFilterParams,
       flag: 1,
       servFlag: -1,
@@ -227,7 +238,7 @@ export class CommonGoodsSelectionStore extends SearchedListStore<GoodsRow> {
     };
   }
 
-  private isNarrowed({ flag, servFlag, osmFlag, special, ...chosen }: ListParams) {
+  private wasNarrowed({ flag, servFlag, osmFlag, special, ...chosen }: ListParams) {
     return Object.keys(chosen).length > 0 || (special !== undefined && !this.filterSpecialGoods);
   }
 
@@ -246,7 +257,7 @@ export class CommonGoodsSelectionStore extends SearchedListStore<GoodsRow> {
     // Who looks for something else still means those that matched before: they stay ticked, one by one. Who had looked for
     // nothing yet begins to say what he means.
     const isChanged = JSON.stringify(this.formData()) !== JSON.stringify(shown);
-    if (ticked.isAllMatching && isChanged && this.isNarrowed(shown)) {
+    if (ticked.isAllMatching && isChanged && this.wasNarrowed(shown)) {
       const { data } = await this.executeRequest({ ...shown, pageNo: 1, pageSize });
       ticked.setAll(data.rows ?? [], true);
     }

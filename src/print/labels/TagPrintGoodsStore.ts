@@ -11,9 +11,11 @@ import { t } from '../../core/texts/i18n';
 import { DbSvc } from '../../db/DbSvc';
 import type { GoodsClassItem } from '../../db/GoodsClassItem';
 import type { GoodsItem } from '../../db/GoodsItem';
+import type { GoodsFilter } from '../../db/GoodsQuery';
 import { GoodsSvc } from '../../db/GoodsSvc';
-import type { NarrowedGoods } from '../../goods/batch/GoodsBatchOptionsStore';
+import { GoodsApi } from '../../goods/GoodsApi';
 import { goodsClassSections } from '../../goods/goodsClassSections';
+import type { NarrowedGoods } from '../../goods/picker/NarrowedGoods';
 import { PrintManager } from '../PrintManager';
 import { ChosenLabels } from './ChosenLabels';
 import { loadTagSettings } from './tagSettings';
@@ -34,7 +36,11 @@ export class TagPrintGoodsStore extends SearchedListStore<GoodsItem> {
   readonly chosen = new ChosenLabels();
   readonly panel = new SlideFilterStore();
 
-  /** It begins with what a list of goods is narrowed to. */
+  /** What the list of goods that led here was asked by. It holds until something else is looked for. */
+  private opener?: ListParams;
+  private openerGoods?: number[];
+
+  /** It begins with what a list of goods is narrowed to, also by filters that this one doesn't have. */
   constructor(list?: NarrowedGoods) {
     super();
     makeObservable(this, {
@@ -52,6 +58,7 @@ export class TagPrintGoodsStore extends SearchedListStore<GoodsItem> {
     // It knows one class at a time.
     if (Number(classItem?.key) > 0) Object.assign(this, { classItem });
     this.slideFilterChanged(this.panel.adopt(panel, this.slideFilterDataSource));
+    if (list.isNarrowed) this.opener = list.formData();
   }
 
   get isAllSelected() {
@@ -87,8 +94,14 @@ export class TagPrintGoodsStore extends SearchedListStore<GoodsItem> {
     ].filter(({ key }) => PermissionSvc.filterHandler(key));
   }
 
+  override setSearchToken(text: string) {
+    super.setSearchToken(text);
+    this.opener = undefined;
+  }
+
   filterChanged({ key, currentSelectedKey, displayName }: FilterBarModel) {
     if (key !== 'class') return;
+    this.opener = undefined;
     const isAll = !currentSelectedKey || String(currentSelectedKey) === ALL;
     this.classItem = isAll
       ? { key: null, name: t('allClass') }
@@ -96,6 +109,7 @@ export class TagPrintGoodsStore extends SearchedListStore<GoodsItem> {
   }
 
   slideFilterChanged({ date: marketDate, provider: suppId, ...values }: ListParams) {
+    this.opener = undefined;
     this.slideFilterParams = chosenFilters({ ...values, marketDate, suppId });
   }
 
@@ -112,20 +126,35 @@ export class TagPrintGoodsStore extends SearchedListStore<GoodsItem> {
   }
 
   override formData(): ListParams {
-    const { searchToken, classItem, slideFilterParams } = this;
-    return { ...super.formData(), searchToken, classId: classItem.key, ...slideFilterParams };
+    const { searchToken, classItem, slideFilterParams, opener } = this;
+    const asked = opener ?? { searchToken, classId: classItem.key, ...slideFilterParams };
+    return { ...super.formData(), ...asked };
+  }
+
+  private async conditions(): Promise<GoodsFilter> {
+    if (!this.opener) {
+      return {
+        filterStr: this.searchToken.trim(),
+        classID: this.classItem.key ?? 0,
+        brackets: goodsConditions({ filters: this.slideFilterParams, priceColumn: 'stdprice1' }),
+      };
+    }
+    if (!this.openerGoods) {
+      const jsonParam = { ...this.opener, pageSize: 0, searchSum: 0 };
+      const { rows = [] } = (await GoodsApi.loadGoods({ jsonParam })).data;
+      this.openerGoods = rows.map(({ tenantSpuId }) => tenantSpuId);
+    }
+    return { spuIds: this.openerGoods };
   }
 
   override async executeRequest({ pageNo, pageSize }: ListParams) {
     const limit = pageSize * STYLES_OF_A_PAGE;
-    await DbSvc.getInstance().ready();
+    const [conditions] = await Promise.all([this.conditions(), DbSvc.getInstance().ready()]);
     const rows = await GoodsSvc.fetchGoodsItemsWithParams({
-      filterStr: this.searchToken.trim(),
-      classID: this.classItem.key ?? 0,
+      ...conditions,
       limit,
       offset: (pageNo - 1) * limit,
       getBarcode: true,
-      brackets: goodsConditions({ filters: this.slideFilterParams, priceColumn: 'stdprice1' }),
     });
     const stock = this.chosen.stock.load(rows);
     // Whoever ticks a row then gets its number.

@@ -11,7 +11,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
-import type { NarrowedGoods } from '../../goods/batch/GoodsBatchOptionsStore';
+import type { NarrowedGoods } from '../../goods/picker/NarrowedGoods';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { TagPrintGoodsStore } from './TagPrintGoodsStore';
 import { TagPrintItemView } from './TagPrintItemView';

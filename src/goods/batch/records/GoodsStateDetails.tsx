@@ -54,7 +54,7 @@ const GoodsStateDetails = observer(function GoodsStateDetails({ store, title, na
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         navigationRightItem={t('selectAll')}
-        onRightClickHandler={() => toggle(store.dataSource)}
+        onRightClickHandler={() => withLoading(() => store.loadAll()).then(toggle, showError)}
       />
       <DuoContentSafeAreaView>
         <ListFilters

@@ -7,17 +7,17 @@ export default {
   syncMall: 'Offer in the online shop',
   batchRecords: 'Records',
   batchChosen: '%{count} %{count:style|styles} chosen',
-  batchAllFound: 'Nothing chosen: everything found (%{count} %{count:style|styles})',
+  batchNoneChosen: 'Nothing chosen: %{goods}',
+  batchAllFound: 'everything found (%{count} %{count:style|styles})',
+  batchWholeShop: 'the whole shop (%{count} %{count:style|styles})',
   batchDeleteTip: 'Goods in stock, on order, on suspended bills or on their way stay',
   noGoodsCanOperator: 'There are no goods to change',
   noAdjustPriGoods: 'There are no goods to reprice',
   noSyncToShopGoods: 'There are no goods to share',
   currentNoCanDelGoods: 'There are no goods to delete',
   pleaseAddFilter: 'Too many goods: narrow them to fewer than 5000',
-  batchOpeCurFilGoods:
-    'Nothing is chosen. Everything found will change (%{totalSpuNum} %{totalSpuNum:style|styles}). Go on?',
-  batchSetWhenNoSel:
-    'Nothing is chosen. %{isDisableTitle}: everything found (%{totalSpuNum} %{totalSpuNum:style|styles}). Go on?',
+  batchOpeCurFilGoods: 'Nothing is chosen. This will change %{goods}. Go on?',
+  batchSetWhenNoSel: 'Nothing is chosen. %{isDisableTitle}: %{goods}. Go on?',
   stoppedStockLeft:
     '%{num} %{num:piece is|pieces are} still in stock and will no longer count as stock.',
   printNewLabels: 'New price: tap to print %{num} new %{num:label|labels}',
