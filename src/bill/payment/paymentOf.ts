@@ -234,7 +234,7 @@ function tapBeside(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
 
   const holds = (one: Said) => one.way !== way && has(one);
   const yielding = amounts.filter((one) => one.yields && holds(one));
-  const typed = amounts.filter((one) => isTypedNow(one) && holds(one));
+  const typed = amounts.filter((one) => isTypedNow(one) && !one.yields && holds(one));
   // Only the deposit moves: the rest comes with the goods.
   if (bill.isOrder && unnamed > 0 && amounts.some(has)) {
     const deposit = [...yielding, ...typed];
@@ -267,7 +267,10 @@ function tapBeside(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
     // What had given way to it doesn't come back.
     const isGone = (one: Said) =>
       moved.includes(one) || (unnamed <= 0 && (one.way === way || (one.yields && !has(one))));
-    return [...amounts.filter((one) => !isGone(one)), rest];
+    const stays = amounts.filter((one) => !isGone(one));
+    // The rest of an order comes with its goods: beside what was typed, only that moves which was paid.
+    const isPart = bill.isOrder && stays.some(isTypedNow);
+    return [...stays, isPart ? { way, money: comes, yields: true } : rest];
   }
   const kept = said.filter((one) => one.way !== way);
   // Notes stay in the drawer, and change goes back.
