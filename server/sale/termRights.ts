@@ -1,6 +1,7 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { timeLimitPrice } from '../../src/bill/editor/linePrice';
 import { isGiftLine } from '../../src/bill/giftLine';
+import { letOffLeft, moneyOfSizes } from '../../src/bill/letOffLeft';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
 import { Features } from '../../src/core/rights/Features';
@@ -14,7 +15,7 @@ import { priceScale, roundPrice, shopParam } from '../core/params';
 import { lowestDiscount } from '../core/people/limits';
 import { functionsOf } from '../core/people/rights';
 import { type Handler, refuse, type Session } from '../core/people/session';
-import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
+import { amount, CENT, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { wasSent } from '../core/records/once';
 import { dateText, find, type Rec } from '../core/records/record';
@@ -64,12 +65,10 @@ function agreedBefore(kind: BillKind, form: SaleForm, session: Session): Agreed 
     session.unitId,
   );
   const lines: SaleFormLine[] = saved ? linesOf(saved.id) : (suspended?.details ?? []);
-  // What was wiped off all of the goods isn't for a part of them.
-  const isWhole = moneyOf(details) >= moneyOf(lines) - CENT;
   return {
     lines: [...lines, ...former],
     taken: new Map(),
-    favorMoney: isWhole ? amount(known?.favorMoney) : 0,
+    favorMoney: letOffLeft(amount(known?.favorMoney), moneyOfSizes(lines), moneyOfSizes(details)),
     otherCost: amount(known?.otherCost),
   };
 }

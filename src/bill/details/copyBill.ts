@@ -11,7 +11,6 @@ import { BillCopyAsOptions } from '../copyAs/BillCopyAsOptions';
 import { copiedLines } from '../copyAs/copiedLines';
 import { copiedParty } from '../copyAs/copiedParty';
 import { isGiftLine } from '../giftLine';
-import { goodsWorth } from '../goodsWorth';
 import { mostChange } from '../sale/mostChange';
 import type { BillFullLine, BillFullRecord } from './BillFullRecord';
 
@@ -29,14 +28,13 @@ async function hasEndedActivity({ acts = [], details = [] }: BillFullRecord) {
 const withoutPrice = ({ price: _price, realPrice: _real, money: _money, ...line }: BillFullLine) =>
   line;
 
-/** What was said of all its goods stands where a voided sale is made once more, if the user may say so himself. */
-function saidOfAll({ main, details = [] }: BillFullRecord, copied: readonly BillFullLine[]) {
+/** What was said of a voided sale stands where it is made once more, if the user may say so himself. */
+function saidOfAll({ main }: BillFullRecord, isSame: boolean) {
   const { flag, totalMoney, favorMoney = 0, otherCost = 0, rem = '' } = main;
   if (flag === 1) return { favorMoney: 0, otherCost: 0, rem: '' };
   const limit = Number(stores.commonStore.systemParam.favor_money_ceil) || 0;
   const most = mayWipeChangeOff() ? mostChange(limit, plus(Math.abs(totalMoney), favorMoney)) : 0;
-  const isLetOff = favorMoney <= most && goodsWorth(copied).listed >= goodsWorth(details).listed;
-  return { favorMoney: isLetOff ? favorMoney : 0, otherCost, rem };
+  return { favorMoney: isSame && favorMoney <= most ? favorMoney : 0, otherCost, rem };
 }
 
 /** Makes a new sale of a saved one, with the goods that there still are. */
@@ -56,7 +54,7 @@ export async function copyBill(bill: BillFullRecord, navigation: Navigation) {
   const { modifyPrice, addGift } = Features.sale;
   const isRepriced = hasEnded || isForAnother || !PermissionSvc.hasPermission(modifyPrice);
   const details = left.filter((line) => !isGiftLine(line) || PermissionSvc.hasPermission(addGift));
-  const said = saidOfAll(bill, isRepriced ? [] : details);
+  const isSame = !hasEnded && !isForAnother && details.length === bill.details?.length;
   navigation.navigate('SaleBillEditor', {
     saleTrackingMode: 'copy',
     saleTrackingEntry: 'history',
@@ -65,7 +63,13 @@ export async function copyBill(bill: BillFullRecord, navigation: Navigation) {
       ...bill,
       coups: bill.main.flag === 1 ? [] : bill.coups,
       details: isRepriced ? details.map(withoutPrice) : details,
-      main: { ...bill.main, ...party, ...said, isFromCopy: true, copyOf: bill.main.id },
+      main: {
+        ...bill.main,
+        ...party,
+        ...saidOfAll(bill, isSame),
+        isFromCopy: true,
+        copyOf: bill.main.id,
+      },
     },
   });
 }

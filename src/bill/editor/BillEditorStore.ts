@@ -3,14 +3,14 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { captureSession } from '../../core/loading/captureSession';
 import { DateUtl } from '../../core/numbers/DateUtl';
-import { minus, plus } from '../../core/numbers/DecimalMath';
+import { minus, plus, times } from '../../core/numbers/DecimalMath';
 import { mayChooseOperator } from '../../core/rights/mayChooseOperator';
 import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GIFT_LINE } from '../giftLine';
-import { goodsWorth } from '../goodsWorth';
+import { letOffLeft, type SizeMoney } from '../letOffLeft';
 import type { SaleForm } from '../saleForm';
 import type { BillDetailItem } from './BillDetailItem';
 import { BillLinesStore, type ScanType } from './BillLinesStore';
@@ -50,8 +50,8 @@ export abstract class BillEditorStore extends BillLinesStore {
   type: EditorType = 'add';
   /** It was left unfinished, and isn't saved yet. */
   isResumed = false;
-  /** What is let off, and what its goods cost by the list and as agreed. */
-  letOff = { money: 0, listed: 0, agreed: 0 };
+  /** What was let off, and how many pieces of which lines there were then. */
+  private letOff = { money: 0, pieces: new Map<BillDetailItem, number>() };
   otherCost = 0;
   rem = '';
   date = DateUtl.dateStr();
@@ -91,7 +91,7 @@ export abstract class BillEditorStore extends BillLinesStore {
 
   constructor() {
     super();
-    makeObservable(this, {
+    makeObservable<this, 'letOff'>(this, {
       type: observable,
       isResumed: observable,
       letOff: observableRef,
@@ -115,16 +115,23 @@ export abstract class BillEditorStore extends BillLinesStore {
     });
   }
 
-  /** What is put back lowers it by its own price: nobody pays more for fewer goods, nor less than they cost. */
+  /** What is let off. Goods that only get another price change nothing of it, and those put back count at their last one. */
   get favorMoney() {
-    const { money, listed, agreed } = this.letOff;
-    const now = goodsWorth(this.detailItems);
-    const gone = now.listed < listed ? Math.max(0, minus(agreed, now.agreed)) : 0;
-    return Math.max(0, minus(money, gone));
+    const { money, pieces } = this.letOff;
+    if (!money) return 0;
+    const moneyOf = ([{ goodsItem, roundRealPrice }, num]: [BillDetailItem, number]): SizeMoney => [
+      goodsItem.key,
+      times(num, roundRealPrice),
+    ];
+    return this.toPrice(letOffLeft(money, [...pieces].map(moneyOf), [...this.pieces].map(moneyOf)));
   }
 
   set favorMoney(money: number) {
-    this.letOff = { money, ...goodsWorth(this.detailItems) };
+    this.letOff = { money, pieces: this.pieces };
+  }
+
+  private get pieces() {
+    return new Map(this.detailItems.map((line) => [line, line.num]));
   }
 
   /** Nothing is left of what was let off. */

@@ -17,7 +17,6 @@ import { BillRecordType } from '../BillRecordType';
 import { billKind } from '../billKinds';
 import type { BillFullMain } from '../details/BillFullRecord';
 import { GIFT_LINE, isGiftLine } from '../giftLine';
-import { goodsWorth } from '../goodsWorth';
 import type { BillPayment } from '../payment/BillPayment';
 import { isHis, leftOpen } from '../payment/openThen';
 import { OFF_DEBT, OPEN, PURSE, type Said } from '../payment/paymentOf';
@@ -481,6 +480,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       }
       this.takeOverParts(bill, isSameBill);
       this.putLines(details, goods);
+      this.favorMoney = main.favorMoney ?? 0;
     });
   }
 
@@ -493,7 +493,6 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   protected takeOverParts(bill: LoadedBill, isSameBill: boolean) {
     const { main } = bill;
     this.rem = main.rem ?? '';
-    this.letOff = { money: main.favorMoney ?? 0, ...goodsWorth(bill.details ?? []) };
     this.otherCost = main.otherCost ?? 0;
     if (isSameBill) this.date = this.dateOf(bill);
   }

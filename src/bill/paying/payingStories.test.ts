@@ -109,9 +109,23 @@ async function addPiece(price: number) {
   });
 }
 
-function takePiece(price: number) {
+function knownLine(price: number) {
   const line = lineOf(price);
   if (!line) throw new Error(`Nothing costs ${price}`);
+  return line;
+}
+
+async function scanBack(price: number) {
+  const { goodsItem } = knownLine(price);
+  await bill.addDetailItem(goodsItem, -1);
+  const [back] = bill.linesLike({ goodsItem, num: -1 });
+  runInAction(() => {
+    back.realPrice = price;
+  });
+}
+
+function takePiece(price: number) {
+  const line = knownLine(price);
   runInAction(() => {
     if (line.num === 2) line.num = 1;
     else bill.deleteDetailItem(line.key);
@@ -162,6 +176,8 @@ async function run({ name, num }: Deed) {
       costs: () => payAfter(() => setPrice(num ?? 0)),
       another: () => payAfter(() => addPiece(num ?? 0)),
       goes: () => payAfter(() => takePiece(num ?? 0)),
+      returns: () => payAfter(() => scanBack(num ?? 0)),
+      'a tenth less': () => payAfter(() => bill.updateDiscount(0.9)),
       off: () => page.changeFavorMoney(String(num)),
       to: () => page.eraseMoney('eraseTo', num),
       units: () => page.eraseMoney('eraseUnit'),

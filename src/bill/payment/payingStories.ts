@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { minus, plus } from '../../core/numbers/DecimalMath';
+import { minus, plus, times } from '../../core/numbers/DecimalMath';
 import * as payment from './paymentOf';
 
 /** A deed of a story: a way to pay with an amount or without, or what else happens. */
@@ -59,9 +59,9 @@ const POINTS_FOR_ONE = 100;
 interface Bill {
   price: number;
   fee: number;
-  /** What was let off goods of so much. */
   off: number;
-  offOf: number;
+  /** What was put back since, less what came. */
+  gone: number;
   /** What her points and vouchers pay. */
   covers: Record<string, number>;
   has: Record<string, number>;
@@ -71,8 +71,8 @@ interface Bill {
   credit: number;
 }
 
-function dueOf({ price, fee, off, offOf, covers }: Bill) {
-  const left = Math.max(0, minus(off, Math.max(0, minus(offOf, price))));
+function dueOf({ price, fee, off, gone, covers }: Bill) {
+  const left = Math.max(0, minus(off, Math.max(0, gone)));
   return minus(plus(price, fee), left, ...Object.values(covers));
 }
 
@@ -83,7 +83,7 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
     price,
     fee: 0,
     off: 0,
-    offOf: 0,
+    gone: 0,
     covers: {},
     has: { purse, gifts },
     owes,
@@ -116,10 +116,13 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
     back: () => undefined,
     costs: (num) => Object.assign(bill, { price: num }),
     waits: () => undefined,
-    another: (num) => Object.assign(bill, { price: plus(bill.price, num) }),
-    goes: (num) => Object.assign(bill, { price: minus(bill.price, num) }),
+    another: (num) => others.goes(-num),
+    goes: (num) =>
+      Object.assign(bill, { price: minus(bill.price, num), gone: plus(bill.gone, num) }),
+    returns: (num) => others.goes(num),
+    'a tenth less': () => others.costs(times(bill.price, 0.9)),
     fee: (num) => Object.assign(bill, { fee: num }),
-    off: (num) => Object.assign(bill, { off: num, offOf: bill.price }),
+    off: (num) => Object.assign(bill, { off: num, gone: 0 }),
     to: (num) => others.off(minus(bill.price, num)),
     units: () => others.off(bill.price % 10),
     voucher: () => Object.assign(bill.covers, { voucher: VOUCHER }),

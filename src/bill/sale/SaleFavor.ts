@@ -5,7 +5,7 @@ import { mayWipeChangeOff } from '../../core/rights/mayWipeChangeOff';
 import { stores } from '../../core/stores';
 import { AppLogger } from '../../core/usage/AppLogger';
 import type { LoadedBill } from '../editor/LoadedBill';
-import { goodsWorth } from '../goodsWorth';
+import { letOffLeft, moneyOfSizes } from '../letOffLeft';
 import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
 import { type EraseModeName, type Erasure, eraseMoney } from './eraseMoney';
 import { mostChange } from './mostChange';
@@ -79,9 +79,7 @@ export class SaleFavor {
       mode === 'eraseTo'
         ? Math.max(0, minus(Math.abs(bill.signedMoney), goodsMoney))
         : eraseMoney(mode, due);
-    const [then, now] = [bill.letOff, goodsWorth(bill.detailItems)];
-    const worth = now.listed <= then.listed ? now : then;
-    bill.letOff = { ...worth, money: bill.toPrice(Math.min(money, mostChange(limit, due))) };
+    bill.favorMoney = bill.toPrice(Math.min(money, mostChange(limit, due)));
   }
 
   /** What was let off doesn't fit any more: the next opening may work it out again. */
@@ -91,15 +89,13 @@ export class SaleFavor {
     this.erasure = undefined;
   }
 
-  /** Who may wipe nothing off leaves what a colleague had: that was for all of his goods, not for a part of them. */
+  /** Who may wipe nothing off leaves what a colleague had let off. */
   private takeOver() {
     const { bill } = this;
-    const { main, details = [] } = bill.originData ?? {};
-    const then = details.map(({ money }) => Number(money) || 0);
-    const now = bill.detailItems.map(({ roundMoney }) => roundMoney);
-    const isWhole = plus(0, ...now) >= plus(0, ...then);
-    bill.favorMoney = (isWhole && main?.favorMoney) || 0;
-    this.isTyped = isWhole && isFavorTyped(main);
+    const { main, details } = bill.originData ?? {};
+    const now = bill.formData().details;
+    const most = letOffLeft(main?.favorMoney ?? 0, moneyOfSizes(details), moneyOfSizes(now));
+    if (bill.favorMoney > most) bill.favorMoney = most;
   }
 
   /** Wipes the change off where the shop wants it so, unless the cashier has said how much. */

@@ -1,0 +1,37 @@
+import { minus, plus, times } from '../core/numbers/DecimalMath';
+import { goodsKeyOf } from './editor/styleMap';
+import { isGiftLine } from './giftLine';
+import type { SaleFormLine } from './saleForm';
+
+type SavedLine = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId' | 'typeId' | 'num'> &
+  Partial<Pick<SaleFormLine, 'realPrice'>>;
+/** What the pieces of a colour and size cost. Those that come back count below 0. */
+export type SizeMoney = [size: string, money: number];
+
+export const moneyOfSizes = (lines: readonly SavedLine[] = []): SizeMoney[] =>
+  lines
+    .filter((line) => !isGiftLine(line))
+    .map((line) => [goodsKeyOf(line), times(line.num, Number(line.realPrice) || 0)]);
+
+/** Of what goes out, or of what comes back where that is more. A piece that is scanned back cancels one of its size. */
+function worthOf(goods: readonly SizeMoney[]) {
+  const sizes = new Map<string, number>();
+  for (const [size, money] of goods) sizes.set(size, plus(sizes.get(size) ?? 0, money));
+  const [out, back] = [1, -1].map((sign) =>
+    [...sizes.values()].filter((money) => money * sign > 0),
+  );
+  return Math.max(plus(0, ...out), -plus(0, ...back));
+}
+
+/**
+ * What is still let off, now that other goods are on the bill: those that were put back lower it by their own price. So
+ * nobody pays more for fewer goods, nor less than they cost.
+ */
+export function letOffLeft(
+  letOff: number,
+  then: readonly SizeMoney[],
+  now: readonly SizeMoney[],
+): number {
+  const gone = Math.max(0, minus(worthOf(then), worthOf(now)));
+  return Math.max(0, minus(letOff, gone));
+}
