@@ -21,6 +21,7 @@ import type { BillPayment } from '../payment/BillPayment';
 import { isHis, leftOpen } from '../payment/openThen';
 import { OFF_DEBT, OPEN, PURSE, type Said } from '../payment/paymentOf';
 import type { MoneyDay, SaleForm, SaleFormLine } from '../saleForm';
+import { answerTo } from './answerTo';
 import { askPriceOfAll } from './askPriceOfAll';
 import type { SaveReply } from './BillApiSvc';
 import type { BillCustomer } from './BillCustomer';
@@ -307,14 +308,11 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     this.accounts?.hold();
     const former = this.sent;
     await this.noteSending(form);
-    const { sent } = this;
     try {
       const { consent, moneyDay } = this;
       const main = { ...this.loadedHead, ...form.main };
-      return await this.send({ verifyCode, consent, moneyDay, ...form, main });
+      return await answerTo(this.send({ verifyCode, consent, moneyDay, ...form, main }), form.main);
     } catch (error) {
-      // Nobody waits for it any more: the bill went out once more, or the next one is here.
-      if (this.sent !== sent) throw error;
       // An earlier attempt may still be without an answer.
       if ((error as KZError).type === NetErrorType.BusinessError) {
         this.sent = former ?? this.heldAsSaved;

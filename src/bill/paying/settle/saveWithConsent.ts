@@ -1,17 +1,14 @@
 import { runInAction } from 'mobx';
 import { AppAlert } from '../../../components/popup/AppAlert';
-import { Toast } from '../../../components/popup/Toast';
 import { withLoading } from '../../../components/popup/withLoading';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { captioned } from '../../../core/texts/punctuation';
-import { findAnswer } from '../../../net/findAnswer';
 import { isUnclear } from '../../../net/isUnclear';
 import type { KZError } from '../../../net/KZError';
 import type { ServerResponse } from '../../../net/NetClient';
 import { NetErrorType } from '../../../net/NetErrorType';
 import { netStatus } from '../../../platform/netStatus';
-import { timers } from '../../../platform/timers';
 import { BillCustomPayModelType } from '../../BillCustomPayModelType';
 import { BillApiSvc, type SaveReply } from '../../editor/BillApiSvc';
 import type { CoreBillEditorStore } from '../../editor/CoreBillEditorStore';
@@ -76,24 +73,13 @@ export async function lostAnswer(
   await withLoading(() => goOnWith(store, fate.answer.data));
 }
 
-const PATIENCE_MS = 8000;
-
-/** The answer to a save, or what the server says of the bill where nothing is heard for long. Without a word from it the save is in doubt. */
-async function answerOf(store: CoreBillEditorStore, save: Promise<Answer>): Promise<Answer> {
-  const answer = await Promise.race([save, timers.sleep(PATIENCE_MS)]);
-  if (answer) return answer;
-  Toast.loading(t('saveIsSought'));
-  const found = store.sent && (await Promise.race([save, findAnswer(store.sent)]));
-  return found ?? answerOf(store, save);
-}
-
 /** Saves, and asks the cashier whatever the server wants to know before it does. */
 async function saveAnswering(store: CoreBillEditorStore, verifyCode?: string): Promise<Answer> {
   // Who can't ask doesn't say so: then the money stays with the bill's own day.
   if (store.type === 'edit') store.moneyDay ??= 'ask';
   const wasConnected = await netStatus.isConnected().catch(() => undefined);
   try {
-    return await withLoading(() => answerOf(store, store.save(verifyCode)));
+    return await withLoading(() => store.save(verifyCode));
   } catch (error) {
     const { type, errorCode, message, extErrorInfo } = error as KZError;
     // Nothing left a device that was offline before already.
