@@ -1,5 +1,5 @@
 import { runInAction } from 'mobx';
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { openTestShop } from '../bill/testShop';
 import { DateUtl } from '../core/numbers/DateUtl';
 import { stores } from '../core/stores';
@@ -76,15 +76,22 @@ test('days whose figures can’t be had aren’t shown, and a failed refresh say
   expect([store.loadError, store.isUnknown]).toEqual(['', false]);
 });
 
-test('a screen left open over night goes on with the new day, unless other days were chosen', async () => {
+test.each([
+  ['today', 0, 0, 0, 0],
+  ['the last 7 days', 6, 0, 6, 0],
+  ['yesterday, which was chosen today', 1, 1, 2, 2],
+])('a screen left open over night goes on with the new day: %s', async (...row) => {
+  const [, first, last, firstThen, lastThen] = row;
+  const { daysAgo } = DateUtl;
+  await store.loadDays(daysAgo(first), daysAgo(last));
+  vi.useFakeTimers({ now: Date.now() + 24 * 3600 * 1000, toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const loaded = store.load();
+  const { queryStartDate, queryEndDate, isUnknown } = store;
+  expect([queryStartDate, queryEndDate]).toEqual([daysAgo(firstThen), daysAgo(lastThen)]);
+  expect(isUnknown).toBe(!last);
+  await loaded;
+  await store.loadDays(daysAgo(1), daysAgo(1));
   await store.load();
-  store.setDate(DateUtl.daysAgo(-1));
-  expect(store.queryStartDate).toBe(DateUtl.daysAgo(-1));
-  expect(store.figures.invDiary.stockNum).toBe(0);
-  await store.loadDays('2026-12-01', '2026-12-02');
-  store.setDate(DateUtl.daysAgo(-2));
-  expect(store.queryStartDate).toBe('2026-12-01');
-  await store.loadDays('2026-12-01', DateUtl.daysAgo(-2));
-  store.setDate(DateUtl.daysAgo(-3));
-  expect([store.queryStartDate, store.queryEndDate]).toEqual(['2026-12-01', DateUtl.daysAgo(-3)]);
+  expect(store.queryEndDate).toBe(daysAgo(1));
 });

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { daysByNow } from '../components/filter/quickSpans';
 import type { PieEntry } from '../components/picture/PieView';
 import { AppStorage } from '../core/AppStorage';
 import { againLater } from '../core/loading/loadAgain';
@@ -88,14 +89,15 @@ export class HomeFiguresStore {
   }
 
   /** A screen that stays open over night goes on with the new day. */
-  setDate(date: string) {
-    if (date === this.today) return;
-    if (this.queryEndDate === this.today) {
-      if (this.isToday) this.queryStartDate = date;
-      this.queryEndDate = date;
-      this.figures = noFigures;
-    }
-    this.today = date;
+  private followToday() {
+    const shown = { start: this.queryStartDate, end: this.queryEndDate };
+    const today = DateUtl.currentDate();
+    const { start, end } = daysByNow(shown, this.today, today);
+    this.today = today;
+    if (end === shown.end) return;
+    this.queryStartDate = start;
+    this.queryEndDate = end;
+    this.figures = noFigures;
   }
 
   toggleNumbers() {
@@ -105,6 +107,7 @@ export class HomeFiguresStore {
 
   /** Brings the figures of the chosen days up to date. */
   async load() {
+    this.followToday();
     try {
       await this.loadDays(this.queryStartDate, this.queryEndDate);
     } catch (error) {
@@ -119,8 +122,10 @@ export class HomeFiguresStore {
 
   /** Days and figures change together, so that no figure ever stands under the wrong day. */
   async loadDays(start: string, end: string) {
+    const today = DateUtl.currentDate();
     await this.loads.apply(HomeSvc.figures(start, end), (figures) => {
       this.figures = figures;
+      this.today = today;
       this.queryStartDate = start;
       this.queryEndDate = end;
       this.loadError = '';

@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
 import { atMostEvery } from '../core/loading/atMostEvery';
-import { DateUtl } from '../core/numbers/DateUtl';
 import { stores } from '../core/stores';
 import { KZMessageType } from '../message/KZMessageType';
 import { BETWEEN_UPDATES_MS, pushMessageCenter } from '../message/pushMessageCenter';
@@ -12,23 +11,19 @@ export function useHomeFigures(navigation: ScreenProps['navigation']) {
   useEffect(() => {
     const { homeFigures, commonStore } = stores;
 
-    function loadDataQuite() {
-      homeFigures.setDate(DateUtl.getYMW());
-      homeFigures.load();
-    }
     function handleAppStateChange(state: string) {
-      if (state === 'active' && navigation.isFocused()) loadDataQuite();
+      if (state === 'active' && navigation.isFocused()) homeFigures.load();
     }
 
     // Whoever comes back may have sold something; the first focus may have passed already.
-    if (navigation.isFocused()) loadDataQuite();
+    if (navigation.isFocused()) homeFigures.load();
     const stopFocus = navigation.addListener('focus', () => {
-      loadDataQuite();
+      homeFigures.load();
       commonStore.fetchIsChainShop();
     });
     const appState = AppState.addEventListener('change', handleAppStateChange);
     const updates = atMostEvery(BETWEEN_UPDATES_MS, () => {
-      if (navigation.isFocused()) loadDataQuite();
+      if (navigation.isFocused()) homeFigures.load();
     });
     const pushed = pushMessageCenter.addObserver(
       updates.run,

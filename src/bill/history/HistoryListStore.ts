@@ -1,6 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { DateBounds } from '../../components/filter/dateBounds';
 import { ALL_SHOPS, defaultRange, firstShop } from '../../components/filter/firstConditions';
+import { daysByNow } from '../../components/filter/quickSpans';
 import { confirmedValue, type SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { type LazyOptions, SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { shopOptions } from '../../components/filter/shopOptions';
@@ -88,7 +89,8 @@ export abstract class HistoryListStore<
   passedFilterParam: ListParams = {};
   /** Everything that one customer bought, whenever it was. */
   isFromBuyRecords = false;
-  private readOn = DateUtl.currentDate();
+  /** The day from which its days were reckoned. */
+  private today = DateUtl.currentDate();
   /** How often rows and sums were asked for: an answer to an earlier question is out of date. */
   private asked = 0;
 
@@ -178,6 +180,7 @@ export abstract class HistoryListStore<
 
   /** As in the panel. */
   chooseDays(days: DateBounds) {
+    this.followToday();
     this.setFilter(this.panel.choose(this.filterDataSource, 'shape', days));
   }
 
@@ -315,18 +318,15 @@ export abstract class HistoryListStore<
 
   /** A list may stay open overnight, and some outlive their page. */
   private followToday() {
-    const { readOn, days: shown } = this;
+    const { days = {}, today: then, outerInjectDate: given } = this;
     const today = DateUtl.currentDate();
-    this.readOn = today;
-    // Other days were chosen in the panel, which forgets them when its own ones change.
-    if ('proDateGte' in this.filterInfo) {
-      if (readOn === today || shown?.end !== readOn) return;
-      const start = shown.start === readOn ? today : shown.start;
-      this.chooseDays({ start, end: today });
-      return;
-    }
-    const days = this.hasGivenDays ? this.outerInjectDate : this.usualDays;
-    if (!isSameRange(days, this.outerInjectDate)) this.outerInjectDate = days;
+    const isChosen = 'proDateGte' in this.filterInfo;
+    // The panel forgets chosen days when its own ones change.
+    if (isChosen && then === today) return;
+    this.today = today;
+    const usual = this.hasGivenDays ? daysByNow(given, then, today) : this.usualDays;
+    if (!isSameRange(usual, given)) this.outerInjectDate = usual;
+    if (isChosen) this.chooseDays(daysByNow(days, then, today));
   }
 
   /** Brings one bill up to date where it stands, and the sums with it. */
@@ -407,6 +407,7 @@ export abstract class HistoryListStore<
 
   /** Without a range it has the usual days. */
   setOuterInjectDate(range: DateBounds = {}) {
+    this.today = DateUtl.currentDate();
     this.hasGivenDays = Object.keys(range).length > 0;
     this.outerInjectDate = this.hasGivenDays ? range : this.usualDays;
   }

@@ -422,9 +422,22 @@ test('days that are chosen above a list hold in its panel too, and today is tomo
   vi.useFakeTimers({ now: tomorrow, toFake: ['Date'] });
   store.load(true).catch(() => undefined);
   expect(store.days).not.toEqual(today);
-  store.chooseDays({ start: july.start, end: store.days?.end });
-  vi.setSystemTime(tomorrow + 24 * 3600 * 1000);
-  store.load(true).catch(() => undefined);
-  expect(store.days).toEqual({ start: july.start, end: dateText() });
+  vi.useRealTimers();
+});
+
+test.each([
+  ['the last 7 days stay seven', 6, 6],
+  ['others grow', 4, 5],
+])('a list that stays open overnight has the new day: %s', (_case, from, fromThen) => {
+  const chosen = { start: daysAgo(from), end: daysAgo(0) };
+  const byHand = new HistoryLists({}).getStore(BillSubType.SALE);
+  byHand.chooseDays(chosen);
+  const opened = new HistoryLists({}).getStore(BillSubType.SALE);
+  opened.openWith({ date: chosen });
+  vi.useFakeTimers({ now: Date.now() + 24 * 3600 * 1000, toFake: ['Date'] });
+  for (const store of [byHand, opened]) {
+    store.load(true).catch(() => undefined);
+    expect(store.days).toEqual({ start: daysAgo(fromThen), end: daysAgo(0) });
+  }
   vi.useRealTimers();
 });

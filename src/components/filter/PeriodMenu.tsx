@@ -7,7 +7,7 @@ import { DropdownMenu } from '../popup/DropdownMenu';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import type { DateBounds } from './dateBounds';
-import { quickSpans } from './SlideFilterDateItem';
+import { quickSpans } from './quickSpans';
 
 /** The days that a list shows, in as few words as there are. */
 export function periodText({ start, end }: DateBounds) {

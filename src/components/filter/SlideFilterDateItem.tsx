@@ -1,7 +1,6 @@
-import dayjs from 'dayjs';
 import { StyleSheet, Text, View } from 'react-native';
-import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
-import { type TextKey, t } from '../../core/texts/i18n';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { t } from '../../core/texts/i18n';
 import { DateItem } from '../picker/DateItem';
 import { DatetimePicker } from '../picker/DatetimePicker';
 import { ScreenScale } from '../theme/ScreenScale';
@@ -9,6 +8,7 @@ import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { Chip } from './Chip';
 import { type DateBounds, withBound } from './dateBounds';
 import { GridView } from './GridView';
+import { quickSpans } from './quickSpans';
 
 interface Props {
   dateStart?: string;
@@ -21,33 +21,6 @@ interface Props {
   dataType?: string;
   startDisabled?: boolean;
   dateClearOptions?: { start?: boolean; end?: boolean };
-}
-
-const day = 'YYYY-MM-DD';
-
-/** The spans of days that are asked for most. */
-export function quickSpans(dataType?: string): { title: string; start: string; end: string }[] {
-  const today = dayjs(shopNow());
-  const span = (title: TextKey, from: number, to: number) => ({
-    title: t(title),
-    start: today.add(from, 'day').format(day),
-    end: today.add(to, 'day').format(day),
-  });
-  const month = (title: TextKey, offset: number) => {
-    const first = today.add(offset, 'month').startOf('month');
-    return { title: t(title), start: first.format(day), end: first.endOf('month').format(day) };
-  };
-  if (dataType === 'birthday') {
-    return [span('today', 0, 0), span('nextSevenDays', 0, 6), month('thisMonth', 0)];
-  }
-  return [
-    span('today', 0, 0),
-    span('yesterdayTitle', -1, -1),
-    span('lastSevDays', -6, 0),
-    span('lastThirtyDays', -29, 0),
-    month('thisMonth', 0),
-    month('lastMonth', -1),
-  ];
 }
 
 /** The first and last day of a filter, to the minute on request. */

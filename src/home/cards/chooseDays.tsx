@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Chip } from '../../components/filter/Chip';
 import { DateModePicker } from '../../components/filter/DateModePicker';
 import { GridView } from '../../components/filter/GridView';
-import { quickSpans } from '../../components/filter/SlideFilterDateItem';
+import { quickSpans } from '../../components/filter/quickSpans';
 import { SlideModal } from '../../components/picker/SlideModal';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
