@@ -53,6 +53,7 @@ import { type Sku, skuKey } from '../../stock/openGoods';
 import { goodsToHandOut, handOut, piecesHere } from '../handOut';
 import { stillHeld } from '../lastBought';
 import { lastSale } from '../lastSale';
+import { lostOffer } from '../lostOffer';
 import { giftForReturns, owedForReturns } from '../owedForReturns';
 import { withParticulars } from '../particulars';
 import { checkRefundStays, saveRefund } from '../refund';
@@ -115,7 +116,7 @@ const ticket: Handler = ({ billId, bizType }, session) => {
   };
 };
 
-/** What a customer loses with pieces of a sale that he is to bring back, by its lines. */
+/** What pieces of a sale that somebody is to bring back take along, by its lines, and what they leave behind. */
 const whatGoes: Handler<Fields<'id'> & { details?: Fields<'id' | 'num' | 'money'>[] }> = (
   { id, details = [] },
   session,
@@ -127,10 +128,11 @@ const whatGoes: Handler<Fields<'id'> & { details?: Fields<'id' | 'num' | 'money'
     num: amount(num),
     money: amount(money),
   }));
-  if (!sale.compId) return { cash: 0, coupons: false };
+  const lost = lostOffer(sale, returned, session);
+  if (!sale.compId) return { cash: 0, coupons: false, lostOffer: lost };
   const worth = sum(returned.map(({ money }) => money));
   const offDebt = Math.min(worth, Math.max(0, -balancesOf(sale.compId, session).balance));
-  return { ...goesAlong(sale, returned, session), offDebt };
+  return { ...goesAlong(sale, returned, session), offDebt, lostOffer: lost };
 };
 
 /** What else ends with a sale, unless its box was unticked. */

@@ -10,9 +10,15 @@ const giftRule = operation<{ opened?: boolean | number; payMode?: number }>(
   'vx-fin-acct-finAcctComp-getGiftMoneyPayMode',
 );
 
-const goesAlong = operation<{ cash: number; coupons: boolean; offDebt?: number }>(
-  'vx-rofa-salesbill-goesAlong',
-);
+interface GoesAlong {
+  cash: number;
+  coupons: boolean;
+  offDebt?: number;
+  /** So much less is paid for what stays than with the sale's own offers. */
+  lostOffer?: number;
+}
+
+const goesAlong = operation<GoesAlong>('vx-rofa-salesbill-goesAlong');
 
 export const RefundSvc = {
   save: (jsonParam: object) => save({ jsonParam }),

@@ -136,6 +136,7 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
             {t('voucherStays', { money: moneyText(store.voucherMoney) })}
           </Text>
         ) : null}
+        {store.keptNote ? <Text style={styles.hint}>{store.keptNote}</Text> : null}
         {store.visibleGroups.map((group) => (
           <View key={group.key} style={styles.group}>
             {group.title ? <Text style={styles.groupTitle}>{group.title}</Text> : null}

@@ -152,6 +152,11 @@ export class SalesBillRefundInfoStore {
     return roundAmount(money, isRest ? undefined : this.coins, stores.commonStore.priceScale);
   }
 
+  /** What all goods bring that haven't come back yet. */
+  private get worthLeft() {
+    return this.soldLines.reduce((sum, line) => plus(sum, line.moneyForReturn ?? 0), 0);
+  }
+
   /** What the goods were paid with. */
   get totalMoney() {
     return this.selectedSkus.reduce((sum, line) => plus(sum, this.moneyOf(line)), 0);
@@ -182,6 +187,16 @@ export class SalesBillRefundInfoStore {
     );
     const share = divide(times(billGroupon.deductionMoney, plus(0, ...back)), all);
     return NumberUtl.toFixed(share, stores.commonStore.priceScale);
+  }
+
+  /** What nobody can know at the till: a free piece that comes back leaves its share with the others. */
+  get keptNote() {
+    const { lostOffer } = this.goes ?? {};
+    if (!lostOffer) return undefined;
+    const num = this.soldLines.reduce((sum, line) => plus(sum, leftOf(line)), -this.totalNum);
+    const paid = minus(this.worthLeft, this.totalMoney);
+    const due = moneyText(plus(paid, lostOffer));
+    return t('keptCostsLess', { num, due, paid: moneyText(paid) });
   }
 
   get hasCustomer() {
@@ -216,8 +231,8 @@ export class SalesBillRefundInfoStore {
   private get cashBack() {
     const { flag, giftsMoney = 0 } = this.billItem.billedCash ?? {};
     if (this.goes || flag !== 1) return this.goes?.cash ?? 0;
-    const worth = this.soldLines.reduce((sum, line) => plus(sum, line.moneyForReturn ?? 0), 0);
-    const share = this.isLastRefund || !worth ? 1 : divide(this.totalMoney, worth);
+    const { worthLeft } = this;
+    const share = this.isLastRefund || !worthLeft ? 1 : divide(this.totalMoney, worthLeft);
     return NumberUtl.toFixed(times(giftsMoney, share), stores.commonStore.priceScale);
   }
 
@@ -235,8 +250,8 @@ export class SalesBillRefundInfoStore {
   /** The sale's own pay lines, less the change that went out of the drawer. */
   private get originalWays() {
     const paid = this.paidWays.reduce((sum, { money }) => plus(sum, money), 0);
-    const goods = this.soldLines.reduce((sum, line) => plus(sum, line.moneyForReturn ?? 0), 0);
-    const change = Math.max(0, minus(paid, minus(goods, this.unpaidOf(goods))));
+    const { worthLeft } = this;
+    const change = Math.max(0, minus(paid, minus(worthLeft, this.unpaidOf(worthLeft))));
     return withoutChange(this.paidWays, change).filter(({ money }) => money > 0);
   }
 
@@ -445,8 +460,8 @@ export class SalesBillRefundInfoStore {
 
   /** Only a customer has stored money, in one purse or in two. */
   async loadStoredGiftDeductionRule() {
-    if (!this.hasCustomer) return;
     const goes = this.readWhatGoes();
+    if (!this.hasCustomer) return;
     const isApart = await askTwice(RefundSvc.isGiftApart);
     await goes;
     runInAction(() => {

@@ -344,6 +344,40 @@ test.each([
   },
 );
 
+const BUY_2_GET_1 = { actType: 15, execVal: { autoExecDouble: 1, buyNum: 2, giveNum: 1 } };
+const TWENTY_OFF = {
+  actType: 8,
+  ruleType: 3,
+  execVal: { execType: 21, execOther: [{ num: 1, value: 8 }] },
+};
+
+test.each([
+  ['the free piece', BUY_2_GET_1, 558, [0, 1], '留下的2件按原活动应付¥558.00，现在只付了¥422.47'],
+  ['a paid one', BUY_2_GET_1, 558, [1, 0], '留下的2件按原活动应付¥458.00，现在只付了¥346.76'],
+  ['all of them', BUY_2_GET_1, 558, [2, 1], undefined],
+  ['one that was cheaper by itself', TWENTY_OFF, 589.6, [0, 1], undefined],
+])('the page says what offers leave with the goods that stay: %s', async (...row) => {
+  const [, offer, totalMoney, nums, note] = row;
+  const { id: actId } = insert('activity', { ...offer, flag: 1, spuRange: 1, shopIds: '-1' }, boss);
+  const skus: Sku[] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 60 }).rows;
+  const other = skus.find(({ tenantSpuId }) => tenantSpuId !== sku.tenantSpuId);
+  const line = (num: number, price: number, style?: Sku) => ({
+    ...pieces(num, times(num, price), style),
+    price,
+    realPrice: price,
+  });
+  const more = { details: [line(2, 279), line(1, 179, other)], actIds: [actId] };
+  const bill = load(sell([], [way(1, totalMoney)], 0, { ...more, main: { totalMoney } }));
+  annotate('activity', actId, { flag: 0 }, boss);
+  const chosen = new Map(nums.map((num, index) => [bill.details?.[index].id as number, num]));
+  const store = new SalesBillRefundInfoStore(bill, chosen);
+  const goesAlong = vi.spyOn(RefundSvc, 'goesAlong');
+  await store.loadStoredGiftDeductionRule();
+  await goesAlong.mock.results[0].value;
+  goesAlong.mockRestore();
+  await vi.waitFor(() => expect(store.keptNote).toBe(note));
+});
+
 test('who brings all goods back piece by piece keeps no cash, though nothing was asked at first', async () => {
   const compId = ask('vx-mdm-saveCustomer', { userName: '分次退货' }).val;
   const more = { details: [pieces(2, 1000)], main: { totalMoney: 1000 }, giveBilledCash: 1 };

@@ -97,6 +97,8 @@ export default {
   totalMoney: 'Amount due',
   voucherStays:
     '%{money} of these goods was paid by a voucher and isn’t paid out. The voucher comes back with the last of the goods.',
+  keptCostsLess:
+    'With the same offer, what stays (%{num} %{num:piece|pieces}) would cost %{due}, not %{paid}',
   unpaidIsCancelled: '%{money} of it was never paid and is simply cancelled.',
   useCouponsBillCantEdit:
     "A bill with used coupons can't be changed: under “More”, cancel it, then copy it",

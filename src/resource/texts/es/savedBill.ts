@@ -103,6 +103,8 @@ export default {
   totalMoney: 'A cobrar',
   voucherStays:
     '%{money} de estos artículos se pagaron con un vale y no se devuelven en dinero. El vale vuelve con el último artículo',
+  keptCostsLess:
+    'Con la misma oferta, lo que queda (%{num} %{num:unidad|unidades}) costaría %{due}, no %{paid}',
   unpaidIsCancelled: '%{money} no se pagaron y se cancelan sin más',
   useCouponsBillCantEdit:
     'Un documento con cupones usados no se cambia: en «Más», anúlelo y cópielo',
