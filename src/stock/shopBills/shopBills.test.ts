@@ -16,6 +16,7 @@ import { mayEditPrice, seesPrice } from '../../bill/grid/goodsPrice';
 import { TransfersHistoryStore } from '../../bill/history/transfers/TransfersHistoryStore';
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
 import { stockWarnings } from '../../bill/sale/screen/lineMarks';
+import { readStock } from '../../bill/sale/screen/missingStock';
 import {
   BoxCheckStatus,
   ScanAndCheckGoodsStore,
@@ -246,13 +247,17 @@ test('goods that are ticked beside the transfer go with it', async () => {
   expect(stocks(item)).toEqual([here - 1, away]);
 });
 
-test('a transfer says what the shop has of goods of which it takes more', async () => {
+test('a transfer says what the shop has of goods of which it takes more, and who asks for them hears nothing', async () => {
   const item = goods.find((one) => stocks(one)[0] > 0) as GoodsItem;
   const [here] = stocks(item);
   await open();
   await store.addDetailItem(item, here + 1);
   const warnings = () => stockWarnings(store, store.detailItems);
   await vi.waitFor(() => expect(warnings()).toEqual([{ warning: `库存 ${here}` }]));
+  const request = new ApplyGoodsEditStore();
+  await request.addDetailItem(item, here + 1);
+  await readStock(request);
+  expect(stockWarnings(request, request.detailItems)).toEqual([]);
 });
 
 test('the shops on offer are those for the bill that opens, not for the one before', async () => {

@@ -7,14 +7,16 @@ import { t } from '../../../core/texts/i18n';
 import { listed } from '../../../core/texts/punctuation';
 import type { Stock } from '../../../goods/GoodsApi';
 import { followShop } from '../../../message/followShop';
+import { billKind } from '../../billKinds';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
 import type { CoreBillEditorStore } from '../../editor/CoreBillEditorStore';
 import { exceedsStock } from '../../editor/exceedsStock';
 import { describeLine, warnOfLines } from '../../editorPage/returnWarning';
 import type { SaleEditorStore } from '../SaleEditorStore';
 
-/** Pieces that a saved sale took aren't in the shop any more, and those of an order needn't be there yet. */
-const takesStock = ({ isOrder, type }: CoreBillEditorStore) => !isOrder && type !== 'edit';
+/** Pieces that a saved bill took aren't in the shop any more, and those of an order needn't be there yet. */
+const takesStock = ({ billType, isOrder, type }: CoreBillEditorStore) =>
+  billKind(billType).stock < 0 && !isOrder && type !== 'edit';
 
 /** Goods that the shop never had aren't in the server's answer. */
 const UNKEPT: Stock = { stockNum: -1 };
@@ -24,14 +26,14 @@ const linesOf = (store: CoreBillEditorStore) => [
   ...store.giftDetails.values(),
 ];
 
-/** The pieces of its goods that a sale takes, paid or given away. */
+/** The pieces of its goods that a bill takes, paid or given away. */
 const takenNum = (store: CoreBillEditorStore, line: BillDetailItem) =>
   plus(
     0,
     ...[false, true].flatMap((isGift) => store.linesLike(line, isGift)).map(({ num }) => num),
   );
 
-/** Whether a sale takes pieces that were there for an order. */
+/** Whether a bill takes pieces that were there for an order. */
 function breaksPromise(store: CoreBillEditorStore, line: BillDetailItem) {
   const { stockNum, promisedNum = 0 } = store.shopStock.get(line.goodsItem.key) ?? UNKEPT;
   const isKept = takesStock(store) && promisedNum > 0 && stockNum >= promisedNum;
@@ -39,8 +41,8 @@ function breaksPromise(store: CoreBillEditorStore, line: BillDetailItem) {
 }
 
 /**
- * What the shop has of goods, where a sale takes more: nobody is kept from selling them, but he knows. Where it
- * never had any, or has less than none, nobody keeps its stock.
+ * What the shop has of goods, where a bill takes more: nobody is kept from it, but he knows. Where it never had any, or
+ * has less than none, nobody keeps its stock.
  */
 export function missingStock(store: CoreBillEditorStore, line: BillDetailItem) {
   const { key, isServGoods } = line.goodsItem;
@@ -79,7 +81,7 @@ export async function hasGoodsInStock(store: SaleEditorStore) {
   return !texts.length || warnOfLines(t('stockNumNotEnough'), [...new Set(texts)], false);
 }
 
-/** Reads what the shop has by now of the goods on the sale. */
+/** Reads what the shop has by now of the goods on the bill. */
 export async function readStock(store: CoreBillEditorStore) {
   const styles = new Set(linesOf(store).map(({ goodsItem }) => goodsItem.spuID));
   if (!styles.size || !takesStock(store)) return;
@@ -92,7 +94,7 @@ export async function readStock(store: CoreBillEditorStore) {
   });
 }
 
-/** Keeps it up to date while the sale is open, until the function that it gives is called. */
+/** Keeps it up to date while the bill is open, until the function that it gives is called. */
 export function watchStock(store: CoreBillEditorStore) {
   const load = () => readStock(store);
   const read = () => void loadInBackground(load);
