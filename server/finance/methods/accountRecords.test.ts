@@ -53,6 +53,7 @@ test('after weeks of bills of every kind the records of each account explain its
     for (const row of [...rows].reverse()) {
       balance = roundMoney(balance + row.money);
       expect(row.balMoney).toBe(balance);
+      expect(row.vxCaption.createdBy).toBeTruthy();
       kinds.add(row.bizType);
     }
     expect([rows.length, balance]).toEqual([total, balMoney]);
@@ -234,7 +235,8 @@ test('money of a counted day stays there, and goes back on the day on which its 
   try {
     // What is written today for yesterday was in nobody's count.
     const late = save('vx-rofa-saveBill', 'written late', first);
-    for (const id of [sale, late]) boss.ask('vx-rofa-cancellationBill', { id });
+    const manager = logIn('13800000002');
+    for (const id of [sale, late]) manager.ask('vx-rofa-cancellationBill', { id });
     boss.ask('vx-rofa-orderCancellation', { id: order });
     expect([onDay(first), onDay(second)]).toEqual([counted, { moved: -200, received: -200 }]);
     expect(accountOf('现金').balMoney).toBe(balance - 200);
@@ -242,8 +244,8 @@ test('money of a counted day stays there, and goes back on the day on which its 
       ({ finIoId }: Form) => finIoId === sale,
     );
     expect(own).toMatchObject([
-      { proDate: second, money: -100, isTakenBack: true },
-      { proDate: first, money: 100 },
+      { proDate: second, money: -100, isTakenBack: true, vxCaption: { createdBy: '陈静' } },
+      { proDate: first, money: 100, vxCaption: { createdBy: '李木子' } },
     ]);
     expect(total('balance', compId)).toBe(0);
   } finally {

@@ -74,8 +74,11 @@ function recordRow(moved: Moved, balance: number, session: Session) {
   const { bill, proDate, kind, data, num } = moved;
   const record = JSON.parse(data) as Rec;
   const bizType = TYPES[kind] ?? bizTypeOf(record as Bill);
-  const { billNo = '', proDate: ownDay = '', compId, createdBy, createdDate, shopId, rem } = record;
+  const { billNo = '', proDate: ownDay = '', compId, createdDate, shopId, rem } = record;
   const isOthers = isOthersSale(record, session);
+  // The money of an earlier day, which went back on this one.
+  const isTakenBack = record.flag === -1 && proDate > ownDay;
+  const createdBy = isTakenBack ? record.updatedBy : record.createdBy;
   // What was paid to a supplier would tell what his goods cost, and an opening balance is a balance.
   const isVeiled =
     kind in KINDS
@@ -91,8 +94,7 @@ function recordRow(moved: Moved, balance: number, session: Session) {
     createdDate,
     shopId,
     rem,
-    // The money of an earlier day, which went back on this one.
-    ...(record.flag === -1 && proDate > ownDay && { isTakenBack: true }),
+    ...(isTakenBack && { isTakenBack }),
     ...(!isVeiled && { money: roundMoney(num) }),
     balMoney: roundMoney(balance),
     vxCaption: {
