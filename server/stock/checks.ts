@@ -347,9 +347,10 @@ function worthOf(
 /** A page of styles with their colours and sizes, and what all of them come to. */
 export function checkedStyles(plan: Rec<'checkPlan'>, form: Paged, shown: Shown, session: Session) {
   const [sql, ...values] = compared(plan, session);
+  const isFound = plan.flag === PLAN.processed ? '1' : 'isCounted';
   const styles = rows<CheckedStyle>(
-    `SELECT tenantSpuId, ${figures(plan.flag === PLAN.processed ? '1' : 'isCounted')} FROM (${sql}) WHERE ${CONDITIONS[shown]} GROUP BY tenantSpuId
-     ORDER BY tenantSpuId`,
+    `SELECT tenantSpuId, ${figures(isFound)} FROM (${sql}) WHERE ${CONDITIONS[shown]}
+     GROUP BY tenantSpuId ORDER BY tenantSpuId`,
     ...values,
   );
   const sum = (numOf: (style: CheckedStyle) => number) =>
@@ -389,9 +390,11 @@ export function checkedStyles(plan: Rec<'checkPlan'>, form: Paged, shown: Shown,
 /** What a whole plan comes to so far. */
 export function planSums(plan: Rec<'checkPlan'>, session: Session) {
   const [sql, ...values] = compared(plan, session);
+  // Who processes an open one books all differences.
+  const isFound = plan.flag === PLAN.cancelled ? 'isCounted' : '1';
   const found = row<CheckedStyle & { unCheckStyles: number }>(
-    `SELECT ${figures(plan.flag === PLAN.cancelled ? 'isCounted' : '1')}, count(DISTINCT CASE WHEN isCounted THEN NULL ELSE tenantSpuId END)
-       unCheckStyles FROM (${sql})`,
+    `SELECT ${figures(isFound)},
+       count(DISTINCT CASE WHEN isCounted THEN NULL ELSE tenantSpuId END) unCheckStyles FROM (${sql})`,
     ...values,
   );
   const of = (num?: number) => roundMoney(num ?? 0);
