@@ -158,19 +158,16 @@ const ownShortcuts = (session: Session) =>
 /** What a new member of staff finds on the home screen, until it chooses itself. */
 const FIRST_SHORTCUTS = [1, 2, 7, 15, 3, 4, 8];
 
-/** So far ahead of UTC is the place where each day begins. */
-const FIRST_ZONE_MS = 14 * 3_600_000;
-
 export default {
   'vx-rofa-index-diary': (form, session) => ({
     ...figuresOfHome(form, session),
     unpaidSales: unpaidSales(session),
-    // A day that has begun nowhere yet: the clock of this computer is behind, or it was ahead.
+    // The clock of this computer is behind, or it was ahead.
     soldAhead: value(
-      'SELECT max(proDate) FROM soldDay WHERE unitId = ? AND proDate > ? AND shopId = ?',
+      'SELECT max(proDate) FROM soldDay WHERE unitId = ? AND shopId = ? AND proDate > ?',
       session.unitId,
-      new Date(Date.now() + FIRST_ZONE_MS).toISOString().slice(0, 10),
       session.shopId,
+      dateText(),
     ),
   }),
 

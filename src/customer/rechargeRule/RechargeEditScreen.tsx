@@ -159,7 +159,10 @@ const Tier = observer(function Tier({ store, index }: TierProps) {
         showErrorToast={false}
         valSubfix={store.giftUnit(tier, typed)}
         onType={setTyped}
-        onValueChange={(text) => store.ruleTextChange(text, index, 'rewardMoney')}
+        onValueChange={(text) => {
+          setTyped(undefined);
+          return store.ruleTextChange(text, index, 'rewardMoney');
+        }}
         showSeparator
       />
       {useScore ? (
