@@ -7,6 +7,7 @@ import { newHashKey } from '../core/saving/newHashKey';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { moneyText } from '../core/texts/moneyText';
+import { bracketed, listed } from '../core/texts/punctuation';
 import { OrderDetailsStore, type OrderRecord, OrderState } from './delivery/OrderDetailsStore';
 import { SALE_ORDER } from './delivery/orderKinds';
 
@@ -72,7 +73,10 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
       { title: t('salesperson'), value: vxCaption.ownerId ?? '' },
       { title: t('expectedDeliverDate'), value: expectDate ? DateUtl.dateText(expectDate) : '' },
       ...this.changeCells(main),
-      { title: t('orderDeposit'), value: [moneyText(payMoney), ...paidLater].join('\n') },
+      {
+        title: t('orderDeposit'),
+        value: moneyText(payMoney) + (paidLater.length ? bracketed(listed(paidLater)) : ''),
+      },
       ...(isBegun && prepaid < payMoney
         ? [{ title: t('depositLeft'), value: moneyText(prepaid) }]
         : []),

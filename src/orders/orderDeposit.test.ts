@@ -121,7 +121,7 @@ test('an order’s page and paper say on which day a part was paid later', async
   const order = new SaleOrderDetailsStore(id);
   await order.loadMallDetails();
   const deposit = order.basicCells.find(({ title }) => title === t('orderDeposit'));
-  expect(deposit?.value).toMatch(/^¥800.00\n\d\d-\d\d ¥500.00$/);
+  expect(deposit?.value).toMatch(/^¥800.00（\d\d-\d\d ¥500.00）$/);
   const paper = ask('vx-printer-saleOrderPrint', { id }).content.replaceAll('\\', '');
   expect(paper).toMatch(/· 现金 .* 300.00\|\n.*· 现金 \d\d-\d\d .* 500.00/);
 });
