@@ -8,7 +8,7 @@ import { checkSecurityCode } from '../core/people/securityCode';
 import { refuse, type Session } from '../core/people/session';
 import { total } from '../core/records/ledger';
 import { isSameSave, type Keyed } from '../core/records/once';
-import { find, insert, records, roundMoney, update } from '../core/records/record';
+import { dateText, find, insert, records, roundMoney, update } from '../core/records/record';
 import { visitorAddress } from '../core/visitorAddress';
 
 /** The `payFlag` of online money that went back, in lists, their filters and their sums. */
@@ -105,7 +105,7 @@ export function awaitTopUp(
   session: Session,
 ) {
   const request = { apiKey, form };
-  const asked = { refund, request, isBoss: session.isBoss };
+  const asked = { refund, request, isBoss: session.isBoss, askedOn: dateText() };
   // Asked for again, it is still one refund: an older code leads to the same page.
   const open = records('topUp', { flag: 1 }, session).find((known) =>
     isSameSave(known.request.form, form),

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { Form } from '../core/people/session';
 import { post, total } from '../core/records/ledger';
-import { dateText, insert, records } from '../core/records/record';
+import { annotate, dateText, daysAgo, insert, records } from '../core/records/record';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { walletOf } from '../finance/wallet';
 import { logIn, openTestShop, payTopUp } from '../testShop';
@@ -55,6 +55,21 @@ test('a refund that is asked for twice has one code, and takes money once', () =
   expect(payTopUp(codes[0])).toContain('已退款');
   expect(total('account', wallet)).toBe(0);
   expect(records('topUp', { flag: 1 }, SESSION)).toEqual([]);
+});
+
+test('a code of the day before yesterday does nothing until the refund is asked for again', () => {
+  const code = cancel('a');
+  const [{ id }] = records('topUp', { flag: 1 }, SESSION);
+  annotate('topUp', id, { askedOn: daysAgo(1) }, SESSION);
+  expect(topUpPage(code.split('token=')[1])).toContain('充值¥60.00');
+  // Older ones don't say it.
+  for (const askedOn of [daysAgo(2), undefined]) {
+    annotate('topUp', id, { askedOn }, SESSION);
+    expect(payTopUp(code)).toContain('已失效');
+  }
+  expect(total('account', wallet)).toBe(40);
+  expect(cancel('a')).toBe(code);
+  expect(payTopUp(code)).toContain('充值成功，已退款');
 });
 
 test('what the owner pays in from the shop’s bank leaves that account', () => {

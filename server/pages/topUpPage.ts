@@ -9,7 +9,7 @@ import { sum } from '../core/records/amounts';
 import { row, transaction } from '../core/records/db';
 import { post } from '../core/records/ledger';
 import { wasSent } from '../core/records/once';
-import { dateText, type Rec, update } from '../core/records/record';
+import { dateText, daysAgo, type Rec, update } from '../core/records/record';
 import { bankAccounts } from '../finance/wallet';
 import { methods } from '../methods';
 import { bankAccountChoice } from './bankAccountChoice';
@@ -21,13 +21,17 @@ const TITLE = '充值';
 
 const DONE = 2;
 
-const findTopUp = (token: string): Rec<'topUp'> | undefined => {
+/** Nobody expects a refund to be done that somebody wanted days ago: it has to be asked for again. */
+const isInTime = (topUp: Rec<'topUp'>) => atShop(topUp, () => topUp.askedOn >= daysAgo(1));
+
+function findTopUp(token: string) {
   const found = row<{ data: string }>(
     "SELECT data FROM rec WHERE kind = 'topUp' AND flag > 0 AND json_extract(data, '$.token') = ?",
     token,
   );
-  return found && JSON.parse(found.data);
-};
+  const topUp: Rec<'topUp'> | undefined = found && JSON.parse(found.data);
+  return topUp && isInTime(topUp) ? topUp : undefined;
+}
 
 type Payment = { what: 'account'; a: number; num: number };
 

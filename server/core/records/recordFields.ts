@@ -153,7 +153,7 @@ export const recordFields = {
   ticketPicture: 'barcode billId codes docId',
   timesCard:
     'backNum billNo compId depositUsed due form giftPaid grouponPaid hashKey kind laterMoney offeredId ownerId ownerIds payMoney prepaid price printFlag proDate rem salesNum score scoreless scoreTimes scoreTimesFlag servGoods srcType storedPaid title totalMoney totalNum totalTimes usedScore verified',
-  topUp: 'isBoss refund request token',
+  topUp: 'askedOn isBoss refund request token',
   touchSticker: 'code funcs name ownerType subTitle',
   transfer:
     'answered billDetails billNo bizDate deliver otherShopId printFlag receivedDate receiver rem srcType totalMoney totalNum',
