@@ -17,6 +17,8 @@ import { readWorkbook } from './core/documents/readWorkbook';
 import type { Form, Session } from './core/people/session';
 import { dateText, insert, records } from './core/records/record';
 import { testControl } from './core/testControl';
+import { memberCardAddress } from './customer/memberCards';
+import { ownToken } from './customer/ownPage';
 import { copyDemoShop } from './demo/demoShop';
 import { demoLogins } from './demo/seed';
 import { devicesPath, newStickersPath, paperPath, startServer, wholesalerPath } from './main';
@@ -323,6 +325,38 @@ test('no other web site uses or reads the shop or its pages, and a wrong address
   told.mockRestore();
   await server.close();
 });
+
+test.each([
+  ['a phone', 'Android 14; Pixel 7) AppleWebKit/537.36 Chrome/126.0 Mobile Safari/537.36', true],
+  ['an iPhone', 'iPhone; CPU iPhone OS 17_5 like Mac OS X) Version/17.5 Mobile/15E148', true],
+  ['a tablet', 'Android 14; SM-X710) AppleWebKit/537.36 Chrome/126.0 Safari/537.36', false],
+  ['an iPad', 'iPad; CPU OS 17_5 like Mac OS X) Mobile/15E148 MicroMessenger/8.0', false],
+  ['a computer', 'Windows NT 10.0; Win64; x64) AppleWebKit/537.36 Chrome/126.0', false],
+])(
+  '%s of the shop’s or a customer’s own knows him again, or doesn’t',
+  async (_name, device, isOwn) => {
+    const server = await startServer({ port: 0, dbFile });
+    const own = { userName: '常客', mobile: '13912340041', vipId: 41, cardNo: 'K41' };
+    const customer = insert('sc_user_cust', own, { unitId: 1, shopId: 11 } as Session);
+    const headers = {
+      'user-agent': `Mozilla/5.0 (${device}`,
+      cookie: `theme=dark; customer1=${ownToken(customer)}`,
+    };
+    const address = `http://localhost:${server.port}${memberCardAddress(11)}`;
+    const response = await fetch(address, { headers });
+    const page = await response.text();
+    expect([page.includes('K41'), page.includes('收藏此页面')]).toEqual([isOwn, isOwn]);
+    const kept = isOwn
+      ? [
+          expect.stringMatching(
+            /^customer1=[^;]+; Path=\/web; Max-Age=\d+; HttpOnly; SameSite=Lax$/,
+          ),
+        ]
+      : [];
+    expect(response.headers.getSetCookie()).toEqual(kept);
+    await server.close();
+  },
+);
 
 test('no other web site reads an open shop either', async () => {
   const server = await startServer({ port: 0, dbFile, isOpen: true });

@@ -2,7 +2,6 @@ import { randomInt } from 'node:crypto';
 import { usesScore } from '../core/params';
 import { waysToWrite } from '../core/people/phoneNumbers';
 import { ownerOfShop, refuse, type Session } from '../core/people/session';
-import { provesNumber } from '../core/people/smsCodes';
 import { rows } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { annotate, insert, type Rec, records, update } from '../core/records/record';
@@ -81,9 +80,8 @@ export function passCard(
   else if (online) insert('cardVisitor', { ...own, nickName, mobile, vipId, flag: 0 }, session);
 }
 
-/** Gives whoever proves his number the shop's card, once. */
-export function takeCard(shop: Rec<'shop'>, mobile: string, code: string): Rec<'sc_user_cust'> {
-  provesNumber(mobile, code, 'card', shop);
+/** Gives whoever has proved his number the shop's card, once. */
+export function takeCard(shop: Rec<'shop'>, mobile: string): Rec<'sc_user_cust'> {
   const session = ownerOfShop({ ...shop, shopId: shop.id });
   const customer = claimant(mobile, session);
   if (Number(customer.vipId)) return customer;

@@ -9,7 +9,7 @@ import { param, roundBill, saveParam } from '../core/params';
 import { plainNumber } from '../core/people/phoneNumbers';
 import type { Form } from '../core/people/session';
 import { changeSmsBalance } from '../core/people/smsBalance';
-import { provesNumber, sentCode } from '../core/people/smsCodes';
+import { sentCode } from '../core/people/smsCodes';
 import { closeDb, openDb } from '../core/records/db';
 import { post, total } from '../core/records/ledger';
 import { dateText, insert, records, update } from '../core/records/record';
@@ -158,10 +158,7 @@ test('in America a Chinese phone gets nothing of who has its digits behind the 1
       button: '',
       unit: session,
       form: { mobile, code },
-      done(number, typed) {
-        provesNumber(number, typed, 'claim', session);
-        return String(claimant(number, session).id);
-      },
+      done: (number) => String(claimant(number, session).id),
     });
   step('+86 130 1555 1234');
   const code = sentCode('13015551234', 'claim');

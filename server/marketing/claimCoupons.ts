@@ -1,5 +1,4 @@
 import { refuse } from '../core/people/session';
-import { provesNumber } from '../core/people/smsCodes';
 import { value } from '../core/records/db';
 import type { Rec } from '../core/records/record';
 import { claimant } from './claimant';
@@ -33,10 +32,9 @@ export const leftOf = (coupons: Rec<'coupon'>[]) =>
 
 const HAS_ALL = '您已领取过，结账时报手机号即可使用';
 
-/** Gives whoever proves his number what he hasn't taken yet; says how many coupons that were. */
-export function claimCoupons({ unitId, shopId, coupons }: Offer, mobile: string, code: string) {
+/** Gives whoever has proved his number what he hasn't taken yet; says how many coupons that were. */
+export function claimCoupons({ unitId, shopId, coupons }: Offer, mobile: string) {
   const session = { id: '', unitId, shopId, userId: 0, isBoss: false, origin: '' };
-  provesNumber(mobile, code, 'claim', session);
   const left = leftOf(coupons);
   const customer = claimant(mobile, session);
   const { id } = customer;

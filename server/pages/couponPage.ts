@@ -2,7 +2,7 @@ import type { Session } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { row } from '../core/records/db';
 import { type Rec, records } from '../core/records/record';
-import { onThisPhone } from '../customer/ownPage';
+import { isProvenHere, onThisPhone } from '../customer/ownPage';
 import { claimCoupons, leftOf, type Offer } from '../marketing/claimCoupons';
 import { COUPON_KIND_STATE, couponState } from '../marketing/couponKinds';
 import { boundSticker, offeredFunctions } from '../stickers/stickers';
@@ -44,7 +44,8 @@ const ENDED = '<p>此优惠券已停止领取。</p>';
 const CLAIM = '领取';
 
 /** By what he types on the page that offers the coupons, the customer comes here. */
-export const claimForm = (address: string, unit: Offer | Rec) => numberForm(address, CLAIM, unit);
+export const claimForm = (address: string, unit: Offer | Rec) =>
+  numberForm(address, CLAIM, onThisPhone(unit)?.mobile);
 
 export function couponPage({ pathname, search, searchParams }: URL, form?: PageForm) {
   const offer = offerOf(searchParams);
@@ -56,15 +57,15 @@ export function couponPage({ pathname, search, searchParams }: URL, form?: PageF
 function offerPage(offer: Offer, address: string, form?: PageForm) {
   const header = shopHead(offer);
   const left = leftOf(offer.coupons);
-  if (!left.length && !form?.code && !(form && onThisPhone(offer)))
+  // Who got the last one may have pressed twice.
+  if (!left.length && !form?.code && !isProvenHere(form?.mobile, offer))
     return customerPage('优惠券', `${header}${said('优惠券已领完')}`);
   const { html: steps } = numberSteps({
     address,
     button: CLAIM,
     unit: offer,
     form,
-    done: (mobile, code) =>
-      said(`已领取${claimCoupons(offer, mobile, code)}张优惠券，结账时报手机号即可使用`),
+    done: (mobile) => said(`已领取${claimCoupons(offer, mobile)}张优惠券，结账时报手机号即可使用`),
   });
   const cards = left.map(couponCard).join('');
   // An answer stands where he looks, however many coupons there are.

@@ -3,21 +3,18 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { linesOf } from '../bill/billLines';
 import { playServices } from '../core/outside';
 import { linkTo } from '../core/people/customerLinks';
-import { answerPhone } from '../core/people/phoneCookies';
 import type { Form } from '../core/people/session';
 import { changeSmsBalance } from '../core/people/smsBalance';
 import { sentCode } from '../core/people/smsCodes';
 import { insert, type Rec, records, update } from '../core/records/record';
-import { sayingIn } from '../core/texts/say';
 import { saveSmsConfig } from '../customer/crowdMessages';
-import { ownToken } from '../customer/ownPage';
+import { customerBehind } from '../customer/ownPage';
 import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
 import { walletOf } from '../finance/wallet';
 import { logIn, openTestShop } from '../testShop';
 import { cardHistory } from './cardHistory';
-import { customerPages } from './customerPages';
-import { inLanguageOf } from './inLanguageOf';
+import { newPhone } from './testPhone';
 
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const HAN = /[\u4e00-\u9fff]/;
@@ -30,29 +27,14 @@ beforeAll(() => {
   boss = logIn();
 });
 
-/** What a phone shows that opens an address, without its scripts; the paper is a picture. Behind "of=" stands what it keeps. */
-function open(address: string, form?: Form, language = 'zh', isNewPhone = false) {
-  const url = new URL(address, 'http://shop.test');
-  const show = () => sayingIn(language, () => customerPages[url.pathname](url, 'n', form));
-  const own = url.searchParams.get('of');
-  const page = own && !isNewPhone ? answerPhone(`customer1=${own}`, show).answer : show();
-  return decodeURIComponent(inLanguageOf(language, page).replace(/<style[\s\S]*?<\/style>/g, ''));
-}
+/** What a phone shows that no page knows. */
+const open: ReturnType<typeof newPhone>['open'] = (...asked) => newPhone().open(...asked);
 
-const PURPOSES = [
-  ['memberCard', 'card'],
-  ['eTicket', 'ticket'],
-] as const;
-
-/** Proves a number on a page, and says what it then shows, and the address under which it is found again. */
+/** What a new phone shows once it has proved a number on a page. */
 function prove(address: string, mobile: string) {
-  expect(open(address, { mobile })).toContain(`验证码已发送到</p><b>${mobile}`);
-  const [, purpose = 'claim'] = PURPOSES.find(([page]) => address.includes(page)) ?? [];
-  const { answer: page, kept } = answerPhone('', () =>
-    open(address, { mobile, code: sentCode(mobile, purpose) }),
-  );
-  const own = /replaceState\(null, '', "([^"]+)/.exec(page)?.[1] ?? '';
-  return { page, own: own.replace('?', `?of=${[...kept.values()]}&`) };
+  const phone = newPhone();
+  expect(phone.open(address, { mobile })).toContain(`验证码已发送到</p><b>${mobile}`);
+  return { page: phone.prove(address, mobile), phone };
 }
 
 const soldTo = () =>
@@ -80,20 +62,20 @@ test('who proves the number that the shop knows gets later tickets too, until th
   expect(prove(qrCode, '13912340077').page).toContain('这不是您在店里登记的手机号');
   expect(ticketOf(sale?.id).ebUserShopId).toBe('');
 
-  const { page, own } = prove(qrCode, mobile);
+  const { page, phone } = prove(qrCode, mobile);
   expect(page).toContain(sale?.billNo);
-  expect(open(own)).toContain(sale?.billNo);
+  expect(phone.open()).toContain(sale?.billNo);
   const { ebUserShopId } = ticketOf(sale?.id);
   expect(ebUserShopId).toBeTruthy();
 
   // The number is somebody else's from now on.
   update('sc_user_cust', compId, { mobile: '13912340078' }, BOSS);
-  expect(open(own)).not.toContain(sale?.billNo);
+  expect(phone.open()).not.toContain(sale?.billNo);
   update('sc_user_cust', compId, { mobile }, BOSS);
-  expect(open(own)).toContain(sale?.billNo);
+  expect(phone.open()).toContain(sale?.billNo);
 
   boss.ask('vx-config-unBindElectronTicket', { ebUserShopId, compId });
-  expect(open(own)).not.toContain(sale?.billNo);
+  expect(phone.open()).not.toContain(sale?.billNo);
 });
 
 test('the card’s code gives the card to known and new customers, once, and the owner sees who has it', () => {
@@ -102,10 +84,10 @@ test('the card’s code gives the card to known and new customers, once, and the
   const before = holders().length;
   const known = records('sc_user_cust', { flag: 1 }, BOSS).find(({ vipId }) => !vipId);
   for (const mobile of [known?.mobile, '13912340088']) {
-    const { page, own } = prove(address, mobile);
+    const { page, phone } = prove(address, mobile);
     const [{ id, cardNo }] = records('sc_user_cust', { mobile }, BOSS);
     expect(page).toContain(cardNo);
-    expect(open(own)).toContain(cardNo);
+    expect(phone.open()).toContain(cardNo);
     expect(prove(address, mobile).page).toContain(cardNo);
     // The till reads the code.
     expect(boss.ask('vx-amkt-fetchCustomer', { cardNo }).id).toBe(id);
@@ -270,7 +252,7 @@ test('a customer’s card says from when on, where and for which goods his coupo
   insert('custCoupon', { custId, title: '以后的券', ...terms, ...limits, ...days, flag: 1 }, BOSS);
   const ended = { effectiveDate: '2020-01-01', expiresDate: '2020-01-02' };
   insert('custCoupon', { custId, title: '过期的券', ...terms, ...ended, flag: 1 }, BOSS);
-  const page = open(`${card}&of=${ownToken(holder)}`);
+  const page = newPhone(holder).open(card);
   expect(page).toMatch(
     RegExp(`以后的券.*${day}起可用.*有效期至${day}.*限部分货品.*适用门店：<bdi>万象城店<`, 's'),
   );
@@ -284,19 +266,21 @@ test('a card shows of his past what the shop’s switches leave open, with pictu
   const paid = [{ ...payway, typeId: 1, money: 300, payFlag: 1 }];
   const main = { compId: sale.compId, rechargeMoney: 300 };
   boss.ask('vx-mdm-payForRechargeMoney', { main, payways: paid, details: [], hashKey: 'up' });
-  const { own } = prove(boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val, mobile);
-  expect(open(own)).toMatch(/积分明细.*余额明细.*储值充值.*\+¥300\.00.*消费记录.*×\d/s);
-  expect(open(own)).not.toContain('class="picture"');
+  const { phone } = prove(boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val, mobile);
+  expect(phone.open()).toMatch(/积分明细.*余额明细.*储值充值.*\+¥300\.00.*消费记录.*×\d/s);
+  expect(phone.open()).not.toContain('class="picture"');
   boss.ask('vx-amkt-saveVipCardParams', { rofa_vip_card_hide_bill_pics: '0' });
-  expect(open(own)).toContain('class="picture"');
-  const ofServer = open(own, undefined, 'en').replace(/<(bdi|svg|script)[\s\S]*?<\/\1>/g, '');
+  expect(phone.open()).toContain('class="picture"');
+  const ofServer = phone
+    .open(undefined, undefined, 'en')
+    .replace(/<(bdi|svg|script)[\s\S]*?<\/\1>/g, '');
   expect(ofServer).not.toMatch(HAN);
 
   const card = { shopName: '人民路店', logoDocId: 'goods-dress-aa3355' };
   const hidden = { showScoreFlow: 0, showBalFlow: 0, showConsRecord: 0, showBal: 1, showScore: 1 };
   boss.ask('vx-amkt-saveTemplate', { ...card, setting: hidden });
-  expect(open(own)).toContain('余额');
-  expect(open(own)).not.toMatch(/明细|消费记录/);
+  expect(phone.open()).toContain('余额');
+  expect(phone.open()).not.toMatch(/明细|消费记录/);
 });
 
 test('a card’s holder hears of purchases and top-ups once each, where the shop wants that', () => {
@@ -380,10 +364,10 @@ test('a customer has no ticket of what his phone is still to pay', () => {
     payways,
     hashKey: 'by phone',
   });
-  const { own } = prove(ticketOf(sold.id).qrCode, mobile);
-  expect(open(own)).not.toContain('¥77.00');
+  const { phone } = prove(ticketOf(sold.id).qrCode, mobile);
+  expect(phone.open()).not.toContain('¥77.00');
   payByScan(boss.ask, id);
-  expect(open(own)).toContain('¥77.00');
+  expect(phone.open()).toContain('¥77.00');
 });
 
 test('a customer’s tickets say what he paid of his debt, and what a visit was worth', () => {
@@ -403,7 +387,7 @@ test('a customer’s tickets say what he paid of his debt, and what a visit was 
     payways,
   });
   boss.ask('vx-rofa-timesCard-use', { id, useTimes: 1, hashKey: 'a visit' });
-  const page = open(`/web/eTicket?of=${ownToken(customer)}`);
+  const page = newPhone(customer).open(`/web/eTicket?of=${linkTo('sc_user_cust', customer.id)}`);
   expect(page.match(/¥[\d.]+/g)).toEqual(['¥25.00', '¥100.00']);
   expect(cardHistory(customer, {}, BOSS)).toMatch(/<h3>.*¥25\.00<\/h3>.*次卡抵扣.*¥25\.00/s);
 });
@@ -413,11 +397,11 @@ test('whoever has a phone abroad with the digits of a customer’s gets a card o
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 120_000 });
   const address = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
   const [{ id, mobile }] = records('sc_user_cust', { id: soldTo()?.compId }, BOSS);
-  const { page, own } = prove(address, `+${mobile}`);
+  const { page, phone } = prove(address, `+${mobile}`);
   const [abroad] = records('sc_user_cust', { mobile: `+${mobile}` }, BOSS);
   expect(abroad?.id).not.toBe(id);
   expect(page).toContain(abroad?.cardNo);
-  expect(open(own)).toContain(abroad?.cardNo);
+  expect(phone.open()).toContain(abroad?.cardNo);
   expect(prove(address, mobile).page).not.toContain(abroad?.cardNo);
   vi.useRealTimers();
 });
@@ -441,66 +425,79 @@ test('a card says what its holder has in one sum, as the shop sees it, with his 
     details: [],
     hashKey: 'credit',
   });
-  const sums = open(`${card}&of=${ownToken(holder)}`).matchAll(
-    /<dt>([^<]+)<\/dt><dd>(?:<[^>]+>)*(¥[\d.,]+)/g,
-  );
+  const sums = newPhone(holder)
+    .open(card)
+    .matchAll(/<dt>([^<]+)<\/dt><dd>(?:<[^>]+>)*(¥[\d.,]+)/g);
   expect(Array.from(sums, ([, title, money]) => `${title} ${money}`)).toEqual([
     '余额 ¥336.00',
     '赠金 ¥50.00',
   ]);
 });
 
-/** Keeps what it is told to keep. */
-function newPhone() {
-  let cookie = '';
-  return (address: string, form?: Form) => {
-    const { answer, kept } = answerPhone(cookie, () => open(address, form, 'zh', true));
-    for (const one of kept) cookie = one.join('=');
-    return answer;
-  };
-}
+/** The addresses on a page: of its links, its forms, and the one that it puts above itself. */
+const addressesOn = (page: string) =>
+  Array.from(page.matchAll(/(?:href=|action=|replaceState\(null, '', )"([^"]+)/g), ([, address]) =>
+    address.replaceAll('&#38;', '&'),
+  );
 
 test('a phone proves its number once, and no address on its pages opens elsewhere what is its owner’s', () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 240_000 });
   const card = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
+  const ticket = ticketOf(soldTo()?.id).qrCode;
+  const [{ id: couponId }] = boss.ask('vx-rofa-fetchListForSeller').rows;
+  const share = { jsonString: JSON.stringify({ couponId }) };
+  const shareId = boss.ask('vx-amkt-getShareId', {}, share).id;
+  const coupon = boss.ask('vx-rofa-coupon-shareUrl', { shareId }).val;
   const [{ id: custId, mobile }] = records('sc_user_cust', { id: soldTo()?.compId }, BOSS);
-  const take = (phone = newPhone()) => {
-    phone(card, { mobile });
-    phone(card, { mobile, code: sentCode(mobile, 'card') });
-    return phone;
-  };
-  const own = take();
+  const phone = newPhone();
+  phone.prove(card, mobile);
   const [{ cardNo, vipId }] = records('sc_user_cust', { mobile }, BOSS);
-  const isOwn = (page: string) => page.includes(cardNo) || page.includes('我的小票</h2>');
-  const pages = [own(card), own(ticketOf(soldTo()?.id).qrCode, { mobile })];
-  expect(pages.map(isOwn)).toEqual([true, true]);
-  const addresses = pages.flatMap((page) => page.match(/(?<=")\/web\/[^"]+/g) ?? []);
-  expect(addresses.filter((at) => isOwn(newPhone()(at) + newPhone()(at, { mobile })))).toEqual([]);
+  const pages = [
+    phone.open(card),
+    phone.open(coupon),
+    phone.open(coupon, { mobile }),
+    phone.open(ticket),
+    phone.open(ticket, { mobile }),
+    phone.open(),
+  ];
+  const isOwn = (page: string) =>
+    [cardNo, mobile, '我的小票</h2>'].some((own) => page.includes(own));
+  expect(pages.map(isOwn)).toEqual(pages.map(() => true));
+  expect(pages[2]).toContain('已领取');
+  const addresses = [...new Set(pages.flatMap(addressesOn))];
+  expect(addresses).toHaveLength(5);
+  expect(addresses.filter((address) => isOwn(open(address)))).toEqual([]);
 
   boss.ask('vx-mdm-unbindVip', { custId, vipId });
-  expect([take(), own].map((phone) => /请出示此码/.test(phone(card)))).toEqual([true, false]);
+  expect(isOwn(phone.open(card))).toBe(false);
+  expect(phone.prove(card, mobile)).toContain('请出示此码');
   vi.useRealTimers();
 });
 
-test('what once stood in addresses opens nothing', () => {
-  const { id } = insert('sc_user_cust', { mobile: '13912340069', vipId: 9, cardNo: 'K9' }, BOSS);
+test('somebody else takes his card on a phone that knows its owner, whose own asks for a code again', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 480_000 });
   const card = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
-  const former = linkTo('sc_user_cust', id, '13912340069');
-  expect(newPhone()(`${card}&of=${former}`) + open(`${card}&of=${former}`)).not.toContain('K9');
+  const [hers, his] = ['13912340061', '13912340062'];
+  const phone = newPhone();
+  const [other = ''] = addressesOn(phone.prove(card, hers)).filter((at) => at.includes('other'));
+  expect(phone.open(other)).not.toContain(hers);
+  expect(addressesOn(phone.open(other, { mobile: his }))).toContain(other);
+  phone.prove(other, his);
+  const [{ cardNo }] = records('sc_user_cust', { mobile: his }, BOSS);
+  expect(phone.open()).toContain(cardNo);
+  expect(phone.open(card, { mobile: hers })).toContain('验证码');
+  vi.useRealTimers();
 });
 
-test('where all receipts are found again, a phone that forgets what it kept is asked for the number', () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 480_000 });
-  const [{ mobile }] = records('sc_user_cust', { id: soldTo()?.compId }, BOSS);
-  const address =
-    /replaceState\(null, '', "([^"]+)/.exec(
-      prove(ticketOf(soldTo()?.id).qrCode, mobile).page,
-    )?.[1] ?? '';
+test('addresses with a key that customers kept from before ask for the number', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 600_000 });
+  const [{ id, mobile }] = records('sc_user_cust', { id: soldTo()?.compId }, BOSS);
+  const key = linkTo('sc_user_cust', id, mobile);
+  expect(customerBehind(key)).toBeUndefined();
   const phone = newPhone();
-  expect(phone(address)).not.toContain(soldTo()?.billNo);
-  phone(address, { mobile });
-  vi.setSystemTime(Date.now() + 61_000);
-  phone(address, { mobile, code: sentCode(mobile, 'ticket') });
-  expect(phone(address)).toContain(soldTo()?.billNo);
+  const tickets = `/web/eTicket?of=${key}`;
+  expect(phone.open(tickets)).not.toContain(soldTo()?.billNo);
+  phone.prove(tickets, mobile);
+  expect(phone.open(tickets)).toContain(soldTo()?.billNo);
   vi.useRealTimers();
 });

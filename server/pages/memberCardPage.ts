@@ -5,6 +5,7 @@ import { escaped, typed } from '../core/documents/html';
 import { qrSvg } from '../core/documents/qrSvg';
 import { linked } from '../core/people/customerLinks';
 import { isApart, isKnownTo } from '../core/people/knownTo';
+import { keepsCookies } from '../core/people/phoneCookies';
 import { ownerOfShop, type Session } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
@@ -24,6 +25,9 @@ import { numberSteps } from './numberSteps';
 import type { PageForm } from './PageForm';
 
 const TITLE = '会员卡';
+
+/** Behind the address of a card: here somebody else takes his than the one whose phone it is. */
+const FOR_OTHER = '&other=1';
 
 const STYLE = `<style>
 .card { position: relative; overflow: hidden; display: flex; gap: 12px; padding: 16px; aspect-ratio: 315 / 190; border-radius: 14px;
@@ -75,7 +79,6 @@ function ownCard(customer: Rec<'sc_user_cust'>, session: Session, nonce: string)
   const { id: custId, userName, cardNo, mobile } = customer;
   // The till reads his number too: cards of the mall have none that it knows.
   const code = String(cardNo || mobile);
-  // Whoever gets it sent takes a card of his own there.
   const address = memberCardAddress(session.shopId);
   return `${face(session, userName)}
 <div class="till">${qrSvg(code)}<code>${escaped(code)}</code><p>结账时请出示此码</p></div>
@@ -84,8 +87,8 @@ ${stillUsable(custId, session)
   .map((own) => heldCouponCard(own, session))
   .join('')}
 ${cardHistory(customer, cardOfShop(0, session)?.setting ?? {}, session)}
-<footer>收藏此页面，下次可直接打开会员卡。</footer>
-<p class="ways"><a class="plain" href="${address}&other=1">领取会员卡</a></p>${keepAddress(address, nonce)}`;
+${keepsCookies() ? '<footer>收藏此页面，下次可直接打开会员卡。</footer>' : ''}
+<p class="ways"><a class="plain" href="${address}${FOR_OTHER}">领取会员卡</a></p>${keepAddress(address, nonce)}`;
 }
 
 /** Where customers take a shop's card, and find it again. */
@@ -96,25 +99,25 @@ export function memberCardPage({ searchParams }: URL, nonce: string, form?: Page
     return customerPage(TITLE, '<header><p>此会员卡不存在或已停止领取。</p></header>');
   }
   return atShop(session, () => {
-    const known = onThisPhone(shop);
-    const isOfShop = known && (isKnownTo(known, shop.id) || !isApart('sc_user_cust', session));
     const isOther = searchParams.has('other');
-    const isTaking = form || isOther || !Number(known?.vipId);
-    if (isTaking || !isOfShop) return takingPage(shop, nonce, form, isOther);
-    return customerPage(TITLE, ownCard(known, session, nonce));
+    const known = form || isOther ? undefined : onThisPhone(shop);
+    const isOfShop = known && (isKnownTo(known, shop.id) || !isApart('sc_user_cust', session));
+    return isOfShop && Number(known.vipId)
+      ? customerPage(TITLE, ownCard(known, session, nonce))
+      : takingPage(shop, nonce, isOther, form);
   });
 }
 
-function takingPage(shop: Rec<'shop'>, nonce: string, form?: PageForm, isOther?: boolean) {
+function takingPage(shop: Rec<'shop'>, nonce: string, isOther: boolean, form?: PageForm) {
   const session = ownerOfShop({ ...shop, shopId: shop.id });
   const { html: steps, isDone } = numberSteps({
-    address: memberCardAddress(shop.id),
+    address: memberCardAddress(shop.id) + (isOther ? FOR_OTHER : ''),
     button: '领取会员卡',
     unit: shop,
     purpose: 'card',
     form,
     isOther,
-    done: (mobile, code) => ownCard(takeCard(shop, mobile, code), session, nonce),
+    done: (mobile) => ownCard(takeCard(shop, mobile), session, nonce),
   });
   const worth = '<p class="note">结账时出示会员卡，优惠券也在卡上</p>';
   return customerPage(TITLE, isDone ? steps : face(session) + worth + steps);

@@ -3,10 +3,10 @@ import { push } from '../core/background/push';
 import { escaped } from '../core/documents/html';
 import { reaches } from '../core/outside';
 import { numberMeant } from '../core/people/phoneNumbers';
-import { Refusal, refuse, type Session } from '../core/people/session';
-import { type Purpose, sendCode, WRONG_CODE } from '../core/people/smsCodes';
+import { ownerOfShop, Refusal, refuse, type Session } from '../core/people/session';
+import { type Purpose, provesNumber, sendCode, WRONG_CODE } from '../core/people/smsCodes';
 import { transaction } from '../core/records/db';
-import { keepPhone, onThisPhone, proofHere } from '../customer/ownPage';
+import { isProvenHere, keepPhone, onThisPhone } from '../customer/ownPage';
 import { ownerOfNumber } from '../marketing/claimant';
 import type { PageForm } from './PageForm';
 
@@ -22,8 +22,8 @@ interface Steps {
   form?: PageForm;
   /** Somebody else than the one whom the phone knows. */
   isOther?: boolean;
-  /** Proves the number and does it; says what the page shows then. */
-  done(mobile: string, code: string): string;
+  /** Does it for whoever has proved his number; says what the page shows then. */
+  done(mobile: string): string;
 }
 
 export const said = (text: string) => `<p role="status">${escaped(text)}</p>`;
@@ -32,8 +32,7 @@ export const said = (text: string) => `<p role="status">${escaped(text)}</p>`;
 export const numberForm = (
   address: string,
   button: string,
-  unit: Steps['unit'],
-  mobile = onThisPhone(unit)?.mobile,
+  mobile = '',
 ) => `<form method="post" action="${escaped(address)}">
 <label>手机号<input name="mobile" type="tel" autocomplete="tel-national" value="${escaped(mobile)}" required></label>
 <button>${button}</button></form>`;
@@ -74,27 +73,25 @@ function send(mobile: string, purpose: Purpose, { unitId }: Steps['unit']) {
   return '';
 }
 
-/** The steps in which a customer shows whose number he types, up to what he came for. */
+/** The steps in which a customer shows whose number he types, up to what he came for. A phone shows it once. */
 export function numberSteps(steps: Steps) {
   const { address, button, unit, purpose = 'claim', form, isOther, done } = steps;
   const open = (html: string) => ({ html, isDone: false });
-  if (!form) return open(numberForm(address, button, unit, isOther ? '' : undefined));
-  const isSent = reaches('sms', unit);
+  if (!form) return open(numberForm(address, button, isOther ? '' : onThisPhone(unit)?.mobile));
   const mobile = numberMeant(form.mobile, unit);
-  const code = String(form.code || proofHere(mobile, unit));
+  const { code } = form;
+  let isProven = isProvenHere(mobile, unit);
   const { text, isRefused } = tried(() => {
-    if (!code) return send(mobile, purpose, unit);
-    const html = done(mobile, code);
-    const customer = ownerOfNumber(mobile, unit as Session);
-    if (customer) keepPhone(customer);
-    return html;
+    if (!isProven && !code) return send(mobile, purpose, unit);
+    if (!isProven) provesNumber(mobile, code, purpose, unit);
+    isProven = true;
+    return done(mobile);
   });
-  if (!isRefused && code) return { html: text, isDone: true };
-  if (!isRefused) return open(codeForm(mobile, address, button, isSent));
+  const owner = isProven && ownerOfNumber(mobile, ownerOfShop(unit));
+  if (owner) keepPhone(owner);
+  if (isProven && !isRefused) return { html: text, isDone: true };
+  const next = codeForm(mobile, address, button, reaches('sms', unit));
+  if (!isRefused) return open(next);
   // A code that was mistyped still holds; for anything else he begins anew.
-  const isMistyped = text === WRONG_CODE;
-  const next = isMistyped
-    ? codeForm(mobile, address, button, isSent)
-    : numberForm(address, button, unit, mobile);
-  return open(said(text) + next);
+  return open(said(text) + (text === WRONG_CODE ? next : numberForm(address, button, mobile)));
 }

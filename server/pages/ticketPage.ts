@@ -1,5 +1,7 @@
 import { escaped, typed, withNonce } from '../core/documents/html';
 import { linked, linkTo } from '../core/people/customerLinks';
+import { keepsCookies } from '../core/people/phoneCookies';
+import { ownerOfShop } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
@@ -18,7 +20,7 @@ export const ticketPath = '/web/eTicket';
 
 const TITLE = '电子小票';
 
-/** It says whose they are, and opens them on his phone alone. */
+/** It says whose they are; they open on his phone alone. */
 const ownAddress = ({ id }: Rec<'sc_user_cust'>) =>
   `${ticketPath}?of=${linkTo('sc_user_cust', id)}`;
 
@@ -32,7 +34,8 @@ function ownTickets(customer: Rec<'sc_user_cust'>, nonce: string) {
     return `<a href="${ticketLink(kind, id)}"><b>${what}${typed(sayDay(proDate))} · ${money}</b>
 <small>${typed(shop)} · ${escaped(billNo)}</small></a>`;
   });
-  return `${shopHead(customer, '<h2>我的小票</h2><p>以后的小票也会出现在这里，请收藏此页面。</p>')}
+  const later = keepsCookies() ? '<p>以后的小票也会出现在这里，请收藏此页面。</p>' : '';
+  return `${shopHead(customer, `<h2>我的小票</h2>${later}`)}
 ${tickets.join('') || '<p class="note">还没有小票。</p>'}${keepAddress(ownAddress(customer), nonce)}`;
 }
 
@@ -47,22 +50,20 @@ export function ticketPage({ searchParams }: URL, nonce: string, form?: PageForm
   return atShop(sold, () => paperPage(sold, address, nonce, form));
 }
 
-/** Where a phone finds its owner's receipts again; one that has forgotten whose it is asks for the number. */
+/** Where a phone finds its owner's tickets again. Any other one is asked for a number. */
 function ticketsPage(owner: Rec<'sc_user_cust'>, nonce: string, form?: PageForm) {
   const customer = onThisPhone(owner);
-  if (customer?.ebUserShopId)
-    return customerPage(
-      TITLE,
-      transaction(() => ownTickets(customer, nonce)),
-    );
+  if (customer?.ebUserShopId && !form) {
+    const tickets = transaction(() => ownTickets(customer, nonce));
+    return customerPage(TITLE, tickets);
+  }
   const { html, isDone } = numberSteps({
     address: ownAddress(owner),
     button: '查看我的小票',
     unit: owner,
     purpose: 'ticket',
     form,
-    done: (mobile, code) =>
-      ownTickets(takeTickets({ ...owner, compId: owner.id }, mobile, code), nonce),
+    done: (mobile) => ownTickets(takeTickets(mobile, ownerOfShop(owner)), nonce),
   });
   return customerPage(TITLE, isDone ? html : shopHead(owner) + html);
 }
@@ -77,7 +78,7 @@ function paperPage(sold: Sold, address: string, nonce: string, form?: PageForm) 
     unit: sold,
     purpose: 'ticket',
     form,
-    done: (mobile, code) => ownTickets(takeTickets(sold, mobile, code), nonce),
+    done: (mobile) => ownTickets(takeTickets(mobile, ownerOfShop(sold)), nonce),
   });
   if (isDone) return customerPage(TITLE, steps);
   const later = `<h2>以后的小票也在手机上看</h2>${steps}`;

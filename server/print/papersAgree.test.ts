@@ -6,16 +6,14 @@ import { LanguageType } from '../../src/print/LanguageType';
 import { escaped, markupOf, readMarkup } from '../../src/print/paper/markup';
 import { mixedText } from '../../src/print/paper/mixedText';
 import type { Bill } from '../core/billKinds';
-import { answerPhone } from '../core/people/phoneCookies';
 import { sum } from '../core/records/amounts';
 import { rows, value } from '../core/records/db';
 import { update } from '../core/records/record';
 import { currencyIn } from '../core/texts/currencyIn';
 import { memberCardAddress } from '../customer/memberCards';
-import { ownToken } from '../customer/ownPage';
 import { FIRST, SECOND, workIn } from '../demo/busyDay/busyShop';
 import { workThrough } from '../demo/busyDay/workThrough';
-import { memberCardPage } from '../pages/memberCardPage';
+import { newPhone } from '../pages/testPhone';
 import { closeTestShop, openTestShop } from '../testShop';
 import zh from './words/zh';
 
@@ -86,9 +84,8 @@ test('each paper says what was paid, and what is open or over explains the rest'
 test('a member’s card adds up to what he has, and each purchase on it to its price', () => {
   for (const id of customers) {
     const holder = update('sc_user_cust', id, { vipId: 1, mobile: `1370000${id}` }, BOSS);
-    const address = new URL(`http://a${memberCardAddress(FIRST)}`);
-    const page = answerPhone(`customer1=${ownToken(holder)}`, () => memberCardPage(address, ''));
-    const [own, , moves, bought] = page.answer.split(/(?:明细|记录)<\/b>/);
+    const page = newPhone(holder).open(memberCardAddress(FIRST));
+    const [own, , moves, bought] = page.split(/(?:明细|记录)<\/b>/);
     const has = new Map(own.split('</div>').flatMap(figureIn));
     const sums = ['可用余额', '余额', '定金', '欠款'].map((name) => has.get(name) ?? 0);
     const moved = [...moves.matchAll(/<b>[^<]+/g)].flatMap(([money]) => figureIn(money));

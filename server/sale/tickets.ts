@@ -2,11 +2,10 @@ import { randomUUID } from 'node:crypto';
 import { UNSOLD_IDS } from '../bill/unsold';
 import type { Fields } from '../core/forms/form';
 import { linkTo } from '../core/people/customerLinks';
-import { ownerOfShop, refuse, type Session } from '../core/people/session';
-import { provesNumber } from '../core/people/smsCodes';
+import { refuse, type Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { annotate, find, get, type Rec, update } from '../core/records/record';
-import { forgetPhones, hasNumber } from '../customer/ownPage';
+import { forgetPhones } from '../customer/ownPage';
 import { ownerOfNumber } from '../marketing/claimant';
 
 export type Sold = Rec<'sale' | 'order'>;
@@ -15,21 +14,16 @@ export type Sold = Rec<'sale' | 'order'>;
 export const ticketLink = (kind: 'sale' | 'order', id: number) =>
   `/web/eTicket?ticket=${linkTo(kind, id)}`;
 
-type Bought = Pick<Sold, 'compId' | 'unitId' | 'shopId'>;
-
-const buyerOf = ({ compId, unitId }: Bought) => find('sc_user_cust', compId, { unitId });
-
 /** Whether the shop knows a number of who bought it: by that he gets later tickets too. */
-export const hasKnownBuyer = (sold: Sold) => Boolean(buyerOf(sold)?.mobile);
+export const hasKnownBuyer = ({ compId, unitId }: Sold) =>
+  Boolean(find('sc_user_cust', compId, { unitId })?.mobile);
 
-/** From now on tickets come to the phone of whoever proves his number, also where he got this one from another customer. */
-export function takeTickets(sold: Bought, mobile: string, code: string): Rec<'sc_user_cust'> {
-  provesNumber(mobile, code, 'ticket', sold);
-  const own = [buyerOf(sold), ownerOfNumber(mobile, ownerOfShop(sold))];
-  const buyer = own.find((customer) => customer?.flag === 1 && hasNumber(customer, mobile));
-  if (!buyer) refuse('这不是您在店里登记的手机号，请联系店员');
+/** From now on the tickets of whoever has proved his number come to his phone. */
+export function takeTickets(mobile: string, session: Session): Rec<'sc_user_cust'> {
+  const buyer = ownerOfNumber(mobile, session);
+  if (buyer?.flag !== 1) refuse('这不是您在店里登记的手机号，请联系店员');
   if (buyer.ebUserShopId) return buyer;
-  return annotate('sc_user_cust', buyer.id, { ebUserShopId: randomUUID() }, ownerOfShop(sold));
+  return annotate('sc_user_cust', buyer.id, { ebUserShopId: randomUUID() }, session);
 }
 
 /** They come there only when he scans one again. */

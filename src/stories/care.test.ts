@@ -24,7 +24,6 @@ import {
   bringBackCustomer,
   buyPass,
   buyPlus,
-  cardAt,
   careFigures,
   comeWithPass,
   couponsOf,
@@ -43,6 +42,7 @@ import {
   takeCardOnPhone,
   takeOver,
 } from './careDeeds';
+import { cardOnPhone } from './phone';
 
 const words: Words = {
   paid: (money) => `drawer ${money}, goods ${money}`,
@@ -413,7 +413,7 @@ anna(
     sell({ goods: coat });
     const card = takeCardOnPhone(ANNAS);
     note('Anna', { mobile: ANNAS });
-    expect(cardAt(card).points).toBe(400);
+    expect(cardOnPhone(card).points).toBe(400);
   },
   'paid 400',
 );
@@ -426,7 +426,7 @@ anna(
     namePhone();
     sell({ goods: coat, to: 'that phone' });
     note('Anna', { mobile: ANNAS });
-    expect(cardAt(card).points).toBe(800);
+    expect(cardOnPhone(card).points).toBe(800);
   },
   'paid 800',
 );
@@ -450,7 +450,7 @@ anna(
     expect(labels).toMatchObject([{ labelName: 'Linen' }]);
     expect(userCust).toMatchObject({ ...own, svip: { name: 'Plus' } });
     expect(userCust.followUpDate).toMatch(/^2026-10-01/);
-    expect(cardAt(card).visits).toBe(3);
+    expect(cardOnPhone(card).visits).toBe(3);
   },
   'drawer 200, visits 3',
 );
@@ -497,7 +497,7 @@ anna(
     expect(ask('vx-mdm-userCust-checkUq', { checkType: 2, checkToken: ANNAS }).flag).toBe(0);
     note('Anna', { mobile: ANNAS });
     expect(listed({}, THERE)).toEqual(['Anna']);
-    expect(cardAt(card).points).toBe(400);
+    expect(cardOnPhone(card).points).toBe(400);
   },
   'paid 400',
 );
@@ -507,13 +507,16 @@ anna(
     sell({ goods: coat });
     const before = takeCardOnPhone(ANNAS);
     note('Anna', { mobile: ANOTHER });
-    expect(cardAt(before)).toMatchObject({
+    expect(cardOnPhone(before)).toMatchObject({
       points: 0,
       coupons: 0,
       page: expect.not.stringContaining('Anna'),
     });
     const card = takeCardOnPhone(ANNAS);
-    expect(cardAt(card)).toMatchObject({ points: 0, page: expect.not.stringContaining('Anna') });
+    expect(cardOnPhone(card)).toMatchObject({
+      points: 0,
+      page: expect.not.stringContaining('Anna'),
+    });
   },
   'paid 400, customers 1',
 );
@@ -527,7 +530,7 @@ anna(
     note('Anna', { mobile: '' });
     note('Cleo', { mobile: ANNAS });
     note('Anna', { mobile: ANOTHER });
-    const cards = [ANNAS, ANOTHER].map((mobile) => cardAt(takeCardOnPhone(mobile)));
+    const cards = [ANNAS, ANOTHER].map((mobile) => cardOnPhone(takeCardOnPhone(mobile)));
     expect(cards.map(({ points }) => points)).toEqual([100, 400]);
   },
   'paid 400, drawer 500, sales 500, profit 250, points of Cleo 100, spent of Cleo 100',

@@ -5,12 +5,12 @@ import { rows } from '../../server/core/records/db';
 import { dateText, records } from '../../server/core/records/record';
 import { saveSmsConfig } from '../../server/customer/crowdMessages';
 import { memberCardAddress } from '../../server/customer/memberCards';
+import { newPhone } from '../../server/pages/testPhone';
 import { act, head, payways, sumOf } from '../../server/stories/deeds';
 import { figures } from '../../server/stories/figures';
 import { daysLater, shop } from '../../server/stories/openStory';
 import { as, ask, HERE, THERE } from '../../server/stories/people';
 import { testCoupon } from '../../server/testCoupon';
-import { cardOnPhone, proveOnPhone } from './phone';
 
 export const owner = { id: '', unitId: 1, shopId: HERE, userId: 101, isBoss: true, origin: '' };
 
@@ -67,11 +67,12 @@ export const takeOver = (name: string, shopId = THERE) =>
 
 // --- Her phone ------------------------------------------------------------------------------------
 
-/** Takes the card of a shop, and gives where it is found again. */
-export const takeCardOnPhone = (mobile: string, shopId = HERE) =>
-  proveOnPhone(memberCardAddress(shopId), mobile).own;
-
-export const cardAt = (address: string) => cardOnPhone(address);
+/** Takes the card of a shop on a new phone. */
+export function takeCardOnPhone(mobile: string, shopId = HERE) {
+  const phone = newPhone();
+  phone.prove(memberCardAddress(shopId), mobile);
+  return phone;
+}
 
 // --- What she pays for in advance -----------------------------------------------------------------
 

@@ -4,8 +4,8 @@ import { rows } from '../../server/core/records/db';
 import { insert, records, update } from '../../server/core/records/record';
 import type { Kind } from '../../server/core/records/recordFields';
 import { memberCardAddress } from '../../server/customer/memberCards';
-import { ownToken } from '../../server/customer/ownPage';
 import { issueCoupons } from '../../server/marketing/grantCoupons';
+import { newPhone } from '../../server/pages/testPhone';
 import { figures } from '../../server/stories/figures';
 import { setPeople } from '../../server/stories/people';
 import { testCoupon } from '../../server/testCoupon';
@@ -23,7 +23,7 @@ import {
   ruleRecord,
 } from '../marketing/activities/activityRule';
 import type { Shop, Till } from './openTill';
-import { cardOnPhone, proveOnPhone } from './phone';
+import { cardOnPhone } from './phone';
 
 export const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
 export const ANNAS_NUMBER = '13711112222';
@@ -79,7 +79,7 @@ export function openMembership(shop: Shop) {
   const { Anna, Ben } = shop.customers;
   const own = { discount: 0, mobile: ANNAS_NUMBER, referrerId: Ben };
   update('sc_user_cust', Anna, own, SESSION);
-  proveOnPhone(memberCardAddress(11), ANNAS_NUMBER);
+  newPhone().prove(memberCardAddress(11), ANNAS_NUMBER);
 }
 
 const OF_MEMBERS = /^(profit|points|level|coupons|balance)(?!.* (today|there))/;
@@ -88,7 +88,9 @@ const OF_MEMBERS = /^(profit|points|level|coupons|balance)(?!.* (today|there))/;
 export function memberFigures(shop: Shop) {
   setPeople(new Map());
   const all = figures();
-  const page = cardOnPhone(`${memberCardAddress(11)}&of=${ownToken(annaOf(shop))}`);
+  const phone = newPhone(annaOf(shop));
+  phone.open(memberCardAddress(11));
+  const page = cardOnPhone(phone);
   const visits = rows<{ num: number }>("SELECT sum(num) num FROM total WHERE what = 'uses'");
   const { Anna, Ben } = shop.customers;
   const sent = records('smsSent', {}, SESSION).flatMap(({ custIds }) => custIds);

@@ -5,8 +5,8 @@ import { changeSmsBalance } from '../../server/core/people/smsBalance';
 import { dateText, records } from '../../server/core/records/record';
 import { saveSmsConfig } from '../../server/customer/crowdMessages';
 import { memberCardAddress } from '../../server/customer/memberCards';
-import { ownToken } from '../../server/customer/ownPage';
 import { smsPage } from '../../server/pages/smsPages';
+import { newPhone } from '../../server/pages/testPhone';
 import { logIn } from '../../server/testShop';
 import { stopping } from '../bill/refund/withConsent';
 import { CustomerApiSvc } from '../customer/CustomerApiSvc';
@@ -23,7 +23,6 @@ import {
   shareCoupon,
 } from './membership';
 import { openStories, paid, type Till } from './openTill';
-import { openOnPhone, proveOnPhone } from './phone';
 
 const tell = openStories(openMembership, memberFigures);
 
@@ -78,9 +77,9 @@ function meet(till: Till, mobile: string) {
   return till.synchronise();
 }
 
-const annasPage = (till: Till) => openOnPhone(`${CARD()}&of=${ownToken(annaOf(till.shop))}`);
+const annasPage = (till: Till) => newPhone(annaOf(till.shop)).open(CARD());
 /** Letters and figures of the paper, which is a picture on the page. */
-const textOf = (page: string) => decodeURIComponent(page).replace(/<[^>]+>/g, '');
+const textOf = (page: string) => page.replace(/<[^>]+>/g, '');
 const receiptOf = (till: Till, billId: number): string =>
   till.ask('vx-config-loadElectronQRCode', { billId }).qrCode;
 
@@ -101,7 +100,7 @@ anna(
   'gets a link to a coupon, takes it, and buys a coat with it',
   async (till) => {
     const { link } = shareCoupon(claimable());
-    proveOnPhone(link, ANNAS_NUMBER);
+    newPhone().prove(link, ANNAS_NUMBER);
     await buyWithCoupon(till);
   },
   bought(350, { coat: 1 }),
@@ -126,7 +125,7 @@ anna(
   async (till) => {
     till.ask('vx-config-saveSystemParam', FOR_ALL);
     const { sticker } = shareCoupon(claimable());
-    proveOnPhone(sticker, NEW_NUMBER);
+    newPhone().prove(sticker, NEW_NUMBER);
     till.nextDay();
     await meet(till, NEW_NUMBER);
     await buyWithCoupon(till, NEW_NUMBER);
@@ -138,9 +137,9 @@ anna(
   'takes the same coupon from its link and from the sticker',
   (till) => {
     const { link, sticker } = shareCoupon(claimable());
-    proveOnPhone(link, ANNAS_NUMBER);
+    newPhone().prove(link, ANNAS_NUMBER);
     till.nextDay();
-    proveOnPhone(sticker, ANNAS_NUMBER);
+    newPhone().prove(sticker, ANNAS_NUMBER);
   },
   { coupons: 1 },
 );
@@ -151,7 +150,7 @@ anna(
     const { sticker } = shareCoupon(claimable());
     await till.name('Anna');
     await till.scan('coat');
-    proveOnPhone(sticker, ANNAS_NUMBER);
+    newPhone().prove(sticker, ANNAS_NUMBER);
     // The cashier goes to the payment, and back to the coupons.
     (await till.openPayment())?.close();
     expect(await till.chooseCoupon()).toBe(true);
@@ -165,7 +164,7 @@ anna(
   (till) => {
     const shirts = { spuRange: 3, spuList: [{ spuId: till.shop.goods.shirt }] };
     const { link } = shareCoupon(claimable({ groupValueLimit: 0, execDto: OFF_20, ...shirts }));
-    proveOnPhone(link, ANNAS_NUMBER);
+    newPhone().prove(link, ANNAS_NUMBER);
     expect(annasPage(till)).toContain('限部分货品');
   },
   { coupons: 1 },
@@ -175,7 +174,7 @@ anna(
   'takes a coupon, of which no more are given out next day, and buys a coat with it',
   async (till) => {
     const id = claimable();
-    proveOnPhone(shareCoupon(id).link, ANNAS_NUMBER);
+    newPhone().prove(shareCoupon(id).link, ANNAS_NUMBER);
     till.nextDay();
     till.ask('vx-rofa-coupon-disable', { ids: String(id) });
     await buyWithCoupon(till);
@@ -210,7 +209,7 @@ anna(
   'gets a link to a shirt that costs 80 this week, and buys it',
   async (till) => {
     till.discount('shirt', 20);
-    expect(openOnPhone(linkTo(till, 'shirt'))).toMatch(/¥80\b/);
+    expect(newPhone().open(linkTo(till, 'shirt'))).toMatch(/¥80\b/);
     await buy(till, 'shirt');
   },
   bought(80, { shirt: 1 }),
@@ -222,7 +221,7 @@ anna(
     const link = linkTo(till, 'shirt');
     till.nextDay();
     await till.markDown('shirt', 90);
-    expect(openOnPhone(link)).toMatch(/¥90\b/);
+    expect(newPhone().open(link)).toMatch(/¥90\b/);
     await buy(till, 'shirt');
   },
   bought(90, { shirt: 1 }),
@@ -235,7 +234,7 @@ anna(
   async (till) => {
     giveCoupon(till);
     const sale = await buyWithCoupon(till);
-    expect(textOf(openOnPhone(receiptOf(till, sale)))).toContain('350');
+    expect(textOf(newPhone().open(receiptOf(till, sale)))).toContain('350');
   },
   { ...bought(350, { coat: 1 }), coupons: -1 },
 );
@@ -244,10 +243,11 @@ anna(
   'buys a coat, keeps her receipts on her phone, and buys a shirt next day',
   async (till) => {
     const receipt = receiptOf(till, await buy(till, 'coat'));
-    const { own } = proveOnPhone(receipt, ANNAS_NUMBER);
+    const phone = newPhone();
+    phone.prove(receipt, ANNAS_NUMBER);
     till.nextDay();
     await buy(till, 'shirt');
-    expect(textOf(openOnPhone(own))).toMatch(/¥100\.00[\s\S]*¥400\.00/);
+    expect(textOf(phone.open())).toMatch(/¥100\.00[\s\S]*¥400\.00/);
   },
   bought(500, { coat: 1, shirt: 1 }),
 );
@@ -256,10 +256,11 @@ anna(
   'buys a coat, brings it back next day, and opens her receipts',
   async (till) => {
     const sale = await buy(till, 'coat');
-    const { own } = proveOnPhone(receiptOf(till, sale), ANNAS_NUMBER);
+    const phone = newPhone();
+    phone.prove(receiptOf(till, sale), ANNAS_NUMBER);
     till.nextDay();
     await till.refund(sale);
-    expect(textOf(openOnPhone(own))).toMatch(/-¥400\.00[\s\S]*¥400\.00/);
+    expect(textOf(phone.open())).toMatch(/-¥400\.00[\s\S]*¥400\.00/);
   },
   {},
 );
@@ -270,7 +271,7 @@ anna(
     await till.name('Anna');
     await till.scan('coat');
     const sale = Number(await till.pay({ money: 0 }));
-    expect(textOf(openOnPhone(receiptOf(till, sale)))).toMatch(/(欠|未付|待付)[\s\S]*400/);
+    expect(textOf(newPhone().open(receiptOf(till, sale)))).toMatch(/(欠|未付|待付)[\s\S]*400/);
     expect(textOf(annasPage(till))).toMatch(/欠款¥400\.00/);
   },
   {
@@ -303,12 +304,11 @@ anna(
   (till) => {
     givePoints(till, 500);
     giveCoupon(till);
-    const former = `${CARD()}&of=${ownToken(annaOf(till.shop))}`;
+    const former = newPhone(annaOf(till.shop));
     const { Anna: custId } = till.shop.customers;
     till.ask('vx-mdm-saveCustomer', { id: custId, userName: 'Anna', mobile: NEW_NUMBER });
-    const { page } = proveOnPhone(CARD(), NEW_NUMBER);
-    expect(page).toContain('<bdi>500</bdi>');
-    expect(openOnPhone(former)).not.toContain('<bdi>500</bdi>');
+    expect(newPhone().prove(CARD(), NEW_NUMBER)).toContain('<bdi>500</bdi>');
+    expect(former.open(CARD())).not.toContain('<bdi>500</bdi>');
   },
   {},
 );
@@ -317,7 +317,7 @@ anna(
   'is new, takes the card from the sticker, which brings a coupon for next time, and buys a coat next day',
   async (till) => {
     till.ask('vx-rofa-saveNewUserCouponPlan', { execs: [{ id: newCoupon(), num: 1 }] });
-    proveOnPhone(CARD(), NEW_NUMBER);
+    newPhone().prove(CARD(), NEW_NUMBER);
     till.nextDay();
     await meet(till, NEW_NUMBER);
     await buyWithCoupon(till, NEW_NUMBER);
@@ -325,14 +325,16 @@ anna(
   boughtByNew(350, { coat: 1 }),
 );
 
-/** Somebody whom the shop knows by name, with her points, takes the card on her phone; gives its page. */
+/** Somebody whom the shop knows by name, with her points, takes the card on her phone. */
 async function doraTakesCard(till: Till) {
   const { customers } = till.shop;
   customers.Dora = till.ask('vx-mdm-saveCustomer', { userName: 'Dora' }).val;
   till.ask('vx-mdm-saveScoreChange', { traderId: customers.Dora, score: 500 });
   await till.synchronise();
   till.begin();
-  return proveOnPhone(CARD(), NEW_NUMBER).own;
+  const phone = newPhone();
+  phone.prove(CARD(), NEW_NUMBER);
+  return phone;
 }
 
 async function noteNumber(till: Till) {
@@ -344,9 +346,9 @@ async function noteNumber(till: Till) {
 anna(
   'is known by her name alone, has 500 points, takes the card on her phone, and gives her number at the till',
   async (till) => {
-    const own = await doraTakesCard(till);
+    const phone = await doraTakesCard(till);
     await noteNumber(till);
-    expect(openOnPhone(own)).toContain('<bdi>500</bdi>');
+    expect(phone.open()).toContain('<bdi>500</bdi>');
   },
   {},
 );
@@ -354,8 +356,8 @@ anna(
 anna(
   'does so only while she buys a second shirt with that card, and brings both back next day',
   async (till) => {
-    const own = await doraTakesCard(till);
-    const [, code = ''] = /<code>(\d+)</.exec(openOnPhone(own)) ?? [];
+    const phone = await doraTakesCard(till);
+    const [, code = ''] = /<code>(\d+)</.exec(phone.open()) ?? [];
     await till.synchronise();
     await till.showCard(code);
     await till.scan('shirt');
@@ -365,13 +367,13 @@ anna(
     await till.scan('shirt');
     await noteNumber(till);
     await till.pay();
-    expect(openOnPhone(own)).toContain('<bdi>700</bdi>');
+    expect(phone.open()).toContain('<bdi>700</bdi>');
     till.nextDay();
     await till.synchronise();
     await till.name('Dora');
     await till.takeBack('shirt', { num: 2 });
     await till.pay();
-    expect(openOnPhone(own)).toContain('<bdi>500</bdi>');
+    expect(phone.open()).toContain('<bdi>500</bdi>');
   },
   {},
 );

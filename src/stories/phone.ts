@@ -1,36 +1,4 @@
-import { playServices } from '../../server/core/outside';
-import { answerPhone } from '../../server/core/people/phoneCookies';
-import type { Form } from '../../server/core/people/session';
-import { sentCode } from '../../server/core/people/smsCodes';
-import { sayingIn } from '../../server/core/texts/say';
-import { customerPages } from '../../server/pages/customerPages';
-
-// Codes and messages reach it.
-playServices('sms');
-
-/** What a customer's phone shows who opens an address; behind "of=" stands what it keeps. */
-export function openOnPhone(address: string, form?: Form) {
-  const url = new URL(address, 'http://shop.test');
-  const show = () => sayingIn('zh', () => customerPages[url.pathname](url, 'n', form));
-  const own = url.searchParams.get('of');
-  const page = own ? answerPhone(`customer1=${own}`, show).answer : show();
-  return page.replace(/<style[\s\S]*?<\/style>/g, '');
-}
-
-const PURPOSES = [
-  ['memberCard', 'card'],
-  ['eTicket', 'ticket'],
-] as const;
-
-/** Types a number on a page and the code that comes; gives what the page shows then, and where it is found again. */
-export function proveOnPhone(address: string, mobile: string) {
-  openOnPhone(address, { mobile });
-  const [, purpose = 'claim'] = PURPOSES.find(([page]) => address.includes(page)) ?? [];
-  const { answer: page, kept } = answerPhone('', () =>
-    openOnPhone(address, { mobile, code: sentCode(mobile, purpose) }),
-  );
-  return { page, own: `${address}&of=${[...kept.values()]}` };
-}
+import type { TestPhone } from '../../server/pages/testPhone';
 
 const moneyIn = (text = '') => Number(text.replace(/[^\d.]/g, ''));
 
@@ -42,8 +10,8 @@ function sumOfList(page: string, title: string, figure: RegExp) {
 }
 
 /** The figures of a card on a phone. */
-export function cardOnPhone(address: string) {
-  const page = openOnPhone(address);
+export function cardOnPhone(phone: TestPhone) {
+  const page = phone.open();
   const shown = new Map(
     [...page.matchAll(/<dt>(.*?)<\/dt><dd>(.*?)<\/dd>/g)].map(
       ([, name, text]) =>

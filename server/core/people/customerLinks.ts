@@ -18,9 +18,6 @@ export function linkTo(kind: Kind, id: number, proof = '') {
   return String(found?.token);
 }
 
-/** With this, the proof is a number that somebody has shown to be his on the phone that keeps the token. */
-export const ON_PHONE = 'phone ';
-
 /** What a token of one of these kinds leads to. */
 export function linked<K extends Kind>(token: unknown, ...kinds: K[]) {
   const found = row<{ kind: K; proof: string; data: string }>(
@@ -32,10 +29,10 @@ export function linked<K extends Kind>(token: unknown, ...kinds: K[]) {
   return found && { ...found, record: JSON.parse(found.data) as Rec<K> };
 }
 
-/** Phones that know these addresses find another record there from now on. */
+/** Phones that know these tokens find another record by them from now on. One that has its own keeps it. */
 export const moveLinks = (kind: Kind, from: number, to: number) =>
-  run('UPDATE OR REPLACE customerLink SET id = ? WHERE kind = ? AND id = ?', to, kind, from);
+  run('UPDATE OR IGNORE customerLink SET id = ? WHERE kind = ? AND id = ?', to, kind, from);
 
-/** What phones have as a proof is none any more; addresses go on naming the record. */
-export const endLinksTo = (kind: Kind, id: number) =>
+/** What has proved something proves nothing any more; the record's plain address stays. */
+export const endProofsFor = (kind: Kind, id: number) =>
   run("DELETE FROM customerLink WHERE kind = ? AND id = ? AND proof <> ''", kind, id);

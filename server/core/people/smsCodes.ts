@@ -2,8 +2,7 @@ import { randomInt } from 'node:crypto';
 import { reaches } from '../outside';
 import { say } from '../texts/say';
 import { askingAddress } from './askedFrom';
-import { linked, ON_PHONE } from './customerLinks';
-import { isSameNumber, realPhone } from './phoneNumbers';
+import { realPhone } from './phoneNumbers';
 import { refuse, type Session } from './session';
 import { countStrangersTries, countTries } from './wrongTries';
 
@@ -136,16 +135,13 @@ export function letInWithCode<T>(mobile: unknown, typed: unknown, logIn: () => T
   return result;
 }
 
-/** The same for what changes nothing when it is done again: the code goes on serving, as does what a phone keeps. */
+/** The same for what changes nothing when it is done again: the code goes on serving. */
 export function provesNumber(
   mobile: unknown,
   code: unknown,
   purpose: Purpose,
   { unitId }: Pick<Session, 'unitId'>,
 ) {
-  const { record, proof = '' } = linked(code, 'sc_user_cust') ?? {};
-  const [, shown] = proof.split(ON_PHONE);
-  if (shown && record?.unitId === unitId && isSameNumber(shown, mobile, { unitId })) return;
   findCode(mobile, code, purpose, unitId);
 }
 

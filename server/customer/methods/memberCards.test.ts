@@ -3,7 +3,6 @@ import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { call } from '../../call';
 import { playServices } from '../../core/outside';
 import type { Form } from '../../core/people/session';
-import { sendCode, sentCode } from '../../core/people/smsCodes';
 import { post } from '../../core/records/ledger';
 import { find, insert, type Rec, records, update } from '../../core/records/record';
 import { ownerOfNumber, phoneName } from '../../marketing/claimant';
@@ -228,8 +227,7 @@ describe('a regular whom the shop knows by name takes the card on her phone', ()
     const id: number = boss.ask('vx-mdm-saveCustomer', { userName }).val;
     boss.ask('vx-mdm-saveScoreChange', { traderId: id, score: 500 });
     const shop = find('shop', 11, SESSION) as Rec<'shop'>;
-    sendCode(number, 'card', SESSION);
-    const holder = takeCard(shop, number, String(sentCode(number, 'card')));
+    const holder = takeCard(shop, number);
     insert('custCoupon', { custId: holder.id, coupId: 1, title: '手机领取', flag: 1 }, SESSION);
     return { id, number, holder, token: ownToken(holder) };
   }
