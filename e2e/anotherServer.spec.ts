@@ -4,6 +4,7 @@ import { total } from '../server/core/records/ledger';
 import { dateText, type Rec, records } from '../server/core/records/record';
 import { logIn } from '../server/testShop';
 import { login } from './login';
+import { chooseSupplier, openPurchase } from './openPurchase';
 import { scanFirst } from './scan';
 import { expect, test } from './shop';
 import { yuan } from './yuan';
@@ -100,15 +101,8 @@ test('a shop lives its day with another business server', async ({ page, server 
   const now = stock(shirt);
   await test.step('goods come in', async () => {
     await page.goto('/');
-    await button(page, '新增 进货').click();
-    const guide = shown(page, '点击合计可查看明细');
-    const byHand = button(page, '手工开单');
-    await expect(guide.or(byHand)).toBeVisible();
-    if (await byHand.isVisible()) await byHand.click();
-    await guide.click();
-    await button(page, '选择供应商').click();
-    await page.getByPlaceholder(/搜索/).filter({ visible: true }).fill(supplier.name);
-    await page.getByText(supplier.name, { exact: true }).last().click();
+    await openPurchase(page);
+    await chooseSupplier(page, supplier);
     await scanFirst(page, shirt.barcode, shirt.barcode);
     await button(page, '去付款').click();
     await button(page, /^确认付款/).click();

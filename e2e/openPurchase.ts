@@ -7,13 +7,10 @@ const button = (page: Page, name: string) =>
 
 export async function openPurchase(page: Page) {
   await button(page, '新增 进货').click();
-  // Who enters the first purchase is shown how the sums open.
-  const guide = page.getByText('点击合计可查看明细', { exact: true }).filter({ visible: true });
   const byHand = button(page, '手工开单');
   // A choice comes before it where there are other ways to put goods into stock.
-  await expect(guide.or(byHand)).toBeVisible();
+  await expect(button(page, '选择供应商').or(byHand)).toBeVisible();
   if (await byHand.isVisible()) await byHand.click();
-  await guide.click();
 }
 
 export async function chooseSupplier(page: Page, { name }: Rec) {

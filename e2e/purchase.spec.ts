@@ -80,7 +80,6 @@ test('four pieces go back to their supplier, counted by taps', async ({ page, se
   await page.getByRole('search').click();
   await page.getByPlaceholder('搜索货品、客户、功能').fill('退货');
   await button(page, '采购退货').click();
-  await shown(page, '点击合计可查看明细').click();
   await expect(page.getByRole('heading', { name: '采购退货单' })).toBeVisible();
   await chooseSupplier(page, supplier);
   await button(page, '选择货品').click();

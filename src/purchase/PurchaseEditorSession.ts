@@ -3,12 +3,9 @@ import { BillSubType } from '../bill/BillSubType';
 import { BillType } from '../bill/BillType';
 import { addScannedGoods } from '../bill/editor/addScannedGoods';
 import { type BillEditorParams, BillEditorSession } from '../bill/editor/BillEditorSession';
-import { BillTotalSumDetailGuideView } from '../bill/editorPage/BillTotalSumDetailGuideView';
-import { BillTotalSumParam } from '../bill/footer/BillTotalSumParam';
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
 import { withLoading } from '../components/popup/withLoading';
-import { AppStorage } from '../core/AppStorage';
 import { onMoneyMoved } from '../core/events/onMoneyMoved';
 import { Features } from '../core/rights/Features';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
@@ -30,9 +27,6 @@ export interface PurchaseEditorParams extends BillEditorParams {
   /** The goods of which more is wanted: its colours and sizes are offered first. */
   pickGoodsId?: number;
 }
-
-const GUIDE = { key: BillTotalSumParam.purchaseVisibleKey };
-const TAKEN_UP_MS = 400;
 
 /** What purchases are priced by. Another person at this device may not have been given it. */
 const PRICED_TABLES = ['dres_style', 'dres_shop_sku', 'sc_org_supp'];
@@ -115,15 +109,6 @@ export class PurchaseEditorSession extends BillEditorSession<
   }
 
   protected override opened(isPicking: boolean) {
-    const timer = setTimeout(
-      () =>
-        AppStorage.load(GUIDE).catch(() => {
-          BillTotalSumDetailGuideView.show();
-          AppStorage.save({ ...GUIDE, data: false });
-        }),
-      this.params.type === 'pending' ? TAKEN_UP_MS : 0,
-    );
-    this.cleanups.push(() => clearTimeout(timer));
     const { pickGoodsId } = this.params;
     if (pickGoodsId) this.pick({ id: [pickGoodsId] });
     else if (isPicking) this.openGoodsPicker();

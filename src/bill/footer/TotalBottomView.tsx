@@ -1,4 +1,5 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { IconFont } from '../../components/icons/IconFont';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
@@ -42,22 +43,29 @@ export function TotalBottomView(props: Props) {
       onConfirm={onPress}
       taskStepKey={taskStepKey}
     >
-      <TouchableOpacity
-        style={styles.sums}
-        accessibilityRole="button"
-        disabled={!onTitleInfoClick}
-        onPress={onTitleInfoClick}
+      <FirstTimeHint
+        style={styles.place}
+        storageKey="PurchageTotalSumGuideViewVisibleKey"
+        text={t('pressSumsForDetails')}
+        isReady={Boolean(onTitleInfoClick)}
       >
-        <Text style={styles.num}>{numTitle + piecesText(totalNum)}</Text>
-        <View style={styles.sum}>
-          {totalSum === undefined ? null : (
-            <FittingText style={styles.money}>{moneyText(totalSum)}</FittingText>
-          )}
-          {onTitleInfoClick ? (
-            <IconFont name="ic_arrow_10_up" size={10} color={colors.qk_tertiaryInfoColor} />
-          ) : null}
-        </View>
-      </TouchableOpacity>
+        <TouchableOpacity
+          style={styles.sums}
+          accessibilityRole="button"
+          disabled={!onTitleInfoClick}
+          onPress={onTitleInfoClick}
+        >
+          <Text style={styles.num}>{numTitle + piecesText(totalNum)}</Text>
+          <View style={styles.sum}>
+            {totalSum === undefined ? null : (
+              <FittingText style={styles.money}>{moneyText(totalSum)}</FittingText>
+            )}
+            {onTitleInfoClick ? (
+              <IconFont name="ic_arrow_10_up" size={10} color={colors.qk_tertiaryInfoColor} />
+            ) : null}
+          </View>
+        </TouchableOpacity>
+      </FirstTimeHint>
     </BillFooterBar>
   );
 }
@@ -65,9 +73,9 @@ export function TotalBottomView(props: Props) {
 function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
+    place: { flex: 1, alignSelf: 'stretch' },
     sums: {
       flex: 1,
-      alignSelf: 'stretch',
       flexDirection: 'row',
       flexWrap: 'wrap',
       alignItems: 'center',
@@ -82,7 +90,6 @@ function getStyles(theme: Theme) {
       ...text.title,
       flexShrink: 1,
       fontWeight: '700',
-      fontVariant: ['tabular-nums'],
     },
   });
 }

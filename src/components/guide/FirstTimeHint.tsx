@@ -1,6 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { type ReactNode, useContext, useEffect, useRef } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppStorage } from '../../core/AppStorage';
 import { isChineseLocale } from '../../core/texts/i18n';
@@ -10,7 +10,7 @@ import { useAnchor } from '../popup/useAnchor';
 import { useOverlay } from '../popup/useOverlay';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
-import { texts } from '../theme/texts';
+import { hintPill } from './hintPill';
 import { bubbleTurns } from './newbie/bubbleTurns';
 
 const SETTLING_MS = 200;
@@ -27,6 +27,7 @@ interface Props {
   isReady: boolean;
   /** In all languages and on wide windows too. */
   isForEverybody?: boolean;
+  style?: StyleProp<ViewStyle>;
   /** The element that is explained. */
   children: ReactNode;
 }
@@ -41,7 +42,7 @@ const pause = (ms: number) =>
 
 /** Explains an element when it is there for the first time on this device. */
 export function FirstTimeHint(props: Props) {
-  const { storageKey, text, isReady, isForEverybody, children } = props;
+  const { storageKey, text, isReady, isForEverybody, style, children } = props;
   const page = useContext(NavigationContext);
   const element = useRef<View>(null);
   const { frame, room, open, close } = useAnchor(element);
@@ -98,7 +99,7 @@ export function FirstTimeHint(props: Props) {
   );
 
   return (
-    <View ref={element} collapsable={false}>
+    <View ref={element} style={style} collapsable={false}>
       {children}
     </View>
   );
@@ -151,15 +152,6 @@ function getStyles(theme: Theme) {
     },
     head: { position: 'absolute', alignItems: 'center' },
     bubble: { minHeight: 44, justifyContent: 'center' },
-    text: {
-      ...texts(theme).body,
-      paddingVertical: 8,
-      paddingHorizontal: 16,
-      borderRadius: 18,
-      overflow: 'hidden',
-      textAlign: 'center',
-      color: colors.qk_secondaryBackgroundColor,
-      backgroundColor: colors.qk_primaryInfoColor,
-    },
+    text: { ...hintPill(theme), textAlign: 'center' },
   });
 }

@@ -37,7 +37,7 @@ function getStyles(theme: Theme) {
       paddingVertical: 13,
       backgroundColor: colors.qk_noticeBackgroundColor,
     },
-    title: { ...text.note, flex: 1, lineHeight: 18, color: colors.qk_secondaryInfoColor },
+    title: { ...text.note, flex: 1, color: colors.qk_secondaryInfoColor },
     button: { ...text.note, fontWeight: '600', color: colors.qk_primaryColor },
   });
 }

@@ -47,7 +47,7 @@ function getStyles(theme: Theme) {
       borderColor: isDark ? '#333' : colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
-    title: { ...text.value, marginBottom: 8, lineHeight: 22 },
-    desc: { ...text.note, lineHeight: 18 },
+    title: { ...text.value, marginBottom: 8 },
+    desc: text.note,
   });
 }

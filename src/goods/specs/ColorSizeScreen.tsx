@@ -6,6 +6,7 @@ import { FormFooter } from '../../components/form/FormFooter';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { HighlightText } from '../../components/form/HighlightText';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { UseGuideView } from '../../components/guide/UseGuideView';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
@@ -34,7 +35,6 @@ import { ColorSizeEditModal } from './ColorSizeEditModal';
 import { ColorSizeEditStore } from './ColorSizeEditStore';
 import { ColorSizeGroupCell, ColorSizeSelectedRecordItem, ShowType } from './ColorSizeGroupCell';
 import { type ChosenSpec, ColorSizeStore, type SpecEntry } from './ColorSizeStore';
-import { SortItemGuide } from './SortItemGuide';
 import { groupTypeOf, type SpecKind, specKinds, specText } from './specKinds';
 
 interface Check {
@@ -88,9 +88,6 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
     const events = [changed, `SYNC_DICT_${groupTypeOf(kind)}`];
     return EventBus.on(events, renew);
   }, [renew, changed, kind]);
-  useEffect(() => {
-    SortItemGuide.showOnce(40 * ScreenScale.heightScale() + 60);
-  }, []);
 
   const leave = useUnsavedWork({
     navigation,
@@ -203,6 +200,7 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
             onValueChange={store.toggleShowDisable}
           />
         ) : null}
+        <UseGuideView title={t('sortItemGuide')} storageKey="sortItems" />
         <ScrollView
           contentContainerStyle={isSearching ? undefined : styles.groups}
           keyboardShouldPersistTaps="handled"

@@ -34,7 +34,6 @@ import { addScannedPiece } from './addScannedPiece';
 import { afterPause } from './afterPause';
 import { setDate } from './changeBusinessDate';
 import { onCheckCustomerEnableHandler, takeScannedCard } from './chooseCustomer';
-import { loadTotalSumGuideViewState } from './loadTotalSumGuideViewState';
 import { watchStock } from './missingStock';
 import { OfferReading } from './OfferReading';
 import type { SaleEditor, SaleEditorParams } from './SaleEditor';
@@ -55,8 +54,6 @@ export class SaleEditorSession
 {
   readonly staffStore = new StaffSelectStore();
   readonly lineEntries = new EntryQueue();
-  /** The total of an order opens its sums. */
-  protected readonly explainsTotal: boolean = true;
   private readonly offers = new OfferReading(() => !this.isClosed);
   private readonly terms = new TermsWatch(this);
 
@@ -283,9 +280,6 @@ export class SaleEditorSession
     this.params = params;
     const { customer, sent } = this.store;
     if (settles && customer && !sent && !this.hasGoods) return this.settle(settles);
-    if (this.explainsTotal) {
-      this.cleanups.push(loadTotalSumGuideViewState(this.store, this.params.type === 'pending'));
-    }
     if (isPicking) this.openGoodsPicker();
     else this.goSelectGoods();
   }

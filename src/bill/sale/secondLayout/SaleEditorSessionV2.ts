@@ -3,8 +3,6 @@ import { SaleEditorSession } from '../screen/SaleEditorSession';
 
 /** The editor in its second layout has a picker of its own. */
 export class SaleEditorSessionV2 extends SaleEditorSession {
-  protected override readonly explainsTotal = false;
-
   override openGoodsPicker = () => {
     this.navigation.navigate('GoodsAddView', {
       billType: BillType.SALE,

@@ -7,7 +7,7 @@ import { measureInWindow, type WindowFrame } from '../../../platform/measureInWi
 import { useOverlay } from '../../popup/useOverlay';
 import type { Theme } from '../../theme/ThemeKit';
 import { useTheme, withPropsStyles } from '../../theme/ThemeKit';
-import { texts } from '../../theme/texts';
+import { hintPill } from '../hintPill';
 import { bubbleTurns } from './bubbleTurns';
 import type { ShownStep } from './newbieTaskSteps';
 
@@ -75,16 +75,15 @@ function Bubble({ frame, step, isAbove }: BubbleProps) {
     <View style={StyleSheet.absoluteFill} pointerEvents="none">
       <View style={[styles.row, vertical]}>
         <View style={[styles.arrow, { left: arrowLeft }, arrowEnd]} />
-        <View style={[styles.box, side, isOnTop ? { bottom: 10 } : { top: 10 }]}>
-          <Text style={styles.text}>{t(`newbieStep_${step}`)}</Text>
-        </View>
+        <Text style={[styles.box, side, isOnTop ? { bottom: 10 } : { top: 10 }]}>
+          {t(`newbieStep_${step}`)}
+        </Text>
       </View>
     </View>
   );
 }
 
 function getStyles(theme: Theme) {
-  const dark = theme.isDark ? '#4d5a70' : '#1f2329f2';
   return StyleSheet.create({
     row: { position: 'absolute', left: 0, right: 0 },
     arrow: {
@@ -92,16 +91,8 @@ function getStyles(theme: Theme) {
       width: ARROW,
       height: ARROW,
       transform: [{ rotate: '45deg' }],
-      backgroundColor: dark,
+      backgroundColor: theme.colors.qk_primaryInfoColor,
     },
-    box: {
-      position: 'absolute',
-      maxWidth: 200,
-      paddingHorizontal: 12,
-      paddingVertical: 8,
-      borderRadius: 8,
-      backgroundColor: dark,
-    },
-    text: { ...texts(theme).body, color: '#ffffff' },
+    box: { ...hintPill(theme), position: 'absolute', maxWidth: 200 },
   });
 }
