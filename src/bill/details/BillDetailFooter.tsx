@@ -10,8 +10,8 @@ import { moneyText } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
 import { FittingText } from '../../platform/FittingText';
 import { ResponsiveBillTotalSumDetailView } from '../footer/ResponsiveBillTotalSumDetailView';
+import { FOOTER_BUTTON_WIDTH, FooterButton } from './FooterButton';
 
-const OPTION_WIDTH = 62;
 /** What the sums need to stand in the same row. */
 const SUMS_WIDTH = 140;
 
@@ -39,7 +39,7 @@ export function BillDetailFooter<Type>(props: Props<Type>) {
   const { bottom } = useSafeAreaInsets();
   const { width } = useLayout();
   const [isOpen, setOpen] = useState(false);
-  const isCrowded = width - options.length * OPTION_WIDTH < SUMS_WIDTH;
+  const isCrowded = width - options.length * FOOTER_BUTTON_WIDTH < SUMS_WIDTH;
   return (
     <View style={[styles.bar, isCrowded && styles.crowded, { paddingBottom: bottom }]}>
       <TouchableOpacity
@@ -59,11 +59,12 @@ export function BillDetailFooter<Type>(props: Props<Type>) {
         </View>
       </TouchableOpacity>
       <View style={[styles.options, isCrowded && styles.below]}>
-        {options.map((option) => (
-          <FooterOptionItemView
-            key={String(option.type)}
-            option={option}
-            onItemPress={({ type }) => onSelect(type)}
+        {options.map(({ type, title, iconConfig }) => (
+          <FooterButton
+            key={String(type)}
+            title={title}
+            icon={iconConfig}
+            onPress={() => onSelect(type)}
           />
         ))}
       </View>
@@ -73,28 +74,6 @@ export function BillDetailFooter<Type>(props: Props<Type>) {
         onDismiss={() => setOpen(false)}
       />
     </View>
-  );
-}
-
-interface OptionProps<Type> {
-  option: FooterOption<Type>;
-  onItemPress: (option: FooterOption<Type>) => void;
-}
-
-export function FooterOptionItemView<Type>({ option, onItemPress }: OptionProps<Type>) {
-  const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
-  return (
-    <TouchableOpacity
-      style={styles.option}
-      accessibilityRole="button"
-      onPress={() => onItemPress(option)}
-    >
-      <IconFont {...option.iconConfig} color={colors.qk_secondaryInfoColor} />
-      <Text style={styles.title} numberOfLines={1}>
-        {option.title}
-      </Text>
-    </TouchableOpacity>
   );
 }
 
@@ -126,19 +105,6 @@ function getStyles(theme: Theme) {
     amount: {
       ...text.heading,
       flexShrink: 1,
-      fontVariant: ['tabular-nums'],
     },
-    option: {
-      flexGrow: 1,
-      minWidth: OPTION_WIDTH,
-      minHeight: 56,
-      alignItems: 'center',
-      justifyContent: 'center',
-      gap: 3,
-      paddingHorizontal: 6,
-      borderLeftWidth: StyleSheet.hairlineWidth,
-      borderLeftColor: colors.qk_primarySeparatorColor,
-    },
-    title: { ...text.note, color: colors.qk_secondaryInfoColor },
   });
 }

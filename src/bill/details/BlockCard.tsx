@@ -51,7 +51,6 @@ export function BlockCard({ title, value, items = [], hl, onPress }: Props) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
-  const tabular = { fontVariant: ['tabular-nums' as const] };
   return StyleSheet.create({
     card: {
       gap: 6,
@@ -63,8 +62,8 @@ function getStyles(theme: Theme) {
     },
     row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
     title: text.value,
-    value: { ...text.amount, ...tabular },
-    note: { ...text.note, ...tabular },
+    value: text.amount,
+    note: text.note,
     fill: { flex: 1 },
     highlight: { color: colors.qk_redColor },
   });

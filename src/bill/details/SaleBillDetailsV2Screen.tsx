@@ -28,7 +28,6 @@ import { BillType } from '../BillType';
 import { copyBillAs } from '../copyAs/copyBillAs';
 import { SaleBillCopyAs } from '../copyAs/SaleBillCopyAs';
 import { returnTags } from '../returnTags';
-import { FooterOptionItemView } from './BillDetailFooter';
 import { BillDetailNavRightItem } from './BillDetailNavRightItem';
 import { BlockCard } from './BlockCard';
 import { billActions } from './billActions';
@@ -41,6 +40,7 @@ import {
   menuOption,
 } from './billOptions';
 import { SaleBillDetailsSKUCell, SaleBillDetailsSPUCell } from './cells/SaleBillDetailsSPUCell';
+import { FooterButton } from './FooterButton';
 import { SaleBillDetailsStore, type SummaryBlock } from './SaleBillDetailsStore';
 import { saleHeadFields } from './saleHeadFields';
 import { type CorrectionParams, useCorrection } from './useCorrection';
@@ -198,13 +198,10 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
               isAbove
               style={styles.option}
             >
-              <FooterOptionItemView
-                option={{
-                  type: option,
-                  title: t(titleOf(option)),
-                  iconConfig: BillDetailsFooterOptionIcons[option],
-                }}
-                onItemPress={() => run(actions[option])}
+              <FooterButton
+                title={t(titleOf(option))}
+                icon={BillDetailsFooterOptionIcons[option]}
+                onPress={() => run(actions[option])}
               />
             </NewbieTaskWrapper>
           ))}
@@ -323,7 +320,6 @@ function getStyles(theme: Theme) {
     stamp: { alignItems: 'center', opacity: 0.55 },
     stampText: { ...text.note, color: colors.qk_redColor },
     money: { marginTop: 2, marginBottom: 16 },
-    // Where a language has long words, each button is in sight all the same.
     note: {
       ...texts(theme).note,
       paddingHorizontal: 16,
@@ -331,6 +327,7 @@ function getStyles(theme: Theme) {
       textAlign: 'center',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
+    // Where a language has long words, each button is in sight all the same.
     footer: {
       flexDirection: 'row',
       flexWrap: 'wrap',

@@ -40,13 +40,14 @@ const COLUMN_WIDTH = 100;
 const HEAD_HEIGHT = 44;
 
 /** A figure that lacks only its last digits would be read as a smaller one: its column comes into sight. */
-function squeezeOf(widths: number[], room: number) {
+function withoutCutFigure(widths: number[], room: number) {
   let end = 0;
   for (const width of widths) {
     end += width;
-    if (end > room) return end - room < width / 5 ? room / end : 1;
+    const hidden = end - room;
+    if (hidden > 0) return hidden < width / 5 ? widths.map((each) => (each * room) / end) : widths;
   }
-  return 1;
+  return widths;
 }
 
 /** Ranked records with as many figures as there are: rank and name stay while the rest moves aside. */
@@ -59,9 +60,11 @@ export function RankingTable<Row, Key extends string>(props: Props<Row, Key>) {
   const scale = ScreenScale.widthScale();
   const rankWidth = RANK_WIDTH * scale;
   const nameWidth = (subject.width ?? SUBJECT_WIDTH) * scale;
-  const figureWidths = columns.map((column) => (column.width ?? COLUMN_WIDTH) * scale);
-  const squeeze = squeezeOf(figureWidths, room.width - rankWidth - nameWidth);
-  const wanted = [nameWidth, ...figureWidths.map((width) => width * squeeze)];
+  const figureWidths = withoutCutFigure(
+    columns.map((column) => (column.width ?? COLUMN_WIDTH) * scale),
+    room.width - rankWidth - nameWidth,
+  );
+  const wanted = [nameWidth, ...figureWidths];
   const wantedWidth = wanted.reduce((sum, width) => sum + width, rankWidth);
   // Few columns share the whole width.
   const spare = Math.max(0, room.width - wantedWidth) / wanted.length;
@@ -184,7 +187,7 @@ function getStyles(theme: Theme) {
     subject: { justifyContent: 'center', paddingRight: 8, overflow: 'hidden' },
     headSubject: { alignItems: 'flex-start' },
     text: cellText,
-    figureText: { ...cellText, fontVariant: ['tabular-nums'], textAlign: 'right' },
+    figureText: { ...cellText, textAlign: 'right' },
     emptiness: {
       ...StyleSheet.absoluteFill,
       top: HEAD_HEIGHT,

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { DayHeader } from '../../components/list/DayHeader';
 import { PagedList } from '../../components/list/PagedList';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
@@ -55,6 +56,7 @@ export const GetGoodsList = observer(function GetGoodsList({ store, navigation }
           sections={store.days}
           emptyText={stores.commonStore.unreached.partners}
           contentContainerStyle={styles.list}
+          ItemSeparatorComponent={Line}
           renderSectionHeader={({ section }) => (
             <DayHeader day={section.key} sum={t('billsOfDay', { count: section.data.length })} />
           )}
@@ -69,8 +71,16 @@ export const GetGoodsList = observer(function GetGoodsList({ store, navigation }
   );
 });
 
+/** No longer than the cards that it parts. */
+const Line = () => (
+  <View style={styles.line}>
+    <SeparatorLine />
+  </View>
+);
+
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   top: { flexDirection: 'row', alignItems: 'center' },
   list: { paddingBottom: 24 },
+  line: { marginHorizontal: 12 },
 });

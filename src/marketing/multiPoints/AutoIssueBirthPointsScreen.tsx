@@ -53,7 +53,6 @@ function RuleCard({ card, onPress }: { card: AutoRuleCard; onPress: () => void }
   const styles = withPropsStyles(useTheme(), getStyles);
   const { kind, rule } = card;
   const { title, note, icon, gradient, days } = AUTO_RULES[kind];
-  const times = rule ? t('timesPoints', { times: rule.scoreTimes }) : '-';
   return (
     <DebouncedTouchable style={styles.card} accessibilityRole="button" onPress={onPress}>
       <View style={styles.head}>
@@ -66,10 +65,12 @@ function RuleCard({ card, onPress }: { card: AutoRuleCard; onPress: () => void }
           <Text style={styles.note}>{t(note)}</Text>
         </View>
       </View>
-      <View style={styles.facts}>
-        <Text style={styles.fact}>{times}</Text>
-        <Text style={styles.fact}>{(rule && days(rule)) ?? '-'}</Text>
-      </View>
+      {rule ? (
+        <View style={styles.facts}>
+          <Text style={styles.fact}>{t('timesPoints', { times: rule.scoreTimes })}</Text>
+          <Text style={styles.fact}>{days(rule) ?? '-'}</Text>
+        </View>
+      ) : null}
     </DebouncedTouchable>
   );
 }

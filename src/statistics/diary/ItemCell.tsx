@@ -26,7 +26,9 @@ const isRiseRed = () => isChineseLocale() || i18n.locale === 'ja';
 
 export function ItemCell({ text0, text1, text2, text3, improve, custom, style }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
+  const isKnown = /\d/.test(text3);
   const needsSign = improve && /^\d/.test(text3);
+  const changeColor = improve === isRiseRed() ? styles.red : styles.green;
   return (
     <View style={[styles.row, style]}>
       <View style={styles.title}>
@@ -38,7 +40,7 @@ export function ItemCell({ text0, text1, text2, text3, improve, custom, style }:
         {!custom && <FittingText style={[styles.figure, styles.former]}>{text1}</FittingText>}
         <FittingText style={styles.figure}>{text2}</FittingText>
         {!custom && (
-          <FittingText style={[styles.figure, improve === isRiseRed() ? styles.red : styles.green]}>
+          <FittingText style={[styles.figure, isKnown ? changeColor : styles.former]}>
             {needsSign ? `+${text3}` : text3}
           </FittingText>
         )}

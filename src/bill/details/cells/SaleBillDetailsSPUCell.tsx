@@ -99,20 +99,22 @@ export const SaleBillDetailsSPUCell = observer(function SaleBillDetailsSPUCell({
         </View>
         <View style={styles.sums}>
           {isGift ? null : <Text style={styles.money}>{moneyText(totalMoney)}</Text>}
-          <Text style={styles.note}>
-            {store.showDiscount && store.totalDiscount
-              ? `${discountText(store.totalDiscount)} · `
-              : ''}
-            {inUnits(totalNum, store.unitName)}
-          </Text>
+          <View style={styles.pieces}>
+            <IconFont
+              name="ic_arrow_10"
+              size={10}
+              color={colors.qk_tertiaryInfoColor}
+              style={fold ? styles.up : styles.down}
+            />
+            <Text style={styles.note}>
+              {store.showDiscount && store.totalDiscount
+                ? `${discountText(store.totalDiscount)} · `
+                : ''}
+              {inUnits(totalNum, store.unitName)}
+            </Text>
+          </View>
           {fold ? null : <ReturnedNote num={store.returnedNum} />}
         </View>
-        <IconFont
-          name="ic_arrow_10"
-          size={10}
-          color={colors.qk_tertiaryInfoColor}
-          style={fold ? styles.up : styles.down}
-        />
       </TouchableOpacity>
       {fold ? store.items.map((item) => <ItemView key={item.id} item={item} />) : null}
     </View>
@@ -172,25 +174,26 @@ export const SaleBillDetailsSKUCell = observer(function SaleBillDetailsSKUCell({
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
-  const tabular = { fontVariant: ['tabular-nums' as const] };
   return StyleSheet.create({
-    card: {
-      marginHorizontal: 12,
-      marginBottom: 8,
-      borderRadius: 8,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
+    card: { marginBottom: 8, backgroundColor: colors.qk_secondaryBackgroundColor },
+    head: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingHorizontal: 16,
+      paddingVertical: 10,
     },
-    head: { flexDirection: 'row', alignItems: 'center', gap: 10, padding: 10 },
     picture: { width: 60, height: 60, borderRadius: 8 },
     main: { flex: 1, gap: 3 },
     name: text.value,
-    note: { ...text.note, ...tabular },
+    note: text.note,
     specs: text.body,
-    returned: { ...text.note, ...tabular, color: colors.qk_redColor },
+    returned: { ...text.note, color: colors.qk_redColor },
     rem: { ...text.caption, color: colors.qk_orangeColor },
     marks: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     sums: { alignItems: 'flex-end', gap: 4 },
-    money: { ...text.heading, ...tabular },
+    pieces: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    money: text.heading,
     up: { transform: [{ rotate: '-90deg' }] },
     down: { transform: [{ rotate: '90deg' }] },
     line: {
@@ -199,7 +202,7 @@ function getStyles(theme: Theme) {
       flexWrap: 'wrap',
       alignItems: 'center',
       gap: 8,
-      marginHorizontal: 10,
+      marginHorizontal: 16,
       paddingVertical: 6,
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primarySeparatorColor,
@@ -207,8 +210,8 @@ function getStyles(theme: Theme) {
     // With enlarged letters its money stands below.
     variant: { flexGrow: 1, flexShrink: 1, flexBasis: 72, gap: 3 },
     spec: text.body,
-    detail: { ...text.note, ...tabular },
+    detail: text.note,
     num: { ...text.body, color: colors.qk_primaryInfoColor, fontWeight: '600' },
-    lineMoney: { ...text.value, ...tabular, minWidth: 76, marginLeft: 'auto', textAlign: 'right' },
+    lineMoney: { ...text.value, minWidth: 76, marginLeft: 'auto', textAlign: 'right' },
   });
 }

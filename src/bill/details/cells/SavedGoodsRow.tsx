@@ -84,7 +84,6 @@ export function SavedGoodsRow(props: Props) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
-  const tabular = { fontVariant: ['tabular-nums' as const] };
   return StyleSheet.create({
     row: {
       minHeight: 66,
@@ -103,7 +102,7 @@ function getStyles(theme: Theme) {
     name: text.value,
     what: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     spec: { ...text.body, flexShrink: 1 },
-    note: { ...text.note, ...tabular, flexShrink: 1 },
+    note: { ...text.note, flexShrink: 1 },
     rem: { ...text.caption, color: colors.qk_orangeColor },
     figures: { alignItems: 'flex-end', gap: 4 },
     // With enlarged letters they stand below each other.
@@ -115,7 +114,7 @@ function getStyles(theme: Theme) {
       justifyContent: 'flex-end',
       columnGap: 12,
     },
-    figure: { ...text.value, ...tabular, fontWeight: '500' },
+    figure: { ...text.value, fontWeight: '500' },
     up: { transform: [{ rotate: '-90deg' }] },
     down: { transform: [{ rotate: '90deg' }] },
   });
