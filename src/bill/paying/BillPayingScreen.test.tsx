@@ -99,7 +99,7 @@ test.each([
 test('“seventy will do”: what is taken can be typed as well as what is let off', async () => {
   render(<OverlayHost />);
   const save = vi.spyOn(store, 'save');
-  fireEvent.click(screen.getByText('抹至'));
+  fireEvent.click(screen.getByText('抹零后金额'));
   await screen.findByText('应收金额：¥80.00');
   fireEvent.change(document.activeElement as HTMLElement, { target: { value: '70' } });
   await press('确定');

@@ -94,7 +94,7 @@ export default {
   eraseCustom: 'Take off an amount',
   eraseDecimal: 'Drop the decimals',
   eraseMoney: 'Round down',
-  eraseTo: 'Round down to',
+  eraseTo: 'Total after rounding',
   eraseUnit: 'Down to full tens',
   finishPayment: 'Finish',
   generate: 'Generate',

@@ -95,7 +95,7 @@ export default {
   eraseCustom: 'Descontar un importe',
   eraseDecimal: 'Quitar los decimales',
   eraseMoney: 'Redondeo',
-  eraseTo: 'Redondear a',
+  eraseTo: 'Total tras el redondeo',
   eraseUnit: 'Quitar las unidades',
   finishPayment: 'Terminar',
   generate: 'Generar',

@@ -93,7 +93,7 @@ export default {
   eraseCustom: 'თანხის დაკლება',
   eraseDecimal: 'წილადის მოშორება',
   eraseMoney: 'დამრგვალება',
-  eraseTo: 'დამრგვალება თანხამდე',
+  eraseTo: 'თანხა დამრგვალების შემდეგ',
   eraseUnit: 'ერთეულების მოშორება',
   finishPayment: 'დასრულება',
   generate: 'შექმნა',

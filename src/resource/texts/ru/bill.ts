@@ -95,7 +95,7 @@ export default {
   eraseCustom: 'Уступить',
   eraseDecimal: 'Убрать копейки',
   eraseMoney: 'Уступка',
-  eraseTo: 'Уступить до',
+  eraseTo: 'К оплате после уступки',
   eraseUnit: 'Округлить до десятков',
   finishPayment: 'Завершить',
   generate: 'Создать',

@@ -91,7 +91,7 @@ export default {
   eraseCustom: 'ลดให้',
   eraseDecimal: 'ปัดทศนิยมทิ้ง',
   eraseMoney: 'ลดให้',
-  eraseTo: 'ลดเหลือ',
+  eraseTo: 'ยอดหลังลด',
   eraseUnit: 'ปัดหลักหน่วยทิ้ง',
   finishPayment: 'รับเงินเสร็จ',
   generate: 'สร้าง',

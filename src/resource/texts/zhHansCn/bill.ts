@@ -92,7 +92,7 @@ export default {
   eraseCustom: '抹去指定金额',
   eraseDecimal: '抹去小数',
   eraseMoney: '抹零',
-  eraseTo: '抹至',
+  eraseTo: '抹零后金额',
   eraseUnit: '抹去个位',
   finishPayment: '完成收款',
   generate: '生成',
