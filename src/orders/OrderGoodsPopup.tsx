@@ -85,7 +85,7 @@ function getStyles(theme: Theme) {
     name: { ...text.heading, maxWidth: '80%' },
     close: text.link,
     bar: { flexDirection: 'row', minHeight: 36, alignItems: 'center' },
-    cell: { ...text.body, flex: 1, textAlign: 'center', fontVariant: ['tabular-nums'] },
+    cell: { ...text.body, flex: 1, textAlign: 'center' },
     title: text.note,
     group: {
       flexDirection: 'row',

@@ -163,7 +163,7 @@ function getStyles(theme: Theme) {
       borderBottomColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    col: { ...text.body, flex: 1, textAlign: 'center', fontVariant: ['tabular-nums'] },
+    col: { ...text.body, flex: 1, textAlign: 'center' },
     arrow: { width: 12 },
     switch: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
     mode: text.link,

@@ -102,7 +102,7 @@ function getStyles(theme: Theme) {
     supplier: { flex: 1, gap: 4 },
     name: text.heading,
     placeholder: { ...text.name, flex: 1, color: colors.qk_tertiaryInfoColor },
-    balance: { ...text.note, color: colors.qk_greenColor, fontVariant: ['tabular-nums'] },
+    balance: { ...text.note, color: colors.qk_greenColor },
     debt: { color: colors.qk_redColor },
   });
 }

@@ -50,6 +50,6 @@ function getStyles(theme: Theme) {
       borderBottomColor: colors.qk_primarySeparatorColor,
     },
     title: text.value,
-    note: { ...text.note, marginTop: 4, lineHeight: 18 },
+    note: { ...text.note, marginTop: 4 },
   });
 }

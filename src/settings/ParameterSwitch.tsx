@@ -34,6 +34,6 @@ export const ParameterSwitch = observer(function ParameterSwitch(props: Props) {
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     box: { marginBottom: 10 },
-    note: { ...texts(theme).note, paddingHorizontal: 16, paddingVertical: 8, lineHeight: 18 },
+    note: { ...texts(theme).note, paddingHorizontal: 16, paddingVertical: 8 },
   });
 }

@@ -129,7 +129,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_primaryBackgroundColor,
     },
     spec: text.body,
-    value: { ...text.caption, color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
+    value: { ...text.caption, color: colors.qk_primaryInfoColor },
     opens: { textDecorationLine: 'underline' },
     sorted: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });

@@ -87,7 +87,7 @@ function getStyles(theme: Theme) {
     ground: { ...StyleSheet.absoluteFill, borderRadius: 16 },
     robot: { position: 'absolute', top: -28, left: 16 },
     title: text.title,
-    subtitle: { ...text.body, marginTop: 6, lineHeight: 22 },
+    subtitle: { ...text.body, marginTop: 6 },
     panel: {
       marginTop: 16,
       padding: 14,
@@ -109,6 +109,6 @@ function getStyles(theme: Theme) {
       borderRadius: 10,
       backgroundColor: colors.qk_primaryFillColor,
     },
-    question: { ...text.body, flex: 1, lineHeight: 20 },
+    question: { ...text.body, flex: 1 },
   });
 }

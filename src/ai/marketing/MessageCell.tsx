@@ -78,7 +78,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     cell: { gap: 6 },
-    own: { ...text.value, lineHeight: 22, color: '#ffffff' },
+    own: { ...text.value, color: '#ffffff' },
     copy: { alignSelf: 'flex-start', paddingHorizontal: 4 },
     failure: { alignItems: 'center', gap: 8, marginTop: 4 },
     link: { ...text.note, color: theme.colors.qk_blueColor },

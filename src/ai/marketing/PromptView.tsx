@@ -48,6 +48,6 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_primaryFillColor,
     },
     faded: { opacity: 0.5 },
-    question: { ...text.body, lineHeight: 20, color: colors.qk_blueColor },
+    question: { ...text.body, color: colors.qk_blueColor },
   });
 }

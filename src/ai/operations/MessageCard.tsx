@@ -34,7 +34,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     title: { ...text.value, fontWeight: '500' },
-    content: { ...text.caption, marginTop: 6, lineHeight: 18 },
+    content: { ...text.caption, marginTop: 6 },
     options: { marginTop: 10 },
   });
 }

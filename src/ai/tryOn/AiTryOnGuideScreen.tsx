@@ -139,7 +139,7 @@ function getStyles(theme: Theme) {
       borderLeftColor: '#cb361f',
     },
     title: text.figure,
-    subtitle: { ...text.body, marginTop: -8, marginBottom: 8, lineHeight: 22 },
+    subtitle: { ...text.body, marginTop: -8, marginBottom: 8 },
     row: {
       flexDirection: 'row',
       gap: 14,

@@ -57,17 +57,16 @@ export const LineFigures = observer(function LineFigures({ item, isWide }: Props
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
-  const tabular = { fontVariant: ['tabular-nums' as const] };
   return StyleSheet.create({
     figures: { alignItems: 'flex-end', gap: 3 },
-    amount: { ...text.heading, ...tabular },
-    price: { ...text.note, ...tabular, color: colors.qk_secondaryInfoColor },
+    amount: text.heading,
+    price: { ...text.note, color: colors.qk_secondaryInfoColor },
     discount: { color: colors.qk_orangeColor },
     count: { ...text.value, fontWeight: '600' },
     returned: { color: colors.qk_blueColor },
     priceColumn: { width: 110, alignItems: 'flex-end' },
-    formerPrice: { ...text.caption, ...tabular },
-    num: { ...text.heading, ...tabular, width: 64, textAlign: 'right' },
+    formerPrice: text.caption,
+    num: { ...text.heading, width: 64, textAlign: 'right' },
     wideAmount: { width: 110, textAlign: 'right' },
   });
 }

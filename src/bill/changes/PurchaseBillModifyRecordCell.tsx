@@ -80,6 +80,6 @@ function getStyles(theme: Theme) {
     line: { flex: 1, width: 2, marginVertical: 5, backgroundColor: colors.qk_primaryBorderColor },
     items: { flex: 1, gap: 6, paddingBottom: 10 },
     title: { ...text.value, fontWeight: '600' },
-    text: { ...text.body, lineHeight: 21 },
+    text: text.body,
   });
 }

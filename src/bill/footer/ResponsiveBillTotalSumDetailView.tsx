@@ -78,6 +78,6 @@ function getStyles(theme: Theme) {
       justifyContent: 'space-between',
     },
     rowTitle: text.body,
-    value: { ...text.name, fontVariant: ['tabular-nums'] },
+    value: text.name,
   });
 }

@@ -104,7 +104,6 @@ function getStyles(theme: Theme) {
       borderRadius: 9,
       overflow: 'hidden',
       textAlign: 'center',
-      lineHeight: 18,
       color: colors.qk_depthBgInfoColor,
       backgroundColor: colors.qk_primaryButtonColor,
     },

@@ -239,7 +239,6 @@ function getStyles(theme: Theme) {
       borderRadius: 4,
       overflow: 'hidden',
       textAlign: 'center',
-      lineHeight: 20,
       color: '#fff',
       backgroundColor: colors.qk_greenTagColor,
     },

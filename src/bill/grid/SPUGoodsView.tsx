@@ -101,7 +101,6 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 5,
       borderRadius: 2,
       overflow: 'hidden',
-      lineHeight: 18,
       color: '#fff',
       backgroundColor: colors.qk_greenTagColor,
     },

@@ -96,7 +96,6 @@ function getStyles(theme: Theme) {
       ...text.heading,
       alignSelf: 'stretch',
       textAlign: 'center',
-      fontVariant: ['tabular-nums'],
     },
     unit: { ...text.caption, fontWeight: '400' },
   });

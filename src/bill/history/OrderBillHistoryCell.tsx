@@ -108,11 +108,11 @@ function getStyles(theme: Theme) {
     line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     title: { ...text.heading, flexShrink: 1 },
     space: { flex: 1 },
-    billNo: { ...text.note, fontVariant: ['tabular-nums'] },
+    billNo: text.note,
     vip: text.tag,
     paid: { color: '#6B4A12', backgroundColor: '#F6DFA6' },
     amountTitle: { ...text.note, flex: 1 },
-    amount: { ...text.value, fontWeight: '600', fontVariant: ['tabular-nums'] },
+    amount: { ...text.value, fontWeight: '600' },
     footer: { ...text.note, flex: 1 },
     tag: {
       ...text.caption,

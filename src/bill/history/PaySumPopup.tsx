@@ -86,7 +86,7 @@ function getStyles(theme: Theme) {
     names: { flex: 1 },
     name: text.value,
     shop: text.caption,
-    money: { ...text.value, fontVariant: ['tabular-nums'] },
+    money: text.value,
     button: {
       height: 48,
       alignItems: 'center',

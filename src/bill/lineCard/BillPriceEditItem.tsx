@@ -61,7 +61,6 @@ function getStyles(theme: Theme) {
     row: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     price: {
       ...texts(theme).value,
-      fontVariant: ['tabular-nums'],
       fontWeight: '600',
     },
     editable: { textDecorationLine: 'underline' },

@@ -89,7 +89,7 @@ function getStyles(theme: Theme) {
       borderTopColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    note: { ...text.note, lineHeight: 19, color: colors.qk_redColor },
+    note: { ...text.note, color: colors.qk_redColor },
     confirm: { height: 52, borderRadius: 26 },
   });
 }

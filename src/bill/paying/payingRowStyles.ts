@@ -48,6 +48,6 @@ export function payingRowStyles(theme: Theme) {
     },
     /** A short word, as large as a finger. */
     press: { alignSelf: 'stretch', minWidth: 44, alignItems: 'center', justifyContent: 'center' },
-    link: { ...text.note, lineHeight: 18, color: colors.qk_primaryColor },
+    link: { ...text.note, color: colors.qk_primaryColor },
   });
 }

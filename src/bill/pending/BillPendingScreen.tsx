@@ -185,6 +185,6 @@ function getStyles(theme: Theme) {
     name: text.heading,
     text: text.note,
     sums: { alignItems: 'flex-end', gap: 4 },
-    money: { ...text.heading, fontVariant: ['tabular-nums'] },
+    money: text.heading,
   });
 }

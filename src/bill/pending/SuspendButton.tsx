@@ -90,7 +90,6 @@ function getStyles(theme: Theme) {
     number: {
       ...text.caption,
       minWidth: 20,
-      lineHeight: 20,
       paddingHorizontal: 5,
       borderRadius: 10,
       overflow: 'hidden',

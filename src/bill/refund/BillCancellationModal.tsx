@@ -96,7 +96,6 @@ function getStyles(theme: Theme) {
       maxWidth: '85%',
       alignSelf: 'center',
       marginVertical: 20,
-      lineHeight: 24,
       textAlign: 'center',
     },
     row: {

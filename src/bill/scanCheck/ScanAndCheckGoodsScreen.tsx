@@ -268,7 +268,7 @@ function getStyles(theme: Theme) {
     picture: { width: 50, height: 50, borderRadius: 6 },
     texts: { flex: 1, gap: 3 },
     name: text.value,
-    note: { ...text.note, fontVariant: ['tabular-nums'] },
+    note: text.note,
     figures: { alignItems: 'flex-end', gap: 8 },
     count: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     field: { width: 64, textAlign: 'center' },

@@ -51,7 +51,7 @@ function getStyles(theme: Theme) {
     },
     title: { ...text.name, marginVertical: 20, textAlign: 'center', fontWeight: '500' },
     content: { height: 80, marginHorizontal: 20, marginBottom: 20, paddingHorizontal: 10 },
-    text: { ...text.body, lineHeight: 22 },
+    text: text.body,
     footer: {
       height: 50,
       flexDirection: 'row',

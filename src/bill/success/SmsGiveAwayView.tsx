@@ -65,7 +65,7 @@ function getStyles(theme: Theme) {
       fontWeight: '600',
       color: '#ffffff',
     },
-    text: { ...text.label, marginTop: 12, lineHeight: 22, textAlign: 'center', color: '#ffffff' },
+    text: { ...text.label, marginTop: 12, textAlign: 'center', color: '#ffffff' },
     receive: {
       position: 'absolute',
       bottom: 32,

@@ -92,7 +92,6 @@ function getStyles(theme: Theme) {
       ...text.note,
       width: '50%',
       color: colors.qk_tertiaryInfoColor,
-      fontVariant: ['tabular-nums'],
     },
     value: { color: colors.qk_primaryInfoColor },
     foot: {
@@ -108,7 +107,6 @@ function getStyles(theme: Theme) {
       flex: 1,
       paddingLeft: 34,
       color: colors.qk_primaryColor,
-      fontVariant: ['tabular-nums'],
     },
   });
 }

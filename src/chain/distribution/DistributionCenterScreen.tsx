@@ -108,7 +108,7 @@ function getStyles(theme: Theme) {
     logo: { width: 48, height: 48, borderRadius: 24, overflow: 'hidden' },
     names: { flex: 1, gap: 4 },
     name: text.heading,
-    note: { ...text.note, lineHeight: 18 },
+    note: text.note,
     cells: { flexDirection: 'row' },
     cell: { flex: 1, alignItems: 'center', gap: 6 },
     value: text.amount,

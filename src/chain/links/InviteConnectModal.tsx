@@ -175,7 +175,7 @@ function getStyles(theme: Theme) {
     },
     title: { ...text.heading, flexShrink: 1 },
     space: { flex: 1 },
-    question: { ...text.value, paddingHorizontal: 16, lineHeight: 22 },
+    question: { ...text.value, paddingHorizontal: 16 },
     panel: {
       gap: 12,
       margin: 16,
@@ -185,7 +185,7 @@ function getStyles(theme: Theme) {
     },
     benefit: { flexDirection: 'row', alignItems: 'center', gap: 10 },
     benefitText: { ...text.body, flex: 1 },
-    tip: { ...text.note, paddingHorizontal: 16, paddingBottom: 16, lineHeight: 18 },
+    tip: { ...text.note, paddingHorizontal: 16, paddingBottom: 16 },
     foot: { ...line, height: 50, flexDirection: 'row', borderTopWidth: StyleSheet.hairlineWidth },
     button: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 8 },
     divider: { ...line, borderLeftWidth: StyleSheet.hairlineWidth },

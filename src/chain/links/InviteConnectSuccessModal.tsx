@@ -53,7 +53,7 @@ function getStyles(theme: Theme) {
       backgroundColor: theme.colors.qk_popupPrimaryBackgroundColor,
     },
     title: { ...text.heading, textAlign: 'center' },
-    note: { ...text.body, lineHeight: 20, textAlign: 'center' },
+    note: { ...text.body, textAlign: 'center' },
     button: { alignSelf: 'stretch', marginTop: 8 },
   });
 }

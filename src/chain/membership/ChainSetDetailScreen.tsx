@@ -93,6 +93,6 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     request: text.link,
     rows: { paddingTop: 10 },
-    note: { ...text.note, padding: 16, lineHeight: 18 },
+    note: { ...text.note, padding: 16 },
   });
 }

@@ -138,7 +138,7 @@ function getStyles(theme: Theme) {
     picture: { width: 84, height: 63 },
     scanTexts: { flex: 1, gap: 4 },
     scanTitle: text.heading,
-    note: { ...text.note, lineHeight: 18 },
+    note: text.note,
     row: { ...row, minHeight: 64, paddingVertical: 10 },
     name: text.name,
   });

@@ -53,6 +53,6 @@ function getStyles(theme: Theme) {
       backgroundColor: '#FFF',
     },
     shop: { ...text.name, color: '#333' },
-    note: { ...text.note, maxWidth: 240, textAlign: 'center', lineHeight: 18, color: '#666' },
+    note: { ...text.note, maxWidth: 240, textAlign: 'center', color: '#666' },
   });
 }

@@ -82,7 +82,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     rows: { flexGrow: 1 },
-    note: { ...text.note, padding: 16, lineHeight: 18 },
+    note: { ...text.note, padding: 16 },
     shops: { padding: 16 },
     title: { ...text.label, width: 110, paddingVertical: 6, lineHeight: 20 },
   });

@@ -45,7 +45,6 @@ function getStyles(theme: Theme) {
     height: 40,
     lineHeight: 39,
     textAlign: 'center',
-    fontVariant: ['tabular-nums'],
     borderBottomWidth: 1,
     borderBottomColor: colors.qk_primaryBorderColor,
     color: colors.qk_primaryInfoColor,

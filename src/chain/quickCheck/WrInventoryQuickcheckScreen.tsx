@@ -96,7 +96,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     name: text.value,
-    note: { ...text.note, fontVariant: ['tabular-nums'] },
+    note: text.note,
     total: { fontWeight: '600', color: colors.qk_primaryInfoColor },
     options: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.5)' },
     rest: { flex: 1 },

@@ -91,7 +91,7 @@ function getStyles(theme: Theme) {
     texts: { flex: 1, gap: 6 },
     line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
     name: { ...text.value, flexShrink: 1 },
-    note: { ...text.note, color: colors.qk_tertiaryInfoColor, fontVariant: ['tabular-nums'] },
+    note: { ...text.note, color: colors.qk_tertiaryInfoColor },
     date: { flexShrink: 0 },
     rule: { flexShrink: 1 },
     field: { width: 72 },

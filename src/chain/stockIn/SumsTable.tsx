@@ -46,6 +46,6 @@ function getStyles(theme: Theme) {
       borderBottomColor: colors.qk_primarySeparatorColor,
     },
     title: { ...text.body, ...cell },
-    cell: { ...text.value, ...cell, fontVariant: ['tabular-nums'] },
+    cell: { ...text.value, ...cell },
   });
 }

@@ -133,7 +133,7 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    cell: { ...text.body, flex: 1, textAlign: 'right', fontVariant: ['tabular-nums'] },
+    cell: { ...text.body, flex: 1, textAlign: 'right' },
     first: { textAlign: 'left' },
     before: { color: colors.qk_tertiaryInfoColor },
     after: { color: colors.qk_primaryInfoColor, fontWeight: '500' },

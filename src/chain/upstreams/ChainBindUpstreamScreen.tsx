@@ -54,7 +54,6 @@ function getStyles(theme: Theme) {
       ...texts(theme).note,
       paddingHorizontal: 16,
       paddingVertical: 8,
-      lineHeight: 18,
       color: colors.qk_secondaryInfoColor,
       backgroundColor: colors.qk_noticeBackgroundColor,
     },

@@ -13,6 +13,7 @@ import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { formRowStyles } from './formRowStyles';
 import { HintMark } from './HintMark';
+import { RequiredMark } from './RequiredMark';
 
 export interface FormRowProps {
   title?: string;
@@ -61,7 +62,7 @@ export function FormEditorBaseCell1(props: FormRowProps) {
     <View style={[row.row, props.isWrong && styles.wrong, props.itemStyle]}>
       <View style={styles.titles}>
         <View style={styles.titleLine}>
-          {props.required ? <Text style={styles.required}>*</Text> : null}
+          {props.required ? <RequiredMark /> : null}
           <Text style={[row.title, props.titleTextStyle]} onPress={props.onTitlePress}>
             {props.title}
           </Text>
@@ -115,14 +116,6 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     titles: { flexShrink: 1, marginRight: 12 },
     titleLine: { flexDirection: 'row', alignItems: 'center' },
-    // In the margin, so that all names begin below each other.
-    required: {
-      ...text.body,
-      position: 'absolute',
-      right: '100%',
-      paddingRight: 3,
-      color: colors.qk_redColor,
-    },
     extraTitle: { ...text.caption, marginTop: 4 },
     separator: {
       borderBottomWidth: StyleSheet.hairlineWidth,

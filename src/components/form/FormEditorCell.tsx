@@ -166,7 +166,7 @@ function getStyles(theme: Theme) {
       textAlign: 'right',
       textAlignVertical: 'center',
     },
-    number: roles.amount,
+    number: { ...roles.amount, ...plainField },
     unit: { ...roles.body, marginLeft: 4, color: colors.qk_tertiaryInfoColor },
     clear: { marginLeft: 10 },
     error: {

@@ -13,6 +13,7 @@ import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { labelText } from './Label';
+import { RequiredMark } from './RequiredMark';
 
 interface Props {
   title: ReactNode;
@@ -52,7 +53,7 @@ export function ListViewTextArrowCell(props: Props) {
     <>
       <View style={[styles.row, props.style]}>
         <View style={styles.titles}>
-          {props.isRequired ? <Text style={styles.required}>*</Text> : null}
+          {props.isRequired ? <RequiredMark /> : null}
           <RowTitle {...props} style={[styles.title, props.titleTextStyle]} />
           {hasSubTitle ? (
             <View style={[styles.subTitleBox, props.subTitleViewStyle]}>
@@ -134,13 +135,6 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     titles: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
-    required: {
-      ...text.body,
-      position: 'absolute',
-      right: '100%',
-      paddingRight: 3,
-      color: colors.qk_redColor,
-    },
     title: { ...text.label, flexShrink: 1 },
     subTitleBox: { flexShrink: 1, marginLeft: 20, justifyContent: 'center' },
     subTitle: { ...text.caption, marginTop: 2 },

@@ -18,8 +18,6 @@ interface Props {
   onArrowClick?: () => void;
   /** False makes it a plain information row. */
   editMode?: boolean;
-  /** Marks the row as required. */
-  mustItem?: boolean;
   arrowShow?: boolean;
   /** Shows the arrow and no value. */
   arrowShowOnly?: boolean;
@@ -37,7 +35,6 @@ export function TextWithArrowView(props: Props) {
   const styles = withPropsStyles(theme, getStyles);
   const row = (
     <View style={[styles.row, props.itemStyle]}>
-      {props.mustItem ? <Text style={styles.required}>*</Text> : null}
       <Text style={[styles.name, props.textNameStyle]}>{props.textName}</Text>
       <Text style={[styles.value, props.textValueStyle]} numberOfLines={numberOfLines}>
         {props.arrowShowOnly ? '' : props.textValue}
@@ -71,7 +68,6 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    required: { ...text.body, marginRight: 3, color: colors.qk_redColor },
     name: { ...text.value, flexShrink: 1 },
     value: { ...text.label, flexGrow: 1, flexShrink: 1, marginLeft: 12, textAlign: 'right' },
     arrow: { marginLeft: 8 },

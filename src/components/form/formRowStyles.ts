@@ -19,7 +19,7 @@ export function formRowStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     title: text.label,
-    value: { ...text.value, flex: 1, textAlign: 'right', lineHeight: 22 },
+    value: { ...text.value, flex: 1, textAlign: 'right' },
     placeholder: {
       ...text.value,
       flex: 1,

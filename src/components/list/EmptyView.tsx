@@ -75,7 +75,6 @@ function getStyles(theme: Theme) {
       ...text.body,
       marginTop: 12,
       textAlign: 'center',
-      lineHeight: 20,
       color: colors.qk_tertiaryInfoColor,
     },
     reload: { marginTop: 16, paddingHorizontal: 24 },

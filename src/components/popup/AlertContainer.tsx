@@ -15,6 +15,7 @@ import { t } from '../../core/texts/i18n';
 import { backPress } from '../../platform/backPress';
 import { isNumberKeyboard } from '../../platform/numberKeyboard';
 import { NumberInput } from '../form/NumberInput';
+import { plainField } from '../form/plainField';
 import { kitTheme } from '../theme/kitTheme';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -265,7 +266,6 @@ function getStyles(theme: Theme) {
       ...text.label,
       paddingHorizontal: kit.h_spacing_lg,
       paddingVertical: kit.v_spacing_md,
-      lineHeight: 23,
     },
     underTitle: { paddingTop: kit.v_spacing_xs },
     alone: { color: colors.qk_primaryInfoColor },
@@ -274,13 +274,12 @@ function getStyles(theme: Theme) {
     inputUnderMessage: { paddingTop: kit.v_spacing_xs },
     input: {
       ...text.name,
+      ...plainField,
       height: 44,
       paddingHorizontal: 12,
       borderRadius: kit.alert_borderRadius_input,
       borderWidth: kit.alert_borderWidth_input,
       backgroundColor: kit.alert_fill_input,
-      outlineStyle: 'solid',
-      outlineWidth: 0,
     },
     buttonRow: {
       flexDirection: 'row',

@@ -18,6 +18,7 @@ import { stillness } from '../../platform/stillness';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { savePress, unlessRefused } from '../form/endEditing';
 import { NumberInput } from '../form/NumberInput';
+import { plainField } from '../form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { checkRules, type InputRule } from './checkRules';
@@ -201,7 +202,6 @@ function getStyles(theme: Theme) {
     title: { ...text.name, marginTop: 20, textAlign: 'center' },
     previous: {
       ...text.body,
-      lineHeight: 20,
       textAlign: 'center',
       color: colors.qk_quaternaryInfoColor,
     },
@@ -218,14 +218,12 @@ function getStyles(theme: Theme) {
     },
     input: {
       ...text.body,
+      ...plainField,
       flex: 1,
-      paddingVertical: 0,
       color: colors.qk_primaryInfoColor,
-      outlineStyle: 'solid',
-      outlineWidth: 0,
     },
     unit: { ...text.body, color: colors.qk_quaternaryInfoColor },
-    error: { ...text.caption, marginHorizontal: 20, lineHeight: 20, color: colors.qk_redColor },
+    error: { ...text.caption, marginHorizontal: 20, color: colors.qk_redColor },
     footer: {
       flexDirection: 'row',
       height: 50,

@@ -51,12 +51,12 @@ function getStyles(theme: Theme) {
       gap: 12,
     },
     title: text.body,
-    value: { ...text.value, fontVariant: ['tabular-nums'] },
+    value: text.value,
     sum: {
       marginTop: 4,
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_popBorderColor,
     },
-    sumTitle: { ...text.heading, fontVariant: ['tabular-nums'] },
+    sumTitle: text.heading,
   });
 }

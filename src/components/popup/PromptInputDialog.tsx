@@ -15,6 +15,7 @@ import { numberEntry } from '../../platform/numberEntry';
 import { isNumberKeyboard } from '../../platform/numberKeyboard';
 import { savePress, unlessRefused } from '../form/endEditing';
 import { NumberInput } from '../form/NumberInput';
+import { plainField } from '../form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { AppAlert } from './AppAlert';
@@ -154,24 +155,21 @@ function getStyles(theme: Theme) {
       ...text.heading,
       marginTop: 13,
       marginHorizontal: 20,
-      lineHeight: 24,
       textAlign: 'center',
     },
     subTitle: { ...text.caption, marginTop: 6, marginHorizontal: 20, textAlign: 'center' },
     input: {
       ...text.body,
+      ...plainField,
       height: 38,
       marginHorizontal: 34,
       marginTop: 15,
       marginBottom: 20,
       paddingHorizontal: 10,
-      paddingVertical: 0,
       borderWidth: 0.5,
       borderRadius: 4,
       borderColor: colors.qk_tertiaryInfoColor,
       color: colors.qk_primaryInfoColor,
-      outlineStyle: 'solid',
-      outlineWidth: 0,
     },
     note,
     fault: { ...note, color: colors.qk_redColor },

@@ -51,7 +51,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
     title: { ...text.heading, marginVertical: 16, textAlign: 'center' },
-    text: { ...text.body, paddingHorizontal: 20, paddingBottom: 20, lineHeight: 22 },
+    text: { ...text.body, paddingHorizontal: 20, paddingBottom: 20 },
     button: {
       height: 48,
       alignItems: 'center',

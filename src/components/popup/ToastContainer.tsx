@@ -85,6 +85,6 @@ function getStyles(theme: Theme) {
       backgroundColor: isDark ? '#3f444ceb' : '#24282eeb',
     },
     pictureBox: { minWidth: 112, minHeight: 104, paddingVertical: 20, justifyContent: 'center' },
-    text: { ...text.label, color: '#ffffff', lineHeight: 22, textAlign: 'center' },
+    text: { ...text.label, color: '#ffffff', textAlign: 'center' },
   });
 }

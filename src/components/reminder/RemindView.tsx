@@ -111,7 +111,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
     title: { ...text.title, textAlign: 'center' },
-    text: { ...text.body, lineHeight: 22, textAlign: 'center' },
+    text: { ...text.body, textAlign: 'center' },
     button: { alignSelf: 'stretch', marginTop: 8 },
   });
 }

@@ -2,18 +2,21 @@ import type { TextStyle } from 'react-native';
 import { ScreenScale } from './ScreenScale';
 import type { Theme } from './ThemeKit';
 
+type Weight = TextStyle['fontWeight'];
+
 /** Texts by what they say. Their sizes grow on tablets. */
 export function texts({ colors }: Theme) {
-  const large = (size: number, color: string, fontWeight?: TextStyle['fontWeight']): TextStyle => ({
+  const large = (size: number, color: string, fontWeight?: Weight): TextStyle => ({
     fontSize: ScreenScale.fontSize(size),
     // Figures below each other line up.
     fontVariant: ['tabular-nums'],
     color,
     ...(fontWeight && { fontWeight }),
   });
-  // Letters make a line higher than digits do: a field's name would stand lower than its figure. Thai needs all of it.
-  const text = (size: number, ...look: [color: string, fontWeight?: TextStyle['fontWeight']]) => ({
-    ...large(size, ...look),
+  // Left to itself, a line of Chinese is higher than one of digits: the name of a field would stand lower than
+  // what is in it. Thai needs all of this height.
+  const text = (size: number, color: string, fontWeight?: Weight): TextStyle => ({
+    ...large(size, color, fontWeight),
     lineHeight: Math.round(ScreenScale.fontSize(size) * 1.5),
   });
   return {

@@ -109,7 +109,6 @@ function getStyles(theme: Theme) {
       ...text.caption,
       overflow: 'hidden',
       paddingHorizontal: 10,
-      lineHeight: 20,
       borderRadius: 10,
       // The tags keep their light colours in the dark theme.
       color: '#3d4245',

@@ -105,6 +105,6 @@ function getStyles(theme: Theme) {
     name: { ...text.name, flexShrink: 1 },
     phone: text.body,
     tag: text.tag,
-    address: { ...text.body, lineHeight: 20 },
+    address: text.body,
   });
 }

@@ -58,7 +58,7 @@ function getStyles(theme: Theme) {
     head: { flexDirection: 'row', alignItems: 'center', gap: 18 },
     title: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
     link: text.link,
-    value: { ...text.body, lineHeight: 22 },
+    value: text.body,
     note: text.note,
   });
 }

@@ -45,6 +45,6 @@ export function VIPCardIntroduceScreen({ navigation }: ScreenProps) {
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    text: { ...texts(theme).body, marginHorizontal: 35, lineHeight: 22, textAlign: 'center' },
+    text: { ...texts(theme).body, marginHorizontal: 35, textAlign: 'center' },
   });
 }

@@ -272,7 +272,6 @@ function getStyles(theme: Theme) {
       ...text.note,
       paddingHorizontal: 16,
       paddingBottom: 12,
-      lineHeight: 20,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
   });

@@ -75,7 +75,7 @@ function getStyles(theme: Theme) {
       borderRadius: 14,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
-    title: { ...text.heading, margin: 20, lineHeight: 24, textAlign: 'center' },
+    title: { ...text.heading, margin: 20, textAlign: 'center' },
     row: {
       minHeight: 44,
       flexDirection: 'row',

@@ -116,7 +116,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
     title: { ...text.heading, marginTop: 16, marginHorizontal: 20, textAlign: 'center' },
-    message: { ...text.body, marginHorizontal: 20, marginVertical: 14, lineHeight: 21 },
+    message: { ...text.body, marginHorizontal: 20, marginVertical: 14 },
     choice: {
       flexDirection: 'row',
       alignItems: 'center',

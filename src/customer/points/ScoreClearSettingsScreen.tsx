@@ -138,7 +138,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    note: { ...text.note, margin: 16, lineHeight: 20 },
+    note: { ...text.note, margin: 16 },
     failure: { ...text.body, marginHorizontal: 16, color: colors.qk_redColor },
   });
 }

@@ -214,6 +214,6 @@ function getStyles(theme: Theme) {
     failure: { ...text.body, margin: 16, color: colors.qk_redColor },
     failureText: { ...text.body, color: colors.qk_redColor },
     run: { marginHorizontal: 16, marginTop: 16 },
-    note: { ...text.note, margin: 16, lineHeight: 20 },
+    note: { ...text.note, margin: 16 },
   });
 }

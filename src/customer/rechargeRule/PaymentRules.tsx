@@ -209,7 +209,7 @@ function getStyles(theme: Theme) {
     },
     title: text.value,
     options: { flexWrap: 'wrap', rowGap: 10 },
-    tip: { ...text.note, paddingHorizontal: 20, paddingVertical: 10, lineHeight: 20 },
+    tip: { ...text.note, paddingHorizontal: 20, paddingVertical: 10 },
     explained: {
       marginTop: 10,
       gap: 6,
@@ -217,7 +217,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     subTitle: { ...text.value, marginTop: 8 },
-    formula: { ...text.body, lineHeight: 20 },
-    example: { ...text.note, marginTop: 10, lineHeight: 20 },
+    formula: text.body,
+    example: { ...text.note, marginTop: 10 },
   });
 }

@@ -185,7 +185,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     example: { ...text.note, marginLeft: 8, color: colors.qk_primaryColor },
-    tip: { ...text.note, paddingHorizontal: 20, paddingVertical: 10, lineHeight: 20 },
+    tip: { ...text.note, paddingHorizontal: 20, paddingVertical: 10 },
     tier: { marginBottom: 10 },
     head: {
       height: 40,

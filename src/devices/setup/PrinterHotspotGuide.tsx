@@ -94,7 +94,7 @@ function getStyles(theme: Theme) {
     title: { ...text.value, fontWeight: '600' },
     subtitle: text.note,
     picture: { alignSelf: 'center', overflow: 'hidden' },
-    step: { ...text.body, lineHeight: 22 },
+    step: text.body,
     selected: { fontWeight: '600', color: colors.qk_primaryInfoColor },
     hint: text.note,
     controls: { flexDirection: 'row', alignItems: 'center', gap: 8 },

@@ -114,7 +114,6 @@ export default function Forms() {
         <TextWithArrowView
           textName="所属门店"
           textValue="湖滨店"
-          mustItem
           onArrowClick={() => Toast.show('湖滨店')}
         />
         <SeparatorLine height={10} transparent />

@@ -67,7 +67,7 @@ function getStyles(theme: Theme) {
     figures: { flexDirection: 'row', gap: 8 },
     figure: { flex: 1, gap: 2 },
     // An amount with its unit is no higher than the number beside it.
-    value: { ...text.amount, lineHeight: ScreenScale.fontSize(22), fontVariant: ['tabular-nums'] },
+    value: { ...text.amount, lineHeight: ScreenScale.fontSize(22) },
     note: text.caption,
     body: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', minHeight: 38 },
   });

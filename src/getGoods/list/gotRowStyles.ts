@@ -21,12 +21,11 @@ export function gotRowStyles(theme: Theme) {
     name: { ...text.name, fontWeight: '500' },
     note: text.note,
     figures: { minWidth: '20%', alignItems: 'flex-end', gap: 4 },
-    num: { ...text.body, fontVariant: ['tabular-nums'] },
+    num: text.body,
     money: {
       ...text.body,
       fontWeight: '600',
       color: colors.qk_primaryInfoColor,
-      fontVariant: ['tabular-nums'],
     },
     dashes: { width: 2, height: 44 },
     picture: { width: 44, height: 44, borderRadius: 6 },

@@ -101,7 +101,7 @@ function getStyles(theme: Theme) {
     name: text.value,
     note: text.caption,
     owed: { alignItems: 'flex-end', gap: 4 },
-    rest: { ...text.amount, color: colors.qk_orangeColor, fontVariant: ['tabular-nums'] },
+    rest: { ...text.amount, color: colors.qk_orangeColor },
     line: {
       flexDirection: 'row',
       paddingHorizontal: 12,
@@ -110,6 +110,6 @@ function getStyles(theme: Theme) {
     },
     cell: { ...text.note, flex: 1, height: 42, lineHeight: 42, textAlign: 'center' },
     first: { flex: 1.4, textAlign: 'left' },
-    num: { color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
+    num: { color: colors.qk_primaryInfoColor },
   });
 }

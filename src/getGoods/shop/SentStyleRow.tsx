@@ -61,6 +61,6 @@ function getStyles(theme: Theme) {
     text: { flex: 1, gap: 4 },
     name: text.value,
     note: text.note,
-    num: { ...text.amount, fontVariant: ['tabular-nums'] },
+    num: text.amount,
   });
 }

@@ -44,6 +44,6 @@ function getStyles(theme: Theme) {
     },
     column: { width: '33.3%', alignItems: 'center', gap: 6, paddingHorizontal: 6 },
     title: { ...text.caption, textAlign: 'center' },
-    value: { ...text.amount, fontVariant: ['tabular-nums'] },
+    value: text.amount,
   });
 }

@@ -56,7 +56,6 @@ function getStyles(theme: Theme) {
       ...text.body,
       fontWeight: '600',
       color: colors.qk_primaryInfoColor,
-      fontVariant: ['tabular-nums'],
     },
   });
 }

@@ -150,7 +150,6 @@ function getStyles(theme: Theme) {
       width: '33.3%',
       textAlign: 'center',
       color: colors.qk_primaryInfoColor,
-      fontVariant: ['tabular-nums'],
     },
     sorted: { fontWeight: '600', color: colors.qk_primaryInfoColor },
     footer: {

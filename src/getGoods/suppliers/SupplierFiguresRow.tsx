@@ -73,7 +73,7 @@ function getStyles(theme: Theme) {
     mark: text.note,
     figures: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 20, rowGap: 2 },
     stacked: { flexDirection: 'column' },
-    note: { ...text.note, flexShrink: 1, fontVariant: ['tabular-nums'] },
+    note: { ...text.note, flexShrink: 1 },
     main: { color: colors.qk_orangeColor },
   });
 }

@@ -190,8 +190,8 @@ function getStyles(theme: Theme) {
     badge: { ...text.note, flex: 1, fontWeight: '600', color: colors.qk_primaryColor },
     text: { ...text.body, color: colors.qk_primaryInfoColor },
     field: {
-      ...plainField,
       ...text.body,
+      ...plainField,
       minHeight: 96,
       textAlignVertical: 'top',
       color: colors.qk_primaryInfoColor,

@@ -72,6 +72,6 @@ function getStyles(theme: Theme) {
     texts: { flex: 1, gap: 5 },
     name: { ...text.value, fontWeight: '500' },
     code: text.note,
-    price: { ...text.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
+    price: { ...text.body, fontWeight: '600' },
   });
 }

@@ -114,7 +114,7 @@ const SpecForm = observer(function SpecForm({ store, onAnswered }: Props) {
       </InputTitleWrapper>
       <InputTitleWrapper title={t('showOrder')}>
         <NumberInput
-          style={[styles.field, styles.text]}
+          style={[styles.text, styles.field]}
           accessibilityLabel={t('showOrder')}
           value={store.orderCode}
           maxLength={4}
@@ -161,7 +161,7 @@ function Field(props: TextInputProps) {
   return (
     <TextInput
       {...props}
-      style={[styles.field, styles.text]}
+      style={[styles.text, styles.field]}
       autoCorrect={false}
       selectionColor={colors.qk_primaryColor}
     />

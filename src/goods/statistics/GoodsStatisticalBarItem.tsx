@@ -154,7 +154,6 @@ function getStyles(theme: Theme) {
       ...text.body,
       textAlign: 'center',
       color: colors.qk_primaryInfoColor,
-      fontVariant: ['tabular-nums'],
     },
     link: { textDecorationLine: 'underline' },
     lacking: { color: colors.qk_redColor },

@@ -35,7 +35,7 @@ function getStyles(theme: Theme) {
   const active = { color: colors.qk_primaryColor };
   return StyleSheet.create({
     tile: { width: '32%', minHeight: 60, alignItems: 'center', justifyContent: 'center', gap: 4 },
-    value: { ...text.heading, textAlign: 'center', fontVariant: ['tabular-nums'] },
+    value: { ...text.heading, textAlign: 'center' },
     activeValue: { ...active, fontSize: text.title.fontSize },
     title: text.caption,
     active,

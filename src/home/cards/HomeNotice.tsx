@@ -37,7 +37,7 @@ function getStyles(theme: Theme) {
       borderRadius: 12,
       backgroundColor: colors.qk_noticeBackgroundColor,
     },
-    text: { ...text.note, flex: 1, lineHeight: 18, color: colors.qk_primaryInfoColor },
+    text: { ...text.note, flex: 1, color: colors.qk_primaryInfoColor },
     action: { ...text.note, fontWeight: '500', color: colors.qk_orangeColor },
   });
 }

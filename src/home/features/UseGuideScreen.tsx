@@ -53,6 +53,6 @@ function getStyles(theme: Theme) {
       borderRadius: 12,
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },
-    text: { ...texts(theme).value, flex: 1, lineHeight: 22 },
+    text: { ...texts(theme).value, flex: 1 },
   });
 }

@@ -47,6 +47,6 @@ function FaceGuide({ icon, title, message, onConfirm, onCancel }: Options) {
 function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
-    message: { ...text.label, lineHeight: 22, textAlign: 'center' },
+    message: { ...text.label, textAlign: 'center' },
   });
 }

@@ -85,7 +85,6 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     message: {
       ...text.body,
-      lineHeight: 20,
       textAlign: 'center',
       color: colors.qk_tertiaryInfoColor,
     },

@@ -82,7 +82,6 @@ function getStyles(theme: Theme) {
       ...text.body,
       marginTop: 8,
       marginBottom: 20,
-      lineHeight: 20,
       color: colors.qk_tertiaryInfoColor,
     },
     input: {

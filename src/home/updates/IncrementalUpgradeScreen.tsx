@@ -63,7 +63,7 @@ function getStyles(theme: Theme) {
     content: { alignItems: 'center', padding: 24 },
     logo: { width: 80, height: 80, marginTop: 24, marginBottom: 16 },
     version: text.heading,
-    news: { ...text.body, maxWidth: 480, marginTop: 16, lineHeight: 22, textAlign: 'center' },
+    news: { ...text.body, maxWidth: 480, marginTop: 16, textAlign: 'center' },
     button: { width: '100%', maxWidth: 480, alignSelf: 'center', marginVertical: 16 },
   });
 }

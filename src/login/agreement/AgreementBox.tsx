@@ -53,7 +53,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
     title: { ...text.title, textAlign: 'center' },
-    tip: { ...text.body, marginTop: 16, marginBottom: 8, lineHeight: 22 },
+    tip: { ...text.body, marginTop: 16, marginBottom: 8 },
     footer: { flexDirection: 'row', gap: 12, marginTop: 24 },
     button: { flex: 1, height: 44, borderRadius: 22 },
     decline: {

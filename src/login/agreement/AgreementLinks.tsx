@@ -31,7 +31,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    text: { ...text.note, lineHeight: 20 },
+    text: text.note,
     link: { color: colors.qk_primaryColor },
   });
 }

@@ -124,6 +124,6 @@ function getStyles(theme: Theme) {
   const roles = texts(theme);
   return StyleSheet.create({
     sign: { alignItems: 'center', marginTop: 32, gap: 16 },
-    tip: { ...roles.body, lineHeight: 20, textAlign: 'center', color: colors.qk_primaryColor },
+    tip: { ...roles.body, textAlign: 'center', color: colors.qk_primaryColor },
   });
 }

@@ -127,7 +127,6 @@ function getStyles(theme: Theme) {
       minHeight: 20,
       marginVertical: 8,
       textAlign: 'center',
-      lineHeight: 20,
     },
   });
 }

@@ -56,7 +56,7 @@ function getStyles(theme: Theme) {
       paddingVertical: 10,
       backgroundColor: colors.qk_noticeBackgroundColor,
     },
-    tip: { ...text.note, lineHeight: 20, color: colors.qk_orangeColor },
+    tip: { ...text.note, color: colors.qk_orangeColor },
     column: { width: '100%', maxWidth: 640, alignSelf: 'center' },
     form: {
       marginTop: 12,

@@ -37,6 +37,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     content: { padding: 16, width: '100%', maxWidth: 640, alignSelf: 'center' },
-    tip: { ...text.body, marginBottom: 16, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
+    tip: { ...text.body, marginBottom: 16, color: colors.qk_tertiaryInfoColor },
   });
 }

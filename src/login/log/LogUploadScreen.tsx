@@ -68,7 +68,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     content: { padding: 16, gap: 12, width: '100%', maxWidth: 640, alignSelf: 'center' },
-    tip: { ...text.body, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
+    tip: { ...text.body, color: colors.qk_tertiaryInfoColor },
     card: {
       paddingHorizontal: 16,
       borderRadius: 12,

@@ -64,8 +64,8 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     group: { paddingVertical: 8, gap: 4 },
-    name: { ...text.value, lineHeight: 22 },
+    name: text.value,
     line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
-    url: { ...text.note, flex: 1, lineHeight: 20 },
+    url: { ...text.note, flex: 1 },
   });
 }

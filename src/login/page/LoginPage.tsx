@@ -124,7 +124,7 @@ function getStyles(theme: Theme) {
       fontWeight: '600',
       color: colors.qk_bigTitleInfoColor,
     },
-    subtitle: { ...text.body, marginTop: 6, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
+    subtitle: { ...text.body, marginTop: 6, color: colors.qk_tertiaryInfoColor },
     form: { marginTop: 20 },
     space: { flexGrow: 1, minHeight: 24 },
     panel: {
@@ -146,7 +146,6 @@ function getStyles(theme: Theme) {
     slogan: {
       ...text.name,
       marginTop: 12,
-      lineHeight: 24,
       textAlign: 'center',
       color: '#ffffffd9',
     },

@@ -66,6 +66,6 @@ function getStyles(theme: Theme) {
     options: { backgroundColor: colors.qk_secondaryBackgroundColor },
     option: { minHeight: 48, paddingHorizontal: 16, justifyContent: 'space-between' },
     text: text.value,
-    note: { ...text.note, paddingHorizontal: 16, paddingTop: 8, lineHeight: 20 },
+    note: { ...text.note, paddingHorizontal: 16, paddingTop: 8 },
   });
 }

@@ -102,6 +102,6 @@ export const RebateEditPage = observer(function RebateEditPage(props: Props) {
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    tips: { ...texts(theme).note, lineHeight: 22, paddingHorizontal: 20, paddingVertical: 16 },
+    tips: { ...texts(theme).note, paddingHorizontal: 20, paddingVertical: 16 },
   });
 }

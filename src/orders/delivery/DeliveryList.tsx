@@ -231,7 +231,6 @@ const DeliverySizeItemV2 = observer(function DeliverySizeItemV2({
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
-  const tabular = { fontVariant: ['tabular-nums' as const] };
   return StyleSheet.create({
     list: { flex: 1 },
     style: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
@@ -240,8 +239,8 @@ function getStyles(theme: Theme) {
     picture: { width: PICTURE, height: PICTURE, borderRadius: 8 },
     main: { flex: 1, gap: 4 },
     name: text.value,
-    note: { ...text.note, ...tabular },
-    num: { ...text.value, ...tabular, fontWeight: '600' },
+    note: text.note,
+    num: { ...text.value, fontWeight: '600' },
     all: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
     link: text.link,
     up: { transform: [{ rotate: '-90deg' }] },
@@ -261,7 +260,7 @@ function getStyles(theme: Theme) {
     size: { flex: 1 },
     sizeName: text.body,
     cell: { width: 66, marginLeft: 6, textAlign: 'right' },
-    value: { ...text.body, ...tabular },
+    value: text.body,
     entry: { width: 150, textAlign: 'center' },
     row: {
       minHeight: 48,

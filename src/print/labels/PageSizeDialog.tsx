@@ -4,6 +4,7 @@ import { useContext } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { NumberInput } from '../../components/form/NumberInput';
+import { plainField } from '../../components/form/plainField';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { BackPress } from '../../components/popup/BackPress';
@@ -129,13 +130,12 @@ function getStyles(theme: Theme) {
     label: { ...text.note, marginTop: 14, marginBottom: 6 },
     input: {
       ...text.value,
+      ...plainField,
       height: 42,
       paddingHorizontal: 10,
       borderWidth: 1,
       borderRadius: 6,
       borderColor: colors.qk_primaryBorderColor,
-      outlineStyle: 'solid',
-      outlineWidth: 0,
     },
     button: { marginTop: 20 },
   });

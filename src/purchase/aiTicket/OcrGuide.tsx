@@ -66,7 +66,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     title: { ...text.heading, textAlign: 'center' },
-    limit: { ...text.body, lineHeight: 22 },
+    limit: text.body,
     cases: { flexDirection: 'row', justifyContent: 'space-evenly' },
     case: { flex: 1, alignItems: 'center', gap: 6 },
     frame: {

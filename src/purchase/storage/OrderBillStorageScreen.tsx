@@ -168,7 +168,7 @@ function getStyles(theme: Theme) {
     picture: { width: 50, height: 50, borderRadius: 6 },
     main: { flex: 1, gap: 3 },
     name: text.value,
-    note: { ...text.note, fontVariant: ['tabular-nums'] },
+    note: text.note,
     field: { width: 48 },
   });
 }

@@ -105,7 +105,7 @@ function getStyles(theme: Theme) {
     note: text.caption,
     figures: { minWidth: 48, alignItems: 'center', gap: 6 },
     title: text.caption,
-    figure: { ...text.amount, fontVariant: ['tabular-nums'] },
+    figure: text.amount,
     missing: { color: colors.qk_orangeColor },
   });
 }

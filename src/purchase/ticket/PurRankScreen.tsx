@@ -163,7 +163,7 @@ function getStyles(theme: Theme) {
     supplier: { gap: 4 },
     name: { ...text.note, color: colors.qk_primaryInfoColor },
     shop: text.caption,
-    figure: { ...text.value, fontVariant: ['tabular-nums'] },
+    figure: text.value,
     sorted: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

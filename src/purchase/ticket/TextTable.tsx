@@ -63,7 +63,6 @@ function getStyles(theme: Theme) {
       paddingVertical: 8,
       textAlign: 'center',
       color: colors.qk_secondaryInfoColor,
-      fontVariant: ['tabular-nums'],
     },
     first: { textAlign: 'left' },
   });

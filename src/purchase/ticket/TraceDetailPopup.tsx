@@ -60,7 +60,7 @@ function getStyles(theme: Theme) {
     },
     current: { backgroundColor: colors.qk_greenColor },
     text: { flex: 1, gap: 4 },
-    station: { ...text.body, lineHeight: 20 },
+    station: text.body,
     newest: { color: colors.qk_primaryInfoColor },
     time: text.note,
   });

@@ -19,7 +19,7 @@ export function ticketCellStyles(theme: Theme) {
     line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
     name: { ...text.name, flex: 1 },
     note: { ...text.note, flexShrink: 1 },
-    figures: { ...text.body, flex: 1, fontVariant: ['tabular-nums'] },
+    figures: { ...text.body, flex: 1 },
     state: text.note,
     open: { color: colors.qk_orangeColor },
     tag: {

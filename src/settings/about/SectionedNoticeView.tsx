@@ -30,6 +30,6 @@ function getStyles(theme: Theme) {
     section: { marginBottom: 20 },
     title: { ...text.name, color: colors.qk_primaryColor },
     subTitle: { ...text.note, marginTop: 16, color: colors.qk_primaryInfoColor },
-    subDetail: { ...text.note, marginTop: 2, lineHeight: 20, color: colors.qk_secondaryInfoColor },
+    subDetail: { ...text.note, marginTop: 2, color: colors.qk_secondaryInfoColor },
   });
 }

@@ -69,6 +69,6 @@ export const SecurityCodeScreen = observer(function SecurityCodeScreen(props: Sc
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    note: { ...texts(theme).note, lineHeight: 20, paddingHorizontal: 16, paddingTop: 12 },
+    note: { ...texts(theme).note, paddingHorizontal: 16, paddingTop: 12 },
   });
 }

@@ -57,6 +57,6 @@ export const ShareParamsScreen = observer(function ShareParamsScreen() {
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    note: { ...texts(theme).note, paddingHorizontal: 16, paddingVertical: 8, lineHeight: 18 },
+    note: { ...texts(theme).note, paddingHorizontal: 16, paddingVertical: 8 },
   });
 }

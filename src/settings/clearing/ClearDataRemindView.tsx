@@ -70,7 +70,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    info: { ...text.body, lineHeight: 20, marginTop: 14 },
+    info: { ...text.body, marginTop: 14 },
     highlight: { fontWeight: '600', color: colors.qk_primaryColor },
     question: { ...text.body, marginTop: 14, fontWeight: '600', color: colors.qk_primaryInfoColor },
     input: {

@@ -206,7 +206,6 @@ function getStyles(theme: Theme) {
     title: { ...text.name, marginTop: 10, marginBottom: 20, textAlign: 'center' },
     paragraph: {
       ...text.note,
-      lineHeight: 18,
       marginBottom: 10,
       paddingHorizontal: 15,
       color: colors.qk_secondaryInfoColor,

@@ -87,7 +87,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     title: text.value,
-    tip: { ...text.note, lineHeight: 18 },
+    tip: text.note,
     days: { ...text.body, fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

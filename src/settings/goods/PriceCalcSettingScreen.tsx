@@ -97,9 +97,9 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     item: { marginBottom: 10 },
-    tip: { ...text.note, padding: 20, lineHeight: 20 },
+    tip: { ...text.note, padding: 20 },
     tips: { padding: 20 },
-    tipText: { ...text.note, lineHeight: 20 },
+    tipText: text.note,
     formula: { marginTop: 10 },
     marked: { fontWeight: '600', color: theme.colors.qk_primaryInfoColor },
   });

@@ -126,7 +126,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     block: { marginTop: 10 },
-    note: { ...text.note, lineHeight: 18, paddingHorizontal: 16, paddingVertical: 10 },
+    note: { ...text.note, paddingHorizontal: 16, paddingVertical: 10 },
     shop: {
       flexDirection: 'row',
       alignItems: 'center',

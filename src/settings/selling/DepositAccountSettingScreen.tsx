@@ -61,6 +61,6 @@ export const DepositAccountSettingScreen = observer(function DepositAccountSetti
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    note: { ...texts(theme).note, paddingHorizontal: 16, paddingVertical: 10, lineHeight: 18 },
+    note: { ...texts(theme).note, paddingHorizontal: 16, paddingVertical: 10 },
   });
 }

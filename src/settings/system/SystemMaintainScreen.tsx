@@ -71,6 +71,6 @@ export function SystemMaintainScreen() {
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     task: { marginTop: 10 },
-    note: { ...texts(theme).note, paddingHorizontal: 16, paddingVertical: 8, lineHeight: 18 },
+    note: { ...texts(theme).note, paddingHorizontal: 16, paddingVertical: 8 },
   });
 }

@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-nati
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
+import { RequiredMark } from '../../components/form/RequiredMark';
 import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { IconFont } from '../../components/icons/IconFont';
@@ -232,7 +233,7 @@ const Shops = observer(function Shops(props: { form: StaffAuthForm; onPress: () 
   return (
     <TouchableOpacity style={styles.shops} accessibilityRole="button" onPress={onPress}>
       <View style={styles.shopsHead}>
-        <Text style={styles.star}>*</Text>
+        <RequiredMark />
         <Text style={styles.shopsTitle}>{t('authShop')}</Text>
         <Text style={[styles.count, !count && styles.none]}>{`${t('selected')} ${count}`}</Text>
         <IconFont name="ic_arrow_10" size={10} color="#8C8C8C" />
@@ -265,14 +266,7 @@ function getStyles(theme: Theme) {
     send: { ...text.body, color: colors.qk_primaryColor },
     waiting: { color: colors.qk_tertiaryInfoColor },
     shops: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
-    shopsHead: { height: 44, flexDirection: 'row', alignItems: 'center', paddingRight: 16 },
-    star: {
-      ...text.value,
-      width: 25,
-      textAlign: 'right',
-      paddingRight: 4,
-      color: colors.qk_redColor,
-    },
+    shopsHead: { height: 44, flexDirection: 'row', alignItems: 'center', marginHorizontal: 16 },
     shopsTitle: { ...text.value, flex: 1 },
     count: { ...text.body, marginRight: 6, color: colors.qk_primaryInfoColor },
     none: { color: colors.qk_quaternaryInfoColor },

@@ -112,7 +112,6 @@ function getStyles(theme: Theme) {
     figure: {
       ...text.body,
       color: colors.qk_primaryInfoColor,
-      fontVariant: ['tabular-nums'],
       textAlign: 'center',
     },
     sorted: { fontWeight: '600', color: colors.qk_primaryInfoColor },

@@ -150,7 +150,6 @@ function getStyles(theme: Theme) {
     option: {
       ...text.body,
       minHeight: 44,
-      lineHeight: 20,
       paddingVertical: 12,
       textAlign: 'center',
       color: colors.qk_primaryInfoColor,

@@ -106,6 +106,6 @@ function getStyles(theme: Theme) {
     figures: { flexDirection: 'row', gap: 8 },
     figure: { flex: 1, gap: 4 },
     note: text.caption,
-    value: { ...text.body, color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
+    value: { ...text.body, color: colors.qk_primaryInfoColor },
   });
 }

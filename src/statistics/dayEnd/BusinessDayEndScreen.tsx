@@ -49,6 +49,6 @@ export const BusinessDayEndScreen = observer(function BusinessDayEndScreen({
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    tip: { ...texts(theme).caption, padding: 16, lineHeight: 20 },
+    tip: { ...texts(theme).caption, padding: 16 },
   });
 }

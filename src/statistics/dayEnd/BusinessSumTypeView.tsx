@@ -77,7 +77,7 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 14,
     },
     name: { ...text.body, width: '50%' },
-    value: { ...text.value, flex: 1, textAlign: 'right', fontVariant: ['tabular-nums'] },
+    value: { ...text.value, flex: 1, textAlign: 'right' },
     arrow: { width: 20, alignItems: 'flex-end' },
   });
 }

@@ -207,7 +207,6 @@ function getStyles(theme: Theme) {
       ...text.label,
       fontWeight: '600',
       color: colors.qk_primaryInfoColor,
-      fontVariant: ['tabular-nums'],
     },
     note: text.caption,
   });

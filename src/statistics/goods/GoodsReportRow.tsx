@@ -55,6 +55,6 @@ function getStyles(theme: Theme) {
     name: text.label,
     note: text.caption,
     figures: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 14, rowGap: 4 },
-    figure: { color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
+    figure: { color: colors.qk_primaryInfoColor },
   });
 }

@@ -109,7 +109,7 @@ function getStyles(theme: Theme) {
     },
     sum: { flex: 1, paddingHorizontal: 16, gap: 4 },
     note: text.caption,
-    value: { ...text.heading, fontVariant: ['tabular-nums'] },
+    value: text.heading,
     item: {
       gap: 8,
       paddingHorizontal: 16,
@@ -120,8 +120,8 @@ function getStyles(theme: Theme) {
     },
     line: { flexDirection: 'row', alignItems: 'center' },
     title: { ...text.body, flex: 1, color: colors.qk_primaryInfoColor },
-    figure: { ...text.value, fontVariant: ['tabular-nums'] },
-    rate: { ...text.caption, width: 72, textAlign: 'right', fontVariant: ['tabular-nums'] },
+    figure: text.value,
+    rate: { ...text.caption, width: 72, textAlign: 'right' },
     track: {
       height: 4,
       borderRadius: 2,

@@ -56,7 +56,6 @@ function getStyles(theme: Theme) {
     value: {
       ...text.heading,
       lineHeight: ScreenScale.fontSize(22),
-      fontVariant: ['tabular-nums'],
     },
   });
 }

@@ -85,7 +85,7 @@ function getStyles(theme: Theme) {
     name: { width: 48, height: 8, borderRadius: 4, backgroundColor: colors.qk_primaryBorderColor },
     track: { flex: 1 },
     bar: { height: 10, borderRadius: 5, backgroundColor: colors.qk_blueColor },
-    text: { ...text.body, alignSelf: 'stretch', lineHeight: 22 },
+    text: { ...text.body, alignSelf: 'stretch' },
     button: {
       height: 44,
       minWidth: 120,

@@ -157,6 +157,6 @@ function getStyles(theme: Theme) {
     line: { minHeight: 40, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 8 },
     head: { ...text.caption, ...cell },
     shop: { ...text.note, ...cell, color: colors.qk_primaryColor },
-    figure: { ...text.body, ...cell, fontVariant: ['tabular-nums'] },
+    figure: { ...text.body, ...cell },
   });
 }

@@ -128,7 +128,7 @@ function getStyles(theme: Theme) {
     name: text.body,
     note: text.caption,
     cell: { flex: 1, minWidth: 0, marginLeft: 4, textAlign: 'center' },
-    figure: { ...text.body, color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
+    figure: { ...text.body, color: colors.qk_primaryInfoColor },
     difference: { color: colors.qk_primaryColor },
   });
 }

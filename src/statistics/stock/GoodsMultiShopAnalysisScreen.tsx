@@ -62,6 +62,6 @@ function getStyles(theme: Theme) {
     head: { minHeight: 40, backgroundColor: colors.qk_primaryBackgroundColor },
     headText: { ...text.caption, ...cell },
     shop: { ...text.body, ...cell, color: colors.qk_primaryInfoColor },
-    figure: { ...text.body, ...cell, fontVariant: ['tabular-nums'] },
+    figure: { ...text.body, ...cell },
   });
 }

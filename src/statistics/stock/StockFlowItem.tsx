@@ -89,7 +89,7 @@ function getStyles(theme: Theme) {
     name: { ...text.label, flexShrink: 1 },
     note: text.caption,
     figures: { alignItems: 'flex-end', gap: 3 },
-    num: { ...text.amount, color: colors.qk_greenTagColor, fontVariant: ['tabular-nums'] },
+    num: { ...text.amount, color: colors.qk_greenTagColor },
     out: { color: colors.qk_redColor },
   });
 }

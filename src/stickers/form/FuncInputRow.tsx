@@ -1,8 +1,8 @@
 import { Platform, Text, TextInput, View } from 'react-native';
+import { RequiredMark } from '../../components/form/RequiredMark';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { fieldHint } from '../../core/texts/punctuation';
 import type { FuncRowProps } from './FuncFormItem';
-import { RequiredView } from './FuncTitleRow';
 import { funcRowStyles } from './funcRowStyles';
 
 const MOST_LETTERS = 100;
@@ -15,7 +15,7 @@ export function FuncInputRow({ formItem, onChange }: FuncRowProps<string>) {
   return (
     <View style={styles.block}>
       <View style={styles.line}>
-        {required ? <RequiredView /> : null}
+        {required ? <RequiredMark /> : null}
         <Text style={styles.title}>{title}</Text>
         <TextInput
           style={[styles.input, styles.alignedRight]}

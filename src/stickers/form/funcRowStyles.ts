@@ -66,8 +66,7 @@ export function funcRowStyles(theme: Theme) {
     wordText: { ...text.body, flexShrink: 1 },
     link: text.link,
     faded: { color: colors.qk_quaternaryInfoColor },
-    paragraph: { ...text.body, lineHeight: 22 },
+    paragraph: text.body,
     info: text.note,
-    required: { ...text.label, position: 'absolute', left: -12, top: 0, color: colors.qk_redColor },
   });
 }

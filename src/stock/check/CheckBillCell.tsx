@@ -83,6 +83,6 @@ function getStyles(theme: Theme) {
     name: text.name,
     note: text.note,
     warning: { ...text.note, color: colors.qk_orangeColor },
-    num: { ...text.amount, fontVariant: ['tabular-nums'] },
+    num: text.amount,
   });
 }

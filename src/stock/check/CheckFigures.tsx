@@ -46,7 +46,7 @@ function getStyles(theme: Theme) {
     // Columns, unless a language needs more room.
     figures: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, maxWidth: 360 },
     title: { ...text.note, minWidth: '29%' },
-    num: { ...text.body, fontVariant: ['tabular-nums'] },
+    num: text.body,
     counted: { fontWeight: '600', color: theme.colors.qk_primaryInfoColor },
   });
 }

@@ -80,10 +80,10 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-    number: { ...text.name, fontVariant: ['tabular-nums'] },
+    number: text.name,
     space: { flex: 1 },
     note: { ...text.note, flex: 1 },
-    difference: { ...text.body, color: colors.qk_redTagColor, fontVariant: ['tabular-nums'] },
+    difference: { ...text.body, color: colors.qk_redTagColor },
     surplus: { color: colors.qk_greenTagColor },
     agreed: text.note,
   });

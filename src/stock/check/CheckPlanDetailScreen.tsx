@@ -203,7 +203,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-    number: { ...text.heading, fontVariant: ['tabular-nums'] },
+    number: text.heading,
     scope: text.body,
     note: text.note,
     warning: { ...text.note, color: colors.qk_orangeColor },

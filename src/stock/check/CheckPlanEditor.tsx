@@ -143,6 +143,6 @@ function getStyles(theme: Theme) {
     },
     name: { ...text.name, flex: 1 },
     cell: { paddingLeft: 16, paddingRight: 16 },
-    hint: { ...text.note, paddingHorizontal: 16, lineHeight: 20 },
+    hint: { ...text.note, paddingHorizontal: 16 },
   });
 }

@@ -49,6 +49,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     sum: text.note,
-    value: { ...text.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
+    value: { ...text.body, fontWeight: '600' },
   });
 }

@@ -69,7 +69,7 @@ function getStyles(theme: Theme) {
       borderBottomColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
-    cell: { ...text.body, flex: 1, textAlign: 'center', fontVariant: ['tabular-nums'] },
+    cell: { ...text.body, flex: 1, textAlign: 'center' },
     counted: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

@@ -191,7 +191,7 @@ function getStyles(theme: Theme) {
     },
     sums: { flexGrow: 1, gap: 3, paddingVertical: 6 },
     sum: text.note,
-    value: { ...text.value, fontWeight: '600', fontVariant: ['tabular-nums'] },
+    value: { ...text.value, fontWeight: '600' },
     switch: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
     switchTitle: { ...text.body, color: colors.qk_primaryColor },
   });

@@ -112,7 +112,7 @@ function getStyles(theme: Theme) {
     },
     texts: { flex: 1, gap: 4 },
     name: { ...text.name, fontWeight: '500' },
-    description: { ...text.note, lineHeight: 18 },
+    description: text.note,
     footer: { flexDirection: 'row', justifyContent: 'space-between', marginTop: 4 },
     help: { ...text.label, color: colors.qk_blueColor },
     cancel: text.label,

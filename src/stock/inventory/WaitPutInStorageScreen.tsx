@@ -209,7 +209,7 @@ function getStyles(theme: Theme) {
       justifyContent: 'center',
       gap: 6,
     },
-    figure: { ...text.heading, fontVariant: ['tabular-nums'] },
+    figure: text.heading,
     group: { backgroundColor: colors.qk_secondaryBackgroundColor },
     row: {
       minHeight: 44,
@@ -228,7 +228,7 @@ function getStyles(theme: Theme) {
     names: { flex: 1, gap: 2, marginLeft: 10 },
     name: { ...text.value, fontWeight: '500' },
     note: text.note,
-    num: { ...text.value, ...column, fontVariant: ['tabular-nums'] },
-    total: { ...text.note, ...column, fontWeight: '700', fontVariant: ['tabular-nums'] },
+    num: { ...text.value, ...column },
+    total: { ...text.note, ...column, fontWeight: '700' },
   });
 }

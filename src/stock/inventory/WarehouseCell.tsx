@@ -110,6 +110,6 @@ function getStyles(theme: Theme) {
     texts: { flex: 1, gap: 5 },
     name: { ...text.value, fontWeight: '500' },
     code: text.note,
-    num: { ...text.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
+    num: { ...text.body, fontWeight: '600' },
   });
 }

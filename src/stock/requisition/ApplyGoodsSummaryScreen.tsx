@@ -127,7 +127,7 @@ const StyleBlock = observer(function StyleBlock({ store, section }: BlockProps) 
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
-  const cell: TextStyle = { flex: 1, textAlign: 'center', fontVariant: ['tabular-nums'] };
+  const cell: TextStyle = { flex: 1, textAlign: 'center' };
   return StyleSheet.create({
     section: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
     row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12 },
@@ -143,7 +143,7 @@ function getStyles(theme: Theme) {
       borderTopColor: colors.qk_primarySeparatorColor,
     },
     skuTitle: { ...text.value, fontWeight: '500' },
-    note: { ...text.note, fontVariant: ['tabular-nums'] },
+    note: text.note,
     shop: { flex: 1, gap: 2, paddingLeft: 4 },
     shopName: { ...text.body, color: colors.qk_primaryInfoColor },
   });

@@ -165,7 +165,7 @@ const StyleSection = observer(function StyleSection({ store, section }: SectionP
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
-  const cell: TextStyle = { flex: 1, textAlign: 'center', fontVariant: ['tabular-nums'] };
+  const cell: TextStyle = { flex: 1, textAlign: 'center' };
   return StyleSheet.create({
     section: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
     colors: {

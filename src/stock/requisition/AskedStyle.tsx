@@ -61,6 +61,6 @@ function getStyles(theme: Theme) {
     picture: { width: PICTURE, height: PICTURE, borderRadius: 6 },
     texts: { flex: 1, gap: 4 },
     name: text.value,
-    note: { ...text.note, fontVariant: ['tabular-nums'] },
+    note: text.note,
   });
 }

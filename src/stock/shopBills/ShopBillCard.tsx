@@ -73,10 +73,10 @@ function getStyles(theme: Theme) {
       justifyContent: 'space-between',
       gap: 8,
     },
-    billNo: { ...text.value, fontWeight: '500', fontVariant: ['tabular-nums'] },
+    billNo: { ...text.value, fontWeight: '500' },
     shops: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     shop: { ...text.body, flexShrink: 1, color: colors.qk_primaryInfoColor },
-    figures: { ...text.body, fontVariant: ['tabular-nums'] },
+    figures: text.body,
     note: { ...text.note, flexShrink: 1 },
     stamp: { position: 'absolute', right: 16, top: 36, opacity: 0.7, pointerEvents: 'none' },
   });

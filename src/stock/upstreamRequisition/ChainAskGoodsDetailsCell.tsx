@@ -113,7 +113,7 @@ function getStyles(theme: Theme) {
     picture: { width: PICTURE, height: PICTURE, borderRadius: 6 },
     texts: { flex: 1, gap: 4 },
     name: text.value,
-    note: { ...text.note, color: colors.qk_tertiaryInfoColor, fontVariant: ['tabular-nums'] },
+    note: { ...text.note, color: colors.qk_tertiaryInfoColor },
     toggle: { width: 44, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
     table: { width: '100%' },
     row: {
@@ -128,7 +128,6 @@ function getStyles(theme: Theme) {
       ...text.body,
       ...centred,
       color: colors.qk_primaryInfoColor,
-      fontVariant: ['tabular-nums'],
     },
     num: { fontWeight: '600', color: colors.qk_primaryInfoColor },
     remark: { ...text.note, paddingHorizontal: 16, paddingBottom: 10 },

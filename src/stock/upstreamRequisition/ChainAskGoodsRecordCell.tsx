@@ -93,7 +93,7 @@ function getStyles(theme: Theme) {
     foot: { ...rule, borderTopWidth: StyleSheet.hairlineWidth },
     content: { gap: 6, paddingVertical: 10 },
     shop: { ...text.body, flexShrink: 1, color: colors.qk_primaryInfoColor },
-    label: { ...text.note, color: colors.qk_tertiaryInfoColor, fontVariant: ['tabular-nums'] },
+    label: { ...text.note, color: colors.qk_tertiaryInfoColor },
     value: { color: colors.qk_primaryInfoColor },
     owner: { flexShrink: 1 },
     invalidImg: { position: 'absolute', right: 0, top: 10, opacity: 0.7, pointerEvents: 'none' },

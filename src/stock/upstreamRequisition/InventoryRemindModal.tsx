@@ -115,7 +115,7 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 8,
       borderBottomWidth: StyleSheet.hairlineWidth,
     },
-    cell: { ...text.body, flex: 1, textAlign: 'center', fontVariant: ['tabular-nums'] },
+    cell: { ...text.body, flex: 1, textAlign: 'center' },
     num: { color: colors.qk_primaryColor },
     foot: { ...rule, height: 50, flexDirection: 'row', borderTopWidth: StyleSheet.hairlineWidth },
     half: { flex: 1, alignItems: 'center', justifyContent: 'center' },

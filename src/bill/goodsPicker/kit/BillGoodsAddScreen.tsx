@@ -119,10 +119,9 @@ function getStyles(theme: Theme) {
     end: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     num: {
       ...text.value,
-      fontVariant: ['tabular-nums'],
       fontWeight: '600',
     },
     total: { ...text.body, marginLeft: 16 },
-    figure: { fontWeight: '600', color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
+    figure: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

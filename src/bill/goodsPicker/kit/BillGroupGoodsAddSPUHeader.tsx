@@ -39,7 +39,7 @@ export const BillGroupGoodsAddSPUHeader = observer(function BillGroupGoodsAddSPU
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    stock: { ...texts(theme).body, fontVariant: ['tabular-nums'] },
+    stock: texts(theme).body,
     figure: { color: theme.colors.qk_primaryInfoColor },
   });
 }

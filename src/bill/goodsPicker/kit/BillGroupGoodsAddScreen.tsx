@@ -99,6 +99,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
     total: { ...texts(theme).body, marginLeft: 16 },
-    figure: { fontWeight: '600', color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
+    figure: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

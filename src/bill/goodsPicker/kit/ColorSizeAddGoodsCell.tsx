@@ -73,7 +73,6 @@ function getStyles(theme: Theme) {
       ...texts(theme).body,
       flex: 1,
       textAlign: 'center',
-      fontVariant: ['tabular-nums'],
       color: colors.qk_primaryInfoColor,
     },
     entry: {

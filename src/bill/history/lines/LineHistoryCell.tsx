@@ -75,7 +75,7 @@ function getStyles(theme: Theme) {
     space: { flex: 1 },
     party: { ...text.note, maxWidth: '40%' },
     note: { ...text.note, color: colors.qk_tertiaryInfoColor },
-    arithmetic: { ...text.body, fontVariant: ['tabular-nums'] },
+    arithmetic: text.body,
     sum: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

@@ -33,7 +33,6 @@ function getStyles(theme: Theme) {
       ...text.body,
       padding: 14,
       borderRadius: 8,
-      lineHeight: 20,
       color: colors.qk_primaryInfoColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },

@@ -59,6 +59,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     hint: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 16 },
-    hintText: { ...text.body, lineHeight: 20, textAlign: 'center' },
+    hintText: { ...text.body, textAlign: 'center' },
   });
 }

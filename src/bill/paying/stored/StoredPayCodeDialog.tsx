@@ -138,7 +138,6 @@ function getStyles(theme: Theme) {
       minHeight: 20,
       marginTop: 6,
       marginBottom: 10,
-      lineHeight: 20,
       textAlign: 'center',
       color: colors.qk_redColor,
     },

@@ -6,8 +6,6 @@ import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable'
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { AccountIcon } from '../../../components/icons/AccountIcon';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
-import { FontType } from '../../../components/theme/FontType';
-import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/numbers/DateUtl';
@@ -132,7 +130,6 @@ function getStyles(theme: Theme) {
     remarkTitle: text.value,
     remarkText: {
       ...text.body,
-      lineHeight: 1.5 * ScreenScale.font(FontType.subTitle),
       color: colors.qk_tertiaryInfoColor,
     },
     footer: {

@@ -151,7 +151,7 @@ function getStyles(theme: Theme) {
     name: text.heading,
     placeholder: { ...text.name, color: colors.qk_tertiaryInfoColor },
     figures: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
-    number: { ...text.note, lineHeight: 18 },
+    number: text.note,
     badge: {
       paddingHorizontal: 6,
       borderRadius: 4,

@@ -196,7 +196,6 @@ function getStyles(theme: Theme) {
     due: {
       ...text.title,
       fontWeight: '700',
-      fontVariant: ['tabular-nums'],
     },
     favor: { ...text.caption, flexShrink: 0 },
     detail: { ...text.caption, flexShrink: 0 },

@@ -151,6 +151,6 @@ function getStyles(theme: Theme) {
     words: { flexGrow: 0 },
     content: { gap: 12, paddingTop: 20, paddingHorizontal: 20 },
     title: { ...text.title, textAlign: 'center' },
-    text: { ...text.body, lineHeight: 22, textAlign: 'center' },
+    text: { ...text.body, textAlign: 'center' },
   });
 }

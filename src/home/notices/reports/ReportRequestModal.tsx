@@ -138,7 +138,7 @@ function getStyles(theme: Theme) {
       paddingBottom: 8,
     },
     title: { ...text.heading, flexShrink: 1 },
-    note: { ...text.note, paddingHorizontal: 16, paddingBottom: 8, lineHeight: 18 },
+    note: { ...text.note, paddingHorizontal: 16, paddingBottom: 8 },
     list: { flex: 1 },
     row: {
       ...line,

@@ -126,7 +126,6 @@ function getStyles(theme: Theme) {
     figure: {
       ...text.body,
       textAlign: 'right',
-      fontVariant: ['tabular-nums'],
       color: colors.qk_secondaryInfoColor,
     },
     sorted: { fontWeight: '600', color: colors.qk_primaryInfoColor },

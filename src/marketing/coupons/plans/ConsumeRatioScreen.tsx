@@ -89,6 +89,6 @@ function getStyles(theme: Theme) {
     texts: { gap: 4 },
     title: text.body,
     example: text.note,
-    notes: { ...text.note, lineHeight: 22, paddingHorizontal: 20, paddingVertical: 16 },
+    notes: { ...text.note, paddingHorizontal: 20, paddingVertical: 16 },
   });
 }

@@ -55,6 +55,6 @@ export const ConsumerRuleScreen = observer(function ConsumerRuleScreen(props: Sc
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     cards: { gap: 10, padding: 10 },
-    notice: { ...texts(theme).note, lineHeight: 22, padding: 6 },
+    notice: { ...texts(theme).note, padding: 6 },
   });
 }

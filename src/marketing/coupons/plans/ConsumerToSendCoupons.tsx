@@ -144,7 +144,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    note: { ...text.note, lineHeight: 20, paddingHorizontal: 20, paddingVertical: 10 },
+    note: { ...text.note, paddingHorizontal: 20, paddingVertical: 10 },
     help: {
       flexDirection: 'row',
       alignItems: 'center',

@@ -86,6 +86,6 @@ export const VipMemberToSendCoupons = observer(function VipMemberToSendCoupons(
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    note: { ...texts(theme).note, lineHeight: 20, paddingHorizontal: 20, paddingVertical: 12 },
+    note: { ...texts(theme).note, paddingHorizontal: 20, paddingVertical: 12 },
   });
 }
