@@ -32,11 +32,14 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
   const styles = withPropsStyles(useTheme(), getStyles);
   const isChosen = store.ticked.has(item);
   const isOff = item.flag !== 1;
+  const [balance, ...others] = customerMoney(item);
+  // What only some have comes last: the rest stands below each other in all rows.
   const figures: { title: TextKey; value: string }[] = [
-    ...customerMoney(item),
+    balance,
     ...(stores.commonStore.useScore
       ? [{ title: 'score' as const, value: figureText(item.score ?? 0) }]
       : []),
+    ...others,
   ];
   const actions = onSwitch
     ? [
@@ -153,7 +156,6 @@ function getStyles(theme: Theme) {
       color: colors.qk_secondaryInfoColor,
     },
     figures: { flexDirection: 'row', gap: 12 },
-    // The same columns in each row, whatever a customer has.
     figure: { flexBasis: '31%', flexShrink: 1, gap: 2 },
     title: { ...text.caption, color: colors.qk_tertiaryInfoColor },
     value: { ...text.body, fontWeight: '600', color: colors.qk_primaryInfoColor },

@@ -154,7 +154,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     goods: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     picture: { width: PICTURE, height: PICTURE, borderRadius: 4 },
-    texts: { flexShrink: 1, gap: 4 },
+    texts: { flexShrink: 1 },
     codeLine: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 4 },
     name: { ...text.body, color: colors.qk_primaryInfoColor },
     note: text.caption,

@@ -67,16 +67,20 @@ export function SavedGoodsRow(props: Props) {
       <View style={[styles.figures, isNested && styles.inline]}>
         {note && isNested ? <Text style={styles.note}>{note}</Text> : null}
         <Text style={styles.figure}>{figure}</Text>
-        {note && !isNested ? <Text style={styles.note}>{note}</Text> : null}
+        {!isNested && (isStyle || note) ? (
+          <View style={styles.below}>
+            {isStyle ? (
+              <IconFont
+                name="ic_arrow_10"
+                size={10}
+                color={colors.qk_tertiaryInfoColor}
+                style={isOpen ? styles.up : styles.down}
+              />
+            ) : null}
+            {note ? <Text style={styles.note}>{note}</Text> : null}
+          </View>
+        ) : null}
       </View>
-      {isStyle ? (
-        <IconFont
-          name="ic_arrow_10"
-          size={10}
-          color={colors.qk_tertiaryInfoColor}
-          style={isOpen ? styles.up : styles.down}
-        />
-      ) : null}
     </TouchableOpacity>
   );
 }
@@ -114,6 +118,7 @@ function getStyles(theme: Theme) {
       justifyContent: 'flex-end',
       columnGap: 12,
     },
+    below: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     figure: { ...text.value, fontWeight: '500' },
     up: { transform: [{ rotate: '-90deg' }] },
     down: { transform: [{ rotate: '90deg' }] },
