@@ -10,8 +10,9 @@ import { moneyText } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
 import { FittingText } from '../../platform/FittingText';
 import { ResponsiveBillTotalSumDetailView } from '../footer/ResponsiveBillTotalSumDetailView';
-import { FOOTER_BUTTON_WIDTH, FooterButton } from './FooterButton';
+import { FooterButton } from './FooterButton';
 
+const OPTION_WIDTH = 62;
 /** What the sums need to stand in the same row. */
 const SUMS_WIDTH = 140;
 
@@ -39,7 +40,7 @@ export function BillDetailFooter<Type>(props: Props<Type>) {
   const { bottom } = useSafeAreaInsets();
   const { width } = useLayout();
   const [isOpen, setOpen] = useState(false);
-  const isCrowded = width - options.length * FOOTER_BUTTON_WIDTH < SUMS_WIDTH;
+  const isCrowded = width - options.length * OPTION_WIDTH < SUMS_WIDTH;
   return (
     <View style={[styles.bar, isCrowded && styles.crowded, { paddingBottom: bottom }]}>
       <TouchableOpacity
@@ -60,12 +61,9 @@ export function BillDetailFooter<Type>(props: Props<Type>) {
       </TouchableOpacity>
       <View style={[styles.options, isCrowded && styles.below]}>
         {options.map(({ type, title, iconConfig }) => (
-          <FooterButton
-            key={String(type)}
-            title={title}
-            icon={iconConfig}
-            onPress={() => onSelect(type)}
-          />
+          <View key={String(type)} style={styles.option}>
+            <FooterButton title={title} icon={iconConfig} onPress={() => onSelect(type)} />
+          </View>
         ))}
       </View>
       <ResponsiveBillTotalSumDetailView
@@ -100,6 +98,7 @@ function getStyles(theme: Theme) {
     },
     options: { flexDirection: 'row' },
     below: { flexBasis: '100%', flexWrap: 'wrap' },
+    option: { flexGrow: 1, minWidth: OPTION_WIDTH },
     num: text.note,
     money: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     amount: {

@@ -1,15 +1,14 @@
-import { StyleSheet, Text, TouchableOpacity } from 'react-native';
+import { StyleSheet, TouchableOpacity } from 'react-native';
 import { IconFont, type IconFontProps } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { FittingText } from '../../platform/FittingText';
 
 interface Props {
   title: string;
   icon: IconFontProps;
   onPress: () => void;
 }
-
-export const FOOTER_BUTTON_WIDTH = 62;
 
 /** One of the things that can be done with a saved bill, in the bar below it. */
 export function FooterButton({ title, icon, onPress }: Props) {
@@ -18,9 +17,9 @@ export function FooterButton({ title, icon, onPress }: Props) {
   return (
     <TouchableOpacity style={styles.button} accessibilityRole="button" onPress={onPress}>
       <IconFont {...icon} color={colors.qk_secondaryInfoColor} />
-      <Text style={styles.title} numberOfLines={1}>
+      <FittingText style={styles.title} numberOfLines={2}>
         {title}
-      </Text>
+      </FittingText>
     </TouchableOpacity>
   );
 }
@@ -28,17 +27,18 @@ export function FooterButton({ title, icon, onPress }: Props) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
+    // From the top: some titles take two lines, and the icons stay in one.
     button: {
       flexGrow: 1,
-      minWidth: FOOTER_BUTTON_WIDTH,
       minHeight: 56,
       alignItems: 'center',
-      justifyContent: 'center',
       gap: 3,
-      paddingHorizontal: 6,
+      paddingTop: 8,
+      paddingBottom: 5,
+      paddingHorizontal: 4,
       borderLeftWidth: StyleSheet.hairlineWidth,
       borderLeftColor: colors.qk_primarySeparatorColor,
     },
-    title: { ...texts(theme).note, color: colors.qk_secondaryInfoColor },
+    title: { ...texts(theme).caption, textAlign: 'center', color: colors.qk_secondaryInfoColor },
   });
 }

@@ -327,14 +327,12 @@ function getStyles(theme: Theme) {
       textAlign: 'center',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    // Where a language has long words, each button is in sight all the same.
     footer: {
       flexDirection: 'row',
-      flexWrap: 'wrap',
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    option: { flexGrow: 1 },
+    option: { flex: 1 },
   });
 }

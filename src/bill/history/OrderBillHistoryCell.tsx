@@ -42,7 +42,7 @@ export function OrderBillHistoryCell({ billInfo }: { billInfo: BillHistoryRow })
         <HighlightText style={styles.billNo} text={billNo} keywords={matchedTokens} />
       </View>
       {showData.map((items) => (
-        <View key={items[0].title} style={styles.line}>
+        <View key={items[0].title} style={styles.amounts}>
           {items.map((item) => (
             <Amount key={item.title} {...item} />
           ))}
@@ -111,6 +111,7 @@ function getStyles(theme: Theme) {
     billNo: text.note,
     vip: text.tag,
     paid: { color: '#6B4A12', backgroundColor: '#F6DFA6' },
+    amounts: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
     amountTitle: { ...text.note, flex: 1 },
     amount: { ...text.value, fontWeight: '600' },
     footer: { ...text.note, flex: 1 },

@@ -186,6 +186,7 @@ function getStyles(theme: Theme) {
       gap: LABEL_GAP,
       marginHorizontal: 16,
       marginTop: 10,
+      marginBottom: 4,
     },
     // Some customers have dozens. A press shows them.
     twoRows: { maxHeight: 2 * tagHeight + LABEL_GAP, overflow: 'hidden' },
