@@ -1,4 +1,4 @@
-import { searchable, UNSPACED, wordsIn } from '../core/texts/searchable';
+import { NEEDS_NO_BLANKS, searchable, wordsIn } from '../core/texts/searchable';
 import type { SqlCondition } from './SqlCondition';
 
 /**
@@ -12,6 +12,13 @@ function formsOf(typed: string) {
   return [...new Set([word, searchable(word), first.toUpperCase() + rest.join('')])];
 }
 
+/** A column without the signs that make no difference to such a word. */
+const compared = (column: string, word: string) =>
+  (NEEDS_NO_BLANKS.test(word) ? ['-', ' ', '\u3000'] : ['-']).reduce(
+    (text, sign) => `replace(${text}, '${sign}', '')`,
+    column,
+  );
+
 /** True where any of the columns holds each word somewhere; "%" and "_" stand for themselves. */
 export function contains(columns: string[], text: string): SqlCondition {
   const forms = wordsIn(text).map(formsOf);
@@ -20,11 +27,7 @@ export function contains(columns: string[], text: string): SqlCondition {
     const ways = own.flatMap((form, way) => {
       const name = `word${place}_${way}`;
       parameters[name] = `%${form.replace(/[\\%_]/g, '\\$&')}%`;
-      const gaps = UNSPACED.test(form) ? ['-', ' ', '\u3000'] : ['-'];
-      return columns.map((column) => {
-        const text = gaps.reduce((whole, sign) => `replace(${whole}, '${sign}', '')`, column);
-        return `${text} LIKE :${name} ESCAPE '\\'`;
-      });
+      return columns.map((column) => `${compared(column, form)} LIKE :${name} ESCAPE '\\'`);
     });
     return `(${ways.join(' OR ')})`;
   });

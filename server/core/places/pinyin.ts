@@ -7,4 +7,4 @@ export function syllables(text: string, pattern: 'pinyin' | 'first' = 'pinyin') 
 }
 
 /** How a name is found: by the first letters of what is Chinese, and else as it is searched for. */
-export const initials = (text: unknown) => searchable(syllables(String(text), 'first').join(''));
+export const initials = (text: unknown) => syllables(searchable(text), 'first').join('');

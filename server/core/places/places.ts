@@ -1,4 +1,4 @@
-import { findable } from '../../../src/core/texts/searchable';
+import { searchable } from '../../../src/core/texts/searchable';
 import { rows } from '../records/db';
 import { hasWord } from '../records/hasWord';
 
@@ -7,7 +7,7 @@ export function suggestPlaces(text: string) {
   const found = rows<{ data: string }>(
     `SELECT data FROM rec WHERE kind = 'shop' AND flag = 1
      AND ${hasWord("json_extract(data, '$.detailAddr')", "json_extract(data, '$.name')")}`,
-    findable(text),
+    searchable(text),
   );
   const result = found.map(({ data }) => {
     const { id, name, detailAddr, longitude, latitude } = JSON.parse(data);

@@ -1,5 +1,5 @@
 import { HIDDEN } from '../../../src/core/texts/hidden';
-import { findable } from '../../../src/core/texts/searchable';
+import { searchable } from '../../../src/core/texts/searchable';
 import { DictType } from '../../../src/db/DictType';
 import type { Session } from '../people/session';
 import { onWrite, rows } from './db';
@@ -150,7 +150,7 @@ export function idsNamed(field: string, word: string, session: Session) {
   );
   const named = read.flatMap((entity) =>
     [...namesOf(entity, session.unitId)]
-      .filter(([, name]) => findable(name).includes(word))
+      .filter(([, name]) => searchable(name).includes(word))
       .map(([id]) => id),
   );
   return isParty && PHONE.test(word) ? [...named, ...idsOfPhone(word, session)] : named;

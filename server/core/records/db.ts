@@ -16,7 +16,7 @@ import sqlite3, { type Database, type JSValue, type Statement } from 'node-sqlit
 import { round } from '../../../src/core/numbers/DecimalMath';
 import { storedHomeNumber } from '../../../src/core/texts/homeNumber';
 import { plainName } from '../../../src/core/texts/plainName';
-import { findable } from '../../../src/core/texts/searchable';
+import { searchable } from '../../../src/core/texts/searchable';
 import type { Rec } from './record';
 import { FILL_SUMS, LATER_COLUMNS, SCHEMA } from './schema';
 
@@ -186,7 +186,7 @@ export function openDb(file: string, reset = false) {
     // What a till calls saved survives a power cut.
     database.exec('PRAGMA synchronous = FULL');
     database.exec('PRAGMA cache_size = -65536');
-    database.function('findable', findable, { deterministic: true });
+    database.function('searchable', searchable, { deterministic: true });
     database.function('plainName', plainName, { deterministic: true });
     database.function('homeNumber', storedHomeNumber, { deterministic: true });
     refuseNewer(file);

@@ -17,15 +17,22 @@ const PLAIN: Record<string, string> = {
   '’': "'",
 };
 
+/** Chinese, Japanese, Korean and Thai need no blanks between their words. */
+export const NEEDS_NO_BLANKS = /[\u0e00-\u0e7f\u3040-\u9fff\uac00-\ud7af]/;
+const NEEDLESS_BLANKS = RegExp(` +(?=${NEEDS_NO_BLANKS.source})`, 'g');
+
 /**
  * A text as searches compare it: people type neither capitals nor accents, either kind of kana, and dashes
- * where they like.
+ * where they like. 佐藤 幸恵 is 佐藤幸恵, too.
  */
 export function searchable(text: unknown) {
   const small = String(text ?? '')
     .toLowerCase()
     .replaceAll('-', '');
-  if (HAS_ONE_FORM.test(small)) return small;
+  return (HAS_ONE_FORM.test(small) ? small : inOneForm(small)).replace(NEEDLESS_BLANKS, '');
+}
+
+function inOneForm(small: string) {
   return small
     .replace(/[ßæœøłđı‘’]/g, (sign) => PLAIN[sign])
     .normalize('NFKD')
@@ -33,13 +40,6 @@ export function searchable(text: unknown) {
     .normalize('NFC')
     .replace(/[ァ-ヶ]/g, (kana) => String.fromCharCode(kana.charCodeAt(0) - 0x60));
 }
-
-/** Chinese, Japanese, Korean and Thai: 佐藤 幸恵 is sought as 佐藤幸恵, too. */
-export const UNSPACED = /[\u0e00-\u0e7f\u3040-\u9fff\uac00-\ud7af]/;
-const GAPS = RegExp(` +(?=${UNSPACED.source})`, 'g');
-
-/** A text in which somebody looks for a word that is `searchable`. */
-export const findable = (text: unknown) => searchable(text).replace(GAPS, '');
 
 /** The words that somebody searches for. A telephone number is one, without what may be missing in its record. */
 export function wordsIn(typed: unknown) {
@@ -57,7 +57,7 @@ export function wordsIn(typed: unknown) {
 export function searchFor(typed: unknown) {
   const words = wordsIn(typed).map(searchable);
   return (...texts: unknown[]) => {
-    const found = words.length ? texts.map(findable) : [];
+    const found = words.length ? texts.map(searchable) : [];
     return words.every((word) => found.some((text) => text.includes(word)));
   };
 }

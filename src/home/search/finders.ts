@@ -51,12 +51,14 @@ export const findSettings = finderMeanwhile<SettingsConfigItem>((term, limit) =>
 
 /** Any part of its name will do; of its other words, the beginning of each. */
 function isCalled(item: FunctionItem, typed: string) {
-  const [title, ...others] = functionNames(item).map(searchable);
-  const words = others.join(' ').split(' ');
-  return searchable(typed)
+  const [title, ...others] = functionNames(item);
+  const name = searchable(title);
+  const words = others.join(' ').split(' ').map(searchable);
+  return typed
     .trim()
-    .split(' ')
-    .every((term) => title.includes(term) || words.some((word) => word.startsWith(term)));
+    .split(/\s+/)
+    .map(searchable)
+    .every((term) => name.includes(term) || words.some((word) => word.startsWith(term)));
 }
 
 export const findFunctions = (
