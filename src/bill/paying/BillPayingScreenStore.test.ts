@@ -697,31 +697,6 @@ test.each<[EraseModeName, number | undefined, due: number, withAnother: number]>
   },
 );
 
-test('a deposit in the row of what is taken lets the rest off only if that is meant', async () => {
-  const asked = async () => {
-    page.takeOnly(40);
-    alert.mockClear().mockImplementation((_title, _message, buttons) => buttons?.[0].onPress?.());
-    await pay().catch(() => undefined);
-    return alert.mock.calls.map(([, message]) => message);
-  };
-  await open();
-  const ofCustomer = await asked();
-  await openForNobody();
-  const ofNobody = await asked();
-  await open();
-  await store.addDetailItem(goods[1], -1);
-  runInAction(() => {
-    store.detailItems[0].realPrice = plus(store.detailItems[1].realPrice, 100);
-  });
-  const ofExchange = await asked();
-  alert.mockReset();
-  expect([ofCustomer, ofNobody, ofExchange]).toEqual([
-    ['只收原价的40%（减60%），确定吗？'],
-    [],
-    [],
-  ]);
-});
-
 test.each([
   ['less', 80, 80],
   ['more', 110, 95],

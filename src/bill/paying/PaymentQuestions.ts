@@ -1,9 +1,9 @@
 import { type AlertButton, AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { confirmDeepDiscount } from '../../components/popup/confirmDeepDiscount';
 import { withLoading } from '../../components/popup/withLoading';
 import { divide, minus, plus, round, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
-import { percentText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { staysOnBalance } from '../editor/payTexts';
@@ -40,7 +40,7 @@ export class PaymentQuestions {
     const { page, bill } = this;
     if (isSaleBill(bill) && (await withLoading(() => this.dropPaidDebts(bill)))) return false;
     if (bill.isEmpty) return this.refuse(t('goodsNotNull'), this.wayBack);
-    if (!(await this.isFavorMeant())) return false;
+    if (isSaleBill(bill) && !(await this.isFavorMeant(bill))) return false;
     if (isSaleBill(bill) && !(await this.areVouchersMeant(bill))) return false;
     const { unplaced, stoppedNote } = bill.accounts;
     if (unplaced) return this.refuse(stoppedNote ?? ScanPayGuard.SCAN_PAY_UNALLOCATED);
@@ -49,23 +49,15 @@ export class PaymentQuestions {
     return (await this.mayStayOpen()) && this.isMeant();
   }
 
-  /** Who pays a part now may have it in the row of what is taken, and would owe nothing. Without a name it is haggling. */
-  private isFavorMeant() {
-    const { bill } = this;
-    const { favorMoney, totalMoney, originData, customer, detailItems } = bill;
-    const due = plus(totalMoney, favorMoney);
-    const isDeep = favorMoney > 0 && times(favorMoney, 2) >= due;
-    // Of an exchange only the difference is due, and what a delivery is let off was agreed with its order.
-    const isExchange = detailItems.some(({ num }) => num < 0);
-    const isAgreed = isSaleBill(bill) && (bill.isDelivery || !bill.favor.isTyped);
-    const isKnown = isExchange || isAgreed || favorMoney === originData?.main.favorMoney;
-    if (!customer || !isDeep || isKnown) return true;
-    const off = round(divide(times(favorMoney, 100), due), 0);
-    const message = t('deepDiscountConfirm', {
-      off: percentText(off),
-      paid: percentText(minus(100, off)),
-    });
-    return asyncConfirmAlert({ message, showCancelBtn: true });
+  /** A deposit that is typed as what the sale costs lets the rest off. Who haggles without a name leaves none. */
+  private isFavorMeant(bill: SaleEditorStore) {
+    const { favor, favorMoney, totalMoney, customer, hasReturns, type, originData } = bill;
+    const former = (type === 'edit' && originData?.main.favorMoney) || 0;
+    const isNew = favor.isTyped && favorMoney > former;
+    // Of an exchange only the difference is due.
+    if (!customer || hasReturns || !isNew || favorMoney < totalMoney) return true;
+    const paid = divide(times(totalMoney, 100), plus(totalMoney, favorMoney));
+    return confirmDeepDiscount(round(paid, 0));
   }
 
   /** Vouchers that are worth more than the sale costs are used up with it. */

@@ -1,7 +1,4 @@
-import { minus } from '../../core/numbers/DecimalMath';
-import { percentText } from '../../core/texts/figureText';
-import { t } from '../../core/texts/i18n';
-import { asyncConfirmAlert } from '../popup/asyncConfirmAlert';
+import { confirmDeepDiscount } from '../popup/confirmDeepDiscount';
 import { askAboutEntry } from './endEditing';
 
 const HALF = 50;
@@ -10,9 +7,5 @@ const HALF = 50;
 export function isDiscountMeant(paid: number | string, former?: number | string) {
   const isDeep = paid !== '' && Number(paid) < HALF;
   if (!isDeep || (former !== '' && Number(paid) === Number(former))) return true;
-  const message = t('deepDiscountConfirm', {
-    off: percentText(minus(100, paid)),
-    paid: percentText(paid),
-  });
-  return askAboutEntry(() => asyncConfirmAlert({ message, showCancelBtn: true }));
+  return askAboutEntry(() => confirmDeepDiscount(paid));
 }
