@@ -230,20 +230,17 @@ export function balanceStatement(form: StatementForm, session: Session) {
   };
 }
 
-type Stated = Pick<StatementBill | Elsewhere, 'id' | 'totalMoney'>;
-
-/** What takes the goods of such a row to its sum; an order's count for nothing yet. */
-export function besideGoods({ id, totalMoney }: Stated, session: Session) {
-  const goods = linesOf(id).map(({ money }) => money);
-  if (!totalMoney || !goods.length) return [];
-  const bill = find('sale', id, session) ?? find('purchase', id, session);
-  const otherCost = amount(bill?.otherCost);
-  const discount = roundMoney(totalMoney - otherCost - sum(goods));
-  const changes: ['discount' | 'otherCost', number][] = [
-    ['discount', discount],
-    ['otherCost', otherCost],
-  ];
-  return changes.filter(([, money]) => money);
+/** What takes the goods of a sale or purchase to the sum of its row. */
+export function besideGoods(id: number, totalMoney = 0, session: Session) {
+  const bill = (find('sale', id, session) ?? find('purchase', id, session)) as Bill | undefined;
+  const goods = linesOf(id);
+  if (!bill || isUnsold(bill) || !goods.length) return [];
+  const otherCost = amount(bill.otherCost) * (totalMoney < 0 ? -1 : 1);
+  const discount = sum([totalMoney, -otherCost, ...goods.map(({ money }) => -money)]);
+  return [
+    { name: 'discount' as const, money: discount },
+    { name: 'otherCost' as const, money: otherCost },
+  ].filter(({ money }) => money);
 }
 
 const SALE = 1112;

@@ -279,7 +279,7 @@ function accountRows(
   return rows;
 }
 
-/** Whose paper it is: Japanese and Korean ones are polite. */
+/** A customer's name as papers have it: Japanese and Korean ones are polite. */
 export function politeName(name: string, say: Say) {
   const title = say('honorific');
   return name.endsWith(title) ? name : `${name} ${title}`;
@@ -288,9 +288,9 @@ export function politeName(name: string, say: Say) {
 /** A side that the person may not know stays hidden on paper, too. */
 function partyName({ main }: PaperBill, isBought: boolean | undefined, say: Say, session: Session) {
   if (isBought && !maySee(Generals.provider, session)) return HIDDEN;
-  const name = main.compName || main.vxCaption?.compId;
-  if (name) return politeName(name, say);
-  return isBought ? '' : say('guest');
+  const name = main.compName || main.vxCaption?.compId || '';
+  if (isBought) return name;
+  return name ? politeName(name, say) : say('guest');
 }
 
 export interface PaperFrame {

@@ -27,6 +27,7 @@ export function statementPaper(
   getParty(supplier ? 'sc_org_supp' : 'sc_user_cust', party, session);
   if (!seesStatement(Boolean(supplier), session)) refuse('您当前暂无该权限');
   const money = plainMoney(paper, session);
+  const name = nameOfParty(party, session);
   const { rows, beginMoney, endMoney } = statementOf(form, session);
   const bills = [...rows].reverse().map((bill) => {
     const { id, proDate } = bill;
@@ -35,15 +36,14 @@ export function statementPaper(
     }
     const { billNo, payMoney, rechargeMoney, totalMoney, prepaid } = bill;
     const num = roundMoney(payMoney + rechargeMoney - totalMoney);
-    const beside = hasGoods ? besideGoods(bill, session) : [];
-    return { id, proDate, billNo, num, prepaid, beside };
+    return { id, proDate, billNo, num, prepaid, totalMoney };
   });
   const goodsStyle = { ...paper, money };
   const moneyWidth = Math.max(9, ...bills.map(({ num }) => textWidth(money(num))));
   return framed(
     { ...paper, title: say('statement'), shopId: session.shopId },
     [
-      fact(say(supplier ? 'supplier' : 'customer'), politeName(nameOfParty(party, session), say)),
+      supplier ? fact(say('supplier'), name) : fact(say('customer'), politeName(name, say)),
       ...(given.proDateGte
         ? [
             fact(
@@ -54,7 +54,7 @@ export function statementPaper(
         : []),
       ...amounts([[say('beginMoney'), money(beginMoney), true]], width),
       rule(width),
-      ...bills.flatMap(({ id, proDate, billNo, num, prepaid, beside = [] }) => [
+      ...bills.flatMap(({ id, proDate, billNo, num, prepaid, totalMoney }) => [
         ...table(
           [width - moneyWidth - 1, moneyWidth],
           [
@@ -65,8 +65,14 @@ export function statementPaper(
           ],
         ),
         ...(prepaid ? [fact(`· ${say('orderDeposit')}`, money(prepaid))] : []),
-        ...(hasGoods ? goodsMarkup(detailRows(linesOf(id), session), goodsStyle, session) : []),
-        ...beside.map(([word, own]) => fact(`· ${say(word)}`, money(own))),
+        ...(hasGoods
+          ? [
+              ...goodsMarkup(detailRows(linesOf(id), session), goodsStyle, session),
+              ...besideGoods(id, totalMoney, session).map((beside) =>
+                fact(`· ${say(beside.name)}`, money(beside.money)),
+              ),
+            ]
+          : []),
       ]),
       rule(width),
       ...amounts([[say('endMoney'), money(endMoney), true]], width),

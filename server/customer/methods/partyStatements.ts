@@ -59,16 +59,21 @@ function statementTitle(
   return [title, number, own.name, days].filter(Boolean).join(' ');
 }
 
-/** The goods of a bill as lines below it. */
-const goodsLines = (billId: number, session: Session) =>
-  withCaptions(detailRows(linesOf(billId), session), session).map(
+const CHANGES = { discount: '优惠金额', otherCost: '其他费用' };
+
+/** The goods of a bill as lines below it, and what makes its sum of them. */
+const goodsLines = (billId: number, billMoney: number | undefined, session: Session) => [
+  ...withCaptions(detailRows(linesOf(billId), session), session).map(
     ({ dresCode, dresName, num, money, vxCaption }) => ({
       billNo: [dresCode, dresName, vxCaption?.colorId, vxCaption?.sizeId, `×${num}`].join(' '),
       totalMoney: money,
     }),
-  );
-
-const CHANGES = { discount: '优惠金额', otherCost: '其他费用' };
+  ),
+  ...besideGoods(billId, billMoney, session).map(({ name, money }) => ({
+    billNo: say(CHANGES[name]),
+    totalMoney: money,
+  })),
+];
 
 const billLine = (bill: ReturnType<typeof statementOf>['rows'][number]) =>
   bill.otherShopsMoney === undefined
@@ -112,11 +117,7 @@ const printStatement: Handler<StatementForm & Fields<'targetType' | 'orderType'>
       ...oldestFirst.flatMap((bill) => [
         billLine(bill),
         ...depositLine(bill),
-        ...(showsGoods ? goodsLines(bill.id, session) : []),
-        ...(showsGoods ? besideGoods(bill, session) : []).map(([name, totalMoney]) => ({
-          billNo: say(CHANGES[name]),
-          totalMoney,
-        })),
+        ...(showsGoods ? goodsLines(bill.id, bill.totalMoney, session) : []),
       ]),
       { billNo: say('期末余额'), balance: endMoney },
     ].map((line) => inCurrency(line, session)),
