@@ -29,7 +29,7 @@ export function choosePassword(isOpen) {
   process.env.DEMO_PASSWORD = readFileSync(PASSWORD_FILE, 'utf8');
 }
 
-/** A shop of one's own may have an owner who reads nothing else. */
+/** Whoever misses this is locked out, and an owner may read nothing but his own language. */
 const SHOWN_ONCE = {
   zh: '密码只显示这一次：请记下，或在“账号安全”中修改。',
   'zh-tw': '密碼只顯示這一次：請記下，或在「帳號安全」中修改。',

@@ -109,6 +109,7 @@ const WORDS: [simplified: string, traditional: string][] = [
   ['工资', '薪資'],
   ['散客', '一般顧客'],
   ['窗口', '視窗'],
+  ['满减', '滿額折'],
 ];
 
 const NAMES = new Map(WORDS);

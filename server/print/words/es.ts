@@ -37,7 +37,7 @@ export default {
   size: 'Talla',
   num: 'Cant.',
   price: 'Antes',
-  discount: 'Dto.',
+  discount: 'Desc.',
   realprice: 'Precio',
   total: 'Importe',
   serialNumber: 'N.º',

@@ -367,7 +367,7 @@ export default {
   favor: 'Ahorro',
   favorDetails: 'Detalle del ahorro',
   findByPhoto: 'Buscar por foto',
-  fullReductionMark: 'Dto.',
+  fullReductionMark: 'Desc.',
   getGoodsNumber: 'comprado',
   goPaying: 'Cobrar',
   goToUnhook: 'Recuperar',

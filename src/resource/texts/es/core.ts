@@ -2,9 +2,9 @@ export default {
   colon: ': ',
   encryptionFailed: 'Error de cifrado. Contacte con soporte',
   pictureUnusable: 'El navegador no puede usar esta imagen. Elija un JPG o PNG más pequeño.',
-  linkOpensInShopOnly: 'Este enlace solo se abre en teléfonos conectados al Wi-Fi de la tienda',
+  linkOpensInShopOnly: 'Este enlace solo se abre en teléfonos conectados a la Wi-Fi de la tienda',
   codeOpensHereOnly:
-    'Solo este ordenador puede abrir este código. Para los teléfonos, inicie con npm start -- --open',
+    'Solo este equipo puede abrir este código. Para los teléfonos, inicie con npm start -- --open',
   saveSuccess: 'Guardado',
   syncData: 'Sincronizando',
   syncFinish: 'Sincronizado',

@@ -81,7 +81,7 @@ export default {
   aiCentre: 'Centro de IA',
   shopMenu: 'Menú de la tienda',
   scanFeaturesDescription:
-    'Escanee el código de un artículo, el albarán electrónico del proveedor para darle entrada, o un enlace',
+    'Escanee el código de un artículo, el comprobante electrónico del proveedor para darle entrada, o un enlace',
   showFigures: 'Mostrar importes',
   purchase: 'Compras',
   order: 'Tickets',
@@ -170,7 +170,7 @@ export default {
   billWords: 'ventas historial recibos facturas',
   stockWords: 'stock existencias inventario productos',
   reportWords:
-    'informes beneficios ingresos facturación exportar contable gestoría mes semana cierre cerrar de caja día',
+    'informes beneficios ingresos facturación exportar contable gestoría mes semana cierre cerrar corte de caja día',
   staffWords: 'empleados vendedores trabajadores dependientas dependientes cajeros',
   commissionWords: 'comisión comisiones incentivo',
   labelWords: 'código de barras etiquetas precios',
@@ -187,7 +187,7 @@ export default {
   offerWords: 'promociones rebajas ofertas descuentos',
   loyaltyWords: 'fidelidad fidelización socios',
   doublePointsWords: 'puntos dobles día del socio',
-  expenseWords: 'gastos costes alquiler sueldos nóminas',
+  expenseWords: 'gastos costes costos alquiler renta sueldos nóminas',
   cashWords: 'caja efectivo arqueo cajón banco saldo',
   checkWords:
     'recuento contar existencias stock rotos rotas dañados dañadas perdidos perdidas mermas robos',

@@ -40,7 +40,7 @@ export default {
     'Solo el propietario puede conectar la tienda con un código',
   'Unbind the upstream': 'Terminar un enlace',
   'Unbind tips':
-    'La tienda ya no podrá pedirle ni recibir artículos. Las cuentas se conservan y sus albaranes seguirán llegando. ¿Terminar el enlace?',
+    'La tienda ya no podrá pedirle ni recibir artículos. Las cuentas se conservan y sus comprobantes seguirán llegando. ¿Terminar el enlace?',
   endLink: 'Terminar',
   noUpstreamYet: 'La tienda no está enlazada a ningún mayorista',
   standsForSupplier: 'En sus cuentas: %{name}',

@@ -76,7 +76,7 @@ export default {
   secondaryCategory: 'Subcategoría',
   firstSelPrimaryCategory: 'Elija primero la categoría principal',
   copyLinkSuccess: 'Enlace copiado',
-  downloadRuleTip: 'Ábralo en un ordenador, descárguelo y rellénelo',
+  downloadRuleTip: 'Ábralo en un PC, descárguelo y rellénelo',
   writeRule: 'Cómo rellenarlo',
   howPrint: 'Cómo imprimirlo',
   vipCardSubmitTip: 'No podrá cambiarse durante la revisión. ¿Enviar?',

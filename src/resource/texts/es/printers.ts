@@ -76,7 +76,7 @@ export default {
   openOneToMul: 'Varios teléfonos comparten la impresora',
   checkPrintTypeMayNotMatch: 'Compruebe: el tipo puede no corresponder a la impresora',
   bindAndTest: 'Vincular e imprimir prueba',
-  pcAddress: 'Dirección del ordenador',
+  pcAddress: 'Dirección del PC',
   pcPort: 'Puerto',
   chooseTemplate: 'Diseño',
   paperLayouts: 'Diseño de papeles',

@@ -38,7 +38,7 @@ export default {
   ruleOfProposal: '按近30天銷量備貨%{count}天',
   notAskedYet: '待叫貨',
   alreadyAsked: '已叫貨',
-  searchUpstreamStock: '輸入名稱、款號，查看上游庫存',
+  searchUpstreamStock: '輸入名稱或款號，查看上游庫存',
   noUpstreamGoods: '上游沒有找到該商品',
   noUpstream: '尚未關聯上游',
 };

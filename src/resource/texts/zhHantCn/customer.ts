@@ -56,7 +56,7 @@ export default {
   searchByNameAndTel: '搜尋名稱、手機號碼',
   swipeLeftToDeactivate: '左滑可停用客戶',
   swipeLeftForSupplierTip: '左滑可撥打電話、發簡訊、付款',
-  pleaseAssociateCustomer: '有會員卡用戶未關聯客戶，請關聯',
+  pleaseAssociateCustomer: '有會員卡使用者未關聯客戶，請關聯',
   balance: '餘額',
   callPhone: '電話',
   payingMoney: '付款',

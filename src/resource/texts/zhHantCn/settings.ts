@@ -64,7 +64,7 @@ export default {
   returnDeadlineDays: '可退貨天數',
   deadlineCountedFrom: '起算日期',
   fromBusinessDate: '銷售單業務日期',
-  fromEntryDate: '銷售單輸入日期',
+  fromEntryDate: '銷售單建立日期',
   lateReturns: '超過期限時',
   askAtLateReturn: '提醒',
   askAtLateReturnNote: '收銀員確認後仍可退貨',

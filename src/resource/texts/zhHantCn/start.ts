@@ -152,7 +152,7 @@ export default {
   MessageCenterScreen: '訊息中心',
   CustomerIndexV2Screen: '客戶列表',
   VShopScreen: '網路商店',
-  showcaseIdeasHint: '請輸入你還想曬的內容',
+  showcaseIdeasHint: '請輸入你還想分享的內容',
   noShopValid: '找不到可用的門市，請聯絡管理員',
   noServerValid: '找不到可用的伺服器，請確認帳號是否正確',
   operateSuccess: '操作成功',

@@ -24,7 +24,7 @@ export default {
   sticker_dianping_fav: '收藏本店',
   sticker_dianping_fav_note: '在大眾點評收藏，下次好找',
   sticker_subscribe_account: '關注公眾號',
-  sticker_subscribe_account_note: '活動和上新不錯過',
+  sticker_subscribe_account_note: '活動和新品不錯過',
   sticker_douyin_review: '抖音評價',
   sticker_douyin_review_note: '給本店打個分',
   sticker_follow_kuaishou: '關注快手',

@@ -27,7 +27,7 @@ export default {
   stockInTip: '所選時間內增加的庫存件數：進貨、調入、退貨、盤盈等。',
   stockOutTip: '所選時間內減少的庫存件數：銷售、調出、退給供應商、盤虧等。',
   openingReceipt: '期初入庫',
-  createDressCode: '新建款號',
+  createDressCode: '新增款號',
   transfersOut: '調出',
   transfersIn: '調入',
 };

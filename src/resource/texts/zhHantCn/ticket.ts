@@ -49,7 +49,7 @@ export default {
   searchReceiptGoods: '搜尋款號、名稱',
   searchReceiptSupplier: '搜尋名稱、地址',
   selectSuppliers: '選擇供應商',
-  sellThroughRate: '售罄率',
+  sellThroughRate: '售完率',
   sentBackAmount: '退貨金額',
   sentBackNum: '退貨數量',
   sentPieces: '出貨數',
