@@ -235,8 +235,9 @@ export function besideGoods(id: number, totalMoney = 0, session: Session) {
   const bill = (find('sale', id, session) ?? find('purchase', id, session)) as Bill | undefined;
   const goods = linesOf(id);
   if (!bill || isUnsold(bill) || !goods.length) return [];
-  const otherCost = amount(bill.otherCost) * (totalMoney < 0 ? -1 : 1);
-  const discount = sum([totalMoney, -otherCost, ...goods.map(({ money }) => -money)]);
+  const worth = sum(goods.map(({ money }) => money));
+  const otherCost = amount(bill.otherCost) * (worth < 0 ? -1 : 1);
+  const discount = sum([totalMoney, -worth, -otherCost]);
   return [
     { name: 'discount' as const, money: discount },
     { name: 'otherCost' as const, money: otherCost },

@@ -704,14 +704,22 @@ test('a statement says what somebody owed, what came to it and what he owes now'
   const debt = sell({ main: { compId }, cashMoney: 100 });
   sell({ main: { compId, totalMoney: 280, favorMoney: 20 }, cashMoney: 480 });
   const form = { compId, proDateGte: dateText(), proDateLte: dateText(), printerType: 100 };
-  const { billNo } = boss.ask('vx-rofa-getBillFull', { id: debt, isPend: 0 }).main;
+  const { main, details }: Form = boss.ask('vx-rofa-getBillFull', { id: debt, isPend: 0 });
+  const { billNo } = main;
+  const back = details.map(({ num, money, ...line }: Form) => ({
+    ...line,
+    num: -num,
+    money: -money,
+  }));
+  const fee = { compId, totalNum: -3, totalMoney: -310, otherCost: 10 };
+  sell({ main: fee, details: back, cashMoney: -310 });
   const print = (name: string) =>
     linesOf(boss.ask(`vx-printer-${name}`, form).content)[0].join('\n');
   const short = print('statementPrintWithBatch');
   expect(short).toMatch(/期初结余 0\.00[\s\S]*期末结余 0\.00/);
   expect(short).toContain(`${billNo} -200.00`);
   expect(short).not.toContain('T1');
-  expect(print('statementPrintWithDetails')).toMatch(/折扣: -20\.00/);
+  expect(print('statementPrintWithDetails')).toMatch(/折扣: -20\.00[\s\S]*其他费用: -10\.00/);
   const { val } = boss.ask('vx-mdm-selectedPDFNote', { ...form, orderType: 'detail' });
   const { texts } = readPdf(findFile(new URL(val, 'http://shop.test').pathname)?.content);
   expect(texts).toEqual(expect.arrayContaining(['优惠金额', '-¥20.00']));

@@ -167,15 +167,17 @@ function paymentRows(bill: PaperBill, change: number, say: Say, money: GoodsStyl
 
 /** What is taken off the goods of a bill and what comes on top: with these they come to what is due. */
 export function priceChanges({ main, details = [] }: PaperBill, due: number, isBought = false) {
+  const goods = sum(details.map((own) => amount(own.money)));
+  // What a return costs besides goes the same way as its money.
+  const way = goods < 0 ? -1 : 1;
   const taken: [Word, number][] = [
     ['activity', -amount(main.actMoney)],
     ['coupon', -amount(main.coupMoney)],
     ['scorePaid', -amount(main.scoreMoney)],
-    ['favor', -amount(main.favorMoney)],
-    ['otherCost', amount(main.otherCost)],
+    ['favor', -way * amount(main.favorMoney)],
+    ['otherCost', way * amount(main.otherCost)],
     ['verified', -amount(main.verified)],
   ];
-  const goods = sum(details.map((own) => amount(own.money)));
   // The shop may round what its goods come to.
   const rounding = sum([due, -goods, ...taken.map(([, own]) => -own)]);
   const isRounded = !isBought && goods > 0 && due > 0 && Math.abs(rounding) > CENT;
