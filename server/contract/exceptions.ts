@@ -43,6 +43,7 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   ['src/bill/grid/grid.test.ts: a line is repriced', 'num'],
   // That a record has changed since it was read.
   ['src/purchase/ticket/tickets.test.ts: what was written down wrongly', 'ver'],
+  ['src/shell/askedMeanwhile.test.ts: a transfer is cancelled in its list', 'ver'],
   // What offers and favours there are now.
   ['src/bill/sale/screen/terms.test.ts: a coupon that the customer gets', 'favours'],
   ['src/bill/sale/screen/terms.test.ts: a price that is stopped at another till', 'favours'],

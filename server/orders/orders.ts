@@ -72,8 +72,8 @@ export const closeOrder =
   (kind: OrderKind): Handler =>
   ({ id, seen }, session) => {
     const order = ownOrder(kind, id, session);
-    // A delivery takes from the deposit, and leaves the order's version as it was.
-    if (![undefined, depositLeft(order)].includes(seen?.prepaid)) refuseOutdated();
+    // A delivery leaves the order's version as it was.
+    if (![undefined, delivered(orderLines(order.id))].includes(seen?.deliverNum)) refuseOutdated();
     const { payMoney, form, laterMoney } = withoutDeposit(order);
     const state = { doneFlag: ORDER.closed, diffNum: 0 };
     const closed = update(

@@ -470,7 +470,7 @@ const STEPS: Record<string, Step> = {
         async show() {
           const plan = new CheckPlanDetailStore(id);
           await plan.reload();
-          return () => plan.deal(DateUtl.currentDate());
+          return () => plan.deal(plan.seen, DateUtl.currentDate());
         },
         undo: () => ask('vx-rofa-rollBackCheckPlan', { id }),
       };

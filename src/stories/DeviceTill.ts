@@ -201,7 +201,7 @@ export class DeviceTill extends Till {
   async processCount(id: number) {
     const plan = new CheckPlanDetailStore(id);
     await plan.reload();
-    await plan.deal(DateUtl.currentDate());
+    await plan.deal(plan.seen, DateUtl.currentDate());
   }
 
   // --- Files

@@ -305,7 +305,7 @@ export async function countAtHand(goods: string, num: number) {
   await settleDirectly({ store, billType: store.billType, onSaved: () => undefined });
   const plan = new CheckPlanDetailStore(id);
   await plan.reload();
-  await plan.deal(DateUtl.currentDate());
+  await plan.deal(plan.seen, DateUtl.currentDate());
 }
 
 /** Goods leave for the other shop, where they are taken in. */

@@ -1,6 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { asSeen } from '../../core/saving/asSeen';
-import { SaveKey } from '../../core/saving/SaveKey';
+import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { listed } from '../../core/texts/punctuation';
 import { operation } from '../../net/operation';
 import type { BillCustomer } from '../editor/BillCustomer';
@@ -11,6 +10,16 @@ import type { SaleBillDetailsStore } from './SaleBillDetailsStore';
 
 const change = operation('vx-rofa-salesbill-changeParticulars');
 
+interface Particulars {
+  id?: number;
+  ver?: number;
+  compId: number;
+  /** One value: where sales aren't shared, those of two people can't be put together. */
+  sellers: string;
+  rem: string;
+  consent?: string;
+}
+
 /** Whose a saved sale is, who made it, and its remark: that changes also where its goods and prices can't. */
 export class SaleParticularsStore {
   customer?: Pick<BillCustomer, 'id' | 'name'> = undefined;
@@ -19,13 +28,23 @@ export class SaleParticularsStore {
   private saved = '';
   /** Of the sale that was filled in: its page lies below, and follows what others do. */
   private ver?: number = undefined;
-  private readonly saveKey = new SaveKey();
+  private readonly record = new SharedRecord({
+    send: ({ sellers: ownerIds, ...form }: Particulars, hashKey: string) =>
+      change({ ...form, ownerIds, hashKey }),
+    readAnew: async () => {
+      await this.details.load();
+      const now = new SaleParticularsStore(this.details);
+      await now.load();
+      return now.form;
+    },
+    textOf: fieldTexts({ rem: 'remark' }, { compId: 'customer', sellers: 'salesperson' }),
+  });
 
   constructor(private readonly details: SaleBillDetailsStore) {
-    makeAutoObservable<this, 'details' | 'saveKey'>(this, {
+    makeAutoObservable<this, 'details' | 'record'>(this, {
       customer: observableRef,
       details: false,
-      saveKey: false,
+      record: false,
     });
   }
 
@@ -41,6 +60,7 @@ export class SaleParticularsStore {
     this.staffs = staffs;
     this.rem = rem ?? '';
     this.saved = JSON.stringify(this.form);
+    this.record.opened(this.form);
   }
 
   get staffNames() {
@@ -55,9 +75,10 @@ export class SaleParticularsStore {
     this.staffs = [staff];
   }
 
-  private get form() {
-    const ownerIds = this.staffs.map(({ id }) => id).join();
-    return { compId: this.customer?.id ?? 0, ownerIds, rem: this.rem };
+  private get form(): Particulars {
+    const { details, ver, customer, staffs, rem } = this;
+    const sellers = staffs.map(({ id }) => id).join();
+    return { id: details.billId, ver, compId: customer?.id ?? 0, sellers, rem };
   }
 
   get hasChanges() {
@@ -65,31 +86,10 @@ export class SaleParticularsStore {
   }
 
   async save() {
-    const { details, saveKey, form, ver } = this;
-    const send = (consent?: string) =>
-      saveKey.saveForm({ id: details.billId, ver, ...form, ...(consent && { consent }) }, change);
-    await asSeen(
-      () => withConsent(send),
-      () => this.readAnew(),
-    );
+    const { form } = this;
+    await withConsent((consent) => this.record.save({ ...form, ...(consent && { consent }) }));
     runInAction(() => {
       this.saved = '';
-    });
-  }
-
-  /** What was changed here stays, unless others have changed the same. */
-  private async readAnew() {
-    const { customer, staffs, rem, form: mine } = this;
-    const before: typeof mine = JSON.parse(this.saved);
-    await this.details.load();
-    await this.load();
-    const { form: now } = this;
-    const stays = (field: keyof typeof mine) =>
-      mine[field] !== before[field] && now[field] === before[field];
-    runInAction(() => {
-      if (stays('compId')) this.customer = customer;
-      if (stays('ownerIds')) this.staffs = staffs;
-      if (stays('rem')) this.rem = rem;
     });
   }
 }

@@ -1,6 +1,5 @@
-import { makeAutoObservable } from 'mobx';
-import { asSeen } from '../../core/saving/asSeen';
-import { SaveKey } from '../../core/saving/SaveKey';
+import { makeAutoObservable, observableRef } from 'mobx';
+import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { operation } from '../../net/operation';
 import { StaffSelectStore } from '../../staff/picker/StaffSelectStore';
@@ -12,18 +11,39 @@ const changeSellers = operation('vx-rofa-salesbill-changeSellers');
 
 const idsOf = (staffs: readonly StaffItem[]) => staffs.map(({ id }) => id).join();
 
+interface Sellers {
+  id?: number;
+  ver?: number;
+  /** One value: where sales aren't shared, those of two people can't be put together. */
+  sellers: string;
+}
+
 /** Who made a saved sale: the only thing that changes of it here. */
 export class StaffUpdateStore {
   readonly picker = new StaffSelectStore();
-  private former = '';
-  private readonly saveKey = new SaveKey();
+  private former?: Sellers = undefined;
+  private readonly record = new SharedRecord({
+    send: ({ sellers: ownerIds, ...sale }: Sellers, hashKey: string) =>
+      changeSellers({ ...sale, ownerIds, hashKey }),
+    readAnew: async () => {
+      await this.details.load();
+      return this.formOf(await staffsOf(this.details.main));
+    },
+    textOf: fieldTexts({}, { sellers: 'salesperson' }),
+  });
 
   constructor(private readonly details: SaleBillDetailsStore) {
-    makeAutoObservable<this, 'details' | 'saveKey'>(this, {
+    makeAutoObservable<this, 'former' | 'details' | 'record'>(this, {
       picker: false,
+      former: observableRef,
       details: false,
-      saveKey: false,
+      record: false,
     });
+  }
+
+  private formOf(staffs: readonly StaffItem[]): Sellers {
+    const { billId: id, main } = this.details;
+    return { id, ver: main?.ver, sellers: idsOf(staffs) };
   }
 
   /** Ticks those whose sale it is now. */
@@ -34,7 +54,8 @@ export class StaffUpdateStore {
   }
 
   private startWith(staffs: StaffItem[]) {
-    this.former = idsOf(staffs);
+    this.former = this.formOf(staffs);
+    this.record.opened(this.former);
     this.picker.startWith(staffs);
   }
 
@@ -46,16 +67,10 @@ export class StaffUpdateStore {
 
   get canSave() {
     const chosen = idsOf(this.picker.selectedStaff);
-    return chosen !== '' && chosen !== this.former;
+    return chosen !== '' && chosen !== this.former?.sellers;
   }
 
   async save() {
-    const { details, picker, saveKey } = this;
-    const ownerIds = idsOf(picker.selectedStaff);
-    await asSeen(
-      () =>
-        saveKey.saveForm({ id: details.billId, ver: details.main?.ver, ownerIds }, changeSellers),
-      () => details.load(),
-    );
+    await this.record.save({ ...this.former, sellers: idsOf(this.picker.selectedStaff) });
   }
 }

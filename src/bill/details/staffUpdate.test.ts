@@ -1,5 +1,6 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { dateText, update } from '../../../server/core/records/record';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { ask, openTestShop, setParameters } from '../testShop';
@@ -82,11 +83,21 @@ test('a sale that can’t be edited is given to those who made it, and stays as 
   shared.choose(HELPER);
   await shared.page.save();
   expect([SELLER, HELPER].map(soldBy)).toEqual([true, true]);
-  await setParameters({ achie_avg_model: '0' });
-  // Who has the page of before acts on what he saw.
+  // Who has the page of before hears that others have named somebody, too.
   choose(FORMER);
-  await expect(page.save()).rejects.toThrow();
-  expect(soldBy(FORMER)).toBe(false);
+  const alert = vi.spyOn(AppAlert, 'alert');
+  for (const [button, isSold] of [
+    ['保留他人的', false],
+    ['保存我的', true],
+  ] as const) {
+    alert.mockImplementation((_title, message, buttons) => {
+      if (buttons) expect(message).toMatch(/他人刚刚也修改了.*\n营业员$/s);
+      buttons?.find(({ text }) => text === button)?.onPress?.();
+    });
+    await page.save();
+    expect(soldBy(FORMER)).toBe(isSold);
+  }
+  await setParameters({ achie_avg_model: '0' });
 });
 
 test('who has left is taken off a sale that others share with her', async () => {

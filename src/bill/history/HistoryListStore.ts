@@ -10,7 +10,7 @@ import { Toast } from '../../components/popup/Toast';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { Generals } from '../../core/rights/Generals';
-import { asSeen } from '../../core/saving/asSeen';
+import type { SeenRecord } from '../../core/saving/SaveKeys';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { AccountsTypes } from '../AccountsTypes';
@@ -26,12 +26,6 @@ export const EVERY_STATE = '1,-1';
 
 /** The shop whose list it is, and the one at the other end of a transfer. */
 const SHOP_FILTERS = ['shopId', 'otherShopId'];
-
-/** A record as it is on the screen: who acts on it acts on what he sees. */
-export interface SeenRecord {
-  id: number | string;
-  ver?: number;
-}
 
 /** What a list reads of its rows, whatever was saved. */
 interface ListedRecord {
@@ -364,13 +358,8 @@ export abstract class HistoryListStore<
     Toast.show(t('billMovedAway', { billNo, name: vxCaption?.compId || t('withoutCustomer') }));
   }
 
-  /** Does something with a row; if its record has changed meanwhile, the row does instead. */
-  act<Reply>(id: number | string, step: (seen: SeenRecord) => Promise<Reply>) {
-    const seen = { id, ver: this.rowsByKey.get(String(id))?.ver };
-    return asSeen(
-      () => step(seen),
-      () => this.updateBill(id),
-    );
+  seen(id: number | string): SeenRecord {
+    return { id, ver: this.rowsByKey.get(String(id))?.ver };
   }
 
   /** Takes over what the search bar says; a text that is a whole bill number finds that bill. */

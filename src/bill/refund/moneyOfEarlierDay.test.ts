@@ -10,6 +10,7 @@ import { refundOrder } from '../../finance/accounts/refundOrder';
 import { IncomeExpensesStore } from '../../finance/inExp/IncomeExpensesStore';
 import type { InExpRow } from '../../finance/inExp/incomeExpenseApi';
 import { voidOrder } from '../../orders/delivery/changeOrder';
+import type { OrderDetailsStore } from '../../orders/delivery/OrderDetailsStore';
 import { SaleOrderDetailsStore } from '../../orders/SaleOrderDetailsStore';
 import { PurchaseOrderDetailsStore } from '../../purchase/details/PurchaseOrderDetailsStore';
 import { BillRecordType } from '../BillRecordType';
@@ -51,6 +52,7 @@ const collect = () => {
   return save('vx-rofa-saveBill', main, { fin: { balance: 100 } });
 };
 
+const cancelOrder = (order: OrderDetailsStore) => voidOrder(order, order.seen);
 const record = (key: number) => ({ key, billNo: '', isCurrShopDocuments: true });
 const inExp = (inExpType: number) => (id: number) =>
   new IncomeExpensesStore().voidBill({ id, inExpType } as InExpRow);
@@ -86,15 +88,15 @@ const BILLS: Record<string, [save: () => number, cancel: (id: number) => Promise
   ],
   'paid rank': [
     () => save('vx-rofa-svipBill-saveBill', { compId: customer, svipId: rank }),
-    (id) => new SVIPRankRecordDetailStore(id).deleteBill(),
+    (id) => new SVIPRankRecordDetailStore(id).deleteBill({ id, ver: undefined }),
   ],
   order: [
     () => save('vx-rofa-saveSaleOrder', { compId: customer }, { details: [line] }),
-    (id) => voidOrder(new SaleOrderDetailsStore(id), { id }),
+    (id) => cancelOrder(new SaleOrderDetailsStore(id)),
   ],
   'order to a supplier': [
     () => save('vx-rofa-savePurchaseOrder', { compId: supplier }, { details: [line] }),
-    (id) => voidOrder(new PurchaseOrderDetailsStore(id), { id }),
+    (id) => cancelOrder(new PurchaseOrderDetailsStore(id)),
   ],
   income: [
     () => save('vx-rofa-finInBill-saveBill', {}, { details: [{ catId: 'in1', money: 100 }] }),

@@ -50,7 +50,7 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SVIPRankRecordDetailStore(orderId));
   const { emptiness, renew } = useReading(() => store.initialLoad());
-  const { orderData, openMoney, hasOnlinePay, hasPaidOnline } = store;
+  const { orderData, openMoney, hasOnlinePay, hasPaidOnline, seen } = store;
 
   // It can be cancelled from the word that says that it is unpaid.
   useEffect(() => EventBus.on(EventTypes.SYNC_RCBILL, renew), [renew]);
@@ -70,7 +70,7 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
     if (!ScanPayGuard.allowScanRecordRefund(hasOnlinePay)) return;
     const securityCode = hasPaidOnline ? await SecurityCodePrompt.show() : undefined;
     if (hasPaidOnline && !securityCode) return;
-    const reply = await store.deleteBill(securityCode);
+    const reply = await store.deleteBill(seen, securityCode);
     function finish() {
       Toast.show(t('billCancelled'));
       leave();

@@ -7,7 +7,7 @@ import { withConsent } from '../../bill/refund/withConsent';
 import { withLoading } from '../../components/popup/withLoading';
 import { plus } from '../../core/numbers/DecimalMath';
 import { asSeen } from '../../core/saving/asSeen';
-import { saveStep } from '../../core/saving/saveStep';
+import { SaveKeys, type SeenRecord } from '../../core/saving/SaveKeys';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -79,20 +79,28 @@ export class SVIPRankRecordDetailStore {
     this.reclaimBenefits = isOn;
   }
 
+  get seen() {
+    return { id: this.orderId, ver: this.orderData?.main.ver };
+  }
+
   /** The answer can say that the shop has to top up its online account first. */
-  deleteBill(securityCode?: string) {
-    const { orderId: id, reclaimBenefits, orderData } = this;
-    const form = { id, ver: orderData?.main.ver, reclaimBenefits, securityCode };
-    const tell = () => tellMoneyChanged('OPEN_SVIP', orderData?.main.compId);
-    return withConsent((consent, moneyDay) => {
-      const cancel = (hashKey: string) =>
-        paidRankApi.cancel({ jsonParam: { ...form, consent, moneyDay, hashKey } });
-      return withLoading(() =>
+  deleteBill(seen: SeenRecord, securityCode?: string) {
+    const { reclaimBenefits, orderData } = this;
+    const saveKeys = new SaveKeys('paid rank bill', () =>
+      tellMoneyChanged('OPEN_SVIP', orderData?.main.compId),
+    );
+    return withConsent((consent, moneyDay) =>
+      withLoading(() =>
         asSeen(
-          () => saveStep(`paid rank bill ${id}`, 'cancel', cancel, tell),
+          () =>
+            saveKeys.save(seen, 'cancel', (form) =>
+              paidRankApi.cancel({
+                jsonParam: { ...form, reclaimBenefits, securityCode, consent, moneyDay },
+              }),
+            ),
           () => this.initialLoad(),
         ),
-      );
-    });
+      ),
+    );
   }
 }

@@ -20,6 +20,6 @@ test('whoever gets the money for a membership back keeps nothing of what it had 
   const store = new SVIPRankRecordDetailStore(id);
   await store.initialLoad();
   expect(store.benefits).toBe('赠送积分 200、赠送金 ¥20.00');
-  await store.deleteBill();
+  await store.deleteBill(store.seen);
   expect(has()).toEqual([0, 0]);
 });

@@ -5,6 +5,7 @@ import { onlinePayApi } from '../../bill/payment/onlinePayApi';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import type { SeenRecord } from '../../core/saving/SaveKeys';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -114,7 +115,7 @@ export class OrderDetailStore {
   }
 
   /** Gives all of it back and cancels it. The reply may say that the shop has to top up first. */
-  refund(answers: RefundAnswers & { seen?: object } = {}) {
+  refund(answers: RefundAnswers & { seen: SeenRecord }) {
     const isRecharge = this.kind === 'recharge';
     // Scan pay may be closed: that is no reason to keep what was paid in cash.
     if (!this.hasScanPay) return onlinePayApi.refund({ finIoId: this.id, ...answers }, isRecharge);

@@ -172,7 +172,8 @@ test('a recharge by cash is given back although scan pay is closed', async () =>
   expect(stores.commonStore.scanPayClosed).toBe(true);
   await stores.accountsStore.loadAccountsList();
   const before = account('现金').balMoney;
-  expect((await store.refund()).code).toBe(0);
+  const { id, ver } = payment.main;
+  expect((await store.refund({ seen: { id, ver } })).code).toBe(0);
   await stores.accountsStore.loadAccountsList();
   expect(account('现金').balMoney).toBe(before - 100);
   await store.loadOrderDetail();

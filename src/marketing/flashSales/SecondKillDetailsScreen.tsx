@@ -36,7 +36,7 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
   const { id } = route.params;
   const [store] = useState(() => new SecondKillDetailsStore(id));
   const { renew, unread } = useReading(() => store.load());
-  const { sale } = store;
+  const { sale, seen } = store;
 
   useEffect(() => EventBus.on(EventTypes.SECOND_KILL_UPDATE, renew), [renew]);
 
@@ -56,7 +56,7 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
     const message = t(isRunning ? 'endInProgress' : 'endBeforeStart');
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     try {
-      await withLoading(() => store.end());
+      await withLoading(() => store.end(seen));
       Toast.show(t('operateSuccess'));
       EventBus.emit(EventTypes.SECOND_KILL_UPDATE);
     } catch (error) {

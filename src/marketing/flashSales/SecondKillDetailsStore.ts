@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { asSeen } from '../../core/saving/asSeen';
+import type { SeenRecord } from '../../core/saving/SaveKeys';
 import { ActGroupFlag } from '../activities/ActivityApi';
 import { type FlashSale, type SaleFigure, SecondKillApi } from './SecondKillApi';
 
@@ -26,10 +27,13 @@ export class SecondKillDetailsStore {
     return this.sale?.groupFlag === ActGroupFlag.ended;
   }
 
-  end() {
-    const jsonParam = { id: this.id, ver: this.sale?.ver };
+  get seen() {
+    return { id: this.id, ver: this.sale?.ver };
+  }
+
+  end(seen: SeenRecord) {
     return asSeen(
-      () => SecondKillApi.end({ jsonParam }),
+      () => SecondKillApi.end({ jsonParam: seen }),
       () => this.load(),
     );
   }

@@ -1,6 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import type { BillFullLine, BillFullMain, BillFullRecord } from '../../bill/details/BillFullRecord';
-import type { SeenRecord } from '../../bill/history/HistoryListStore';
 import { cancelQuestion } from '../../bill/refund/cancelQuestion';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import type { IconFontProps } from '../../components/icons/IconFont';
@@ -8,7 +7,7 @@ import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
-import { SaveKeys } from '../../core/saving/SaveKeys';
+import { SaveKeys, type SeenRecord } from '../../core/saving/SaveKeys';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -240,15 +239,15 @@ export abstract class OrderDetailsStore {
 
   /** What can't be done twice, whatever becomes of the answer. */
   private change(step: 'cancel' | 'finish', seen: SeenRecord, options?: object) {
-    return this.saveKeys.save(seen.id, step, (hashKey) =>
-      this.kind[step]({ ...seen, isPend: 0, ...options, hashKey }),
+    return this.saveKeys.save(seen, step, (form) =>
+      this.kind[step]({ ...form, isPend: 0, ...options }),
     );
   }
 
-  /** Taken before a question: behind it the page follows what others do. */
+  /** With what has gone out: a delivery leaves the order's version as it was. */
   get seen() {
-    const { ver, prepaid } = this.main;
-    return { id: this.billId, ver, seen: { prepaid } };
+    const { ver, deliverNum } = this.main;
+    return { id: this.billId, ver, seen: { deliverNum } };
   }
 
   orderDone(seen: SeenRecord) {

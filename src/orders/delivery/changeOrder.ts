@@ -1,9 +1,9 @@
-import type { SeenRecord } from '../../bill/history/HistoryListStore';
 import { withConsent } from '../../bill/refund/withConsent';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { asSeen } from '../../core/saving/asSeen';
+import type { SeenRecord } from '../../core/saving/SaveKeys';
 import { tellMoneyChanged } from '../../customer/pay/tellMoneyChanged';
 import type { OrderDetailsStore } from './OrderDetailsStore';
 

@@ -35,7 +35,7 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
   const { id } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PhotosDetailStore(id));
-  const { receiptDetails: ticket, dataSource: photos } = store;
+  const { receiptDetails: ticket, dataSource: photos, seen } = store;
 
   const { unread } = useReading(async () => store.load());
 
@@ -68,7 +68,7 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
     const message = t('ticketDeleteConfirm');
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     try {
-      await withLoading(() => store.remove());
+      await withLoading(() => store.remove(seen));
       navigation.goBack();
     } catch (error) {
       showError(error);

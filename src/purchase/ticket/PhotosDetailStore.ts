@@ -2,6 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { asSeen } from '../../core/saving/asSeen';
+import type { SeenRecord } from '../../core/saving/SaveKeys';
 import { saveTicket } from './saveTicket';
 import { type AlbumTicket, TicketApiSvc } from './TicketApiSvc';
 
@@ -19,10 +20,13 @@ export class PhotosDetailStore {
     return getUrlFromAllByHeight.originDocURLs(this.receiptDetails?.docId);
   }
 
+  get seen() {
+    return { id: this.id, ver: this.receiptDetails?.ver };
+  }
+
   /** The list hears of it also where the answer is lost. */
-  async remove() {
-    const { id, receiptDetails } = this;
-    const send = () => TicketApiSvc.deleteReceipt({ jsonParam: { id, ver: receiptDetails?.ver } });
+  async remove(seen: SeenRecord) {
+    const send = () => TicketApiSvc.deleteReceipt({ jsonParam: seen });
     await saveTicket(asSeen(send, () => this.load()));
   }
 

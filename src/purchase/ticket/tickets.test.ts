@@ -184,9 +184,9 @@ test('what was written down wrongly of a ticket is corrected, and a ticket too m
   const page = new PhotosDetailStore(id);
   await page.load();
   ask('vx-rofa-ticketAlbum-save', { id, rem: '已核对', hashKey: 'meanwhile' });
-  await expect(page.remove()).rejects.toThrow();
+  await expect(page.remove(page.seen)).rejects.toThrow();
   expect(page.receiptDetails?.rem).toBe('已核对');
-  await page.remove();
+  await page.remove(page.seen);
   expect(album()).toBe(before);
   expect(() => ticketOf(id)).toThrow('不存在');
 });

@@ -258,9 +258,9 @@ test('a plan isn’t processed with counts that nobody saw', async () => {
   await store.addDetailItem(shirt, before + 4);
   await store.loadStock();
   await save();
-  await expect(plan.deal('')).rejects.toThrow('最新内容');
+  await expect(plan.deal(plan.seen, '')).rejects.toThrow('最新内容');
   expect([stockOf(shirt), plan.dataSource.length]).toEqual([before, 1]);
-  await plan.deal('');
+  await plan.deal(plan.seen, '');
   expect(stockOf(shirt)).toBe(before + 4);
 });
 
@@ -277,7 +277,7 @@ test('who gets no answer to a step reads that it was taken, and isn’t led to t
   });
   const renewLists = vi.fn();
   EventBus.on(EventTypes.SYNC_CHECK_PLAN_LIST, renewLists);
-  await expect(plan.deal('')).rejects.toThrow(/^上次提交的内容已保存成功/);
+  await expect(plan.deal(plan.seen, '')).rejects.toThrow(/^上次提交的内容已保存成功/);
   expect(stockOf(shirt)).toBe(8);
   expect(renewLists).toHaveBeenCalledOnce();
 });
@@ -299,10 +299,10 @@ test('who gets no answer to a step that somebody took back at once reads that, a
     ask('vx-rofa-rollBackCheckPlan', { id, ver, hashKey: 'taken back' });
     throw new KZError(NetErrorType.TimeOut, '超时');
   });
-  await expect(plan.deal('')).rejects.toThrow('已被作废、撤销或停用');
+  await expect(plan.deal(plan.seen, '')).rejects.toThrow('已被作废、撤销或停用');
   expect(stockOf(shirt)).toBe(before);
   await plan.reload();
-  await plan.deal('');
+  await plan.deal(plan.seen, '');
   expect(stockOf(shirt)).toBe(before + 3);
 });
 

@@ -63,11 +63,12 @@ export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
   }
 
   async function remove() {
-    if (!plan || !isOwnPlan(plan)) return;
+    if (!bill || !plan || !isOwnPlan(plan)) return;
+    const { id, ver } = bill;
     const message = t('deleteCheckBillTips');
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     try {
-      await withLoading(() => plan.deleteCheckBill(billId));
+      await withLoading(() => plan.deleteCheckBill({ id, ver }));
       if (navigation.isFocused()) navigation.goBack();
     } catch (error) {
       showError(error);

@@ -92,11 +92,11 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
     [navigation],
   );
 
-  async function remove({ id }: CheckBill) {
+  async function remove({ id, ver }: CheckBill) {
     if (!isOwnPlan(store)) return;
     const message = t('deleteCheckBillTips');
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
-    await withLoading(() => store.deleteCheckBill(id)).catch(showError);
+    await withLoading(() => store.deleteCheckBill({ id, ver })).catch(showError);
   }
 
   const mayCount = PermissionSvc.hasPermission(Features.check.add);

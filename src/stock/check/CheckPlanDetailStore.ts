@@ -8,7 +8,7 @@ import {
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { asSeen } from '../../core/saving/asSeen';
-import { saveStep } from '../../core/saving/saveStep';
+import { SaveKeys, type SeenRecord } from '../../core/saving/SaveKeys';
 import { stores } from '../../core/stores';
 import { CheckApi } from './CheckApi';
 import { type CheckBill, type CheckPlan, CheckPlanOptions, scopeOfPlan } from './checkPlans';
@@ -20,14 +20,14 @@ interface KnownPlan {
   operator?: string;
 }
 
-type Step = (params: {
-  jsonParam: { id: number; ver?: number; hashKey: string };
-  bizDate?: string;
-}) => Promise<unknown>;
+type Step = (params: { jsonParam: SeenRecord & { hashKey: string } }) => Promise<unknown>;
 
 /** One plan with the bills on which goods were counted for it. */
 export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
   checkBasicInfo: Partial<CheckPlan>;
+  private readonly saveKeys = new SaveKeys('check', () =>
+    EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST),
+  );
 
   constructor(
     readonly planID: number,
@@ -66,47 +66,43 @@ export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
   // --- What can be done with it
 
   /** Makes the stock agree with what was counted, on this day in the books. */
-  async deal(bizDate: string, seen = this.seen) {
-    const send: Step = ({ jsonParam }) =>
-      withConsent((consent) =>
+  async deal(seen: SeenRecord, bizDate: string) {
+    await withConsent((consent) =>
+      this.take(seen, 'deal', ({ jsonParam }) =>
         CheckApi.dealCheckPlan({
           jsonParam: { ...jsonParam, ...(consent && { consent }) },
           bizDate,
         }),
-      );
-    await this.take('deal', send, seen);
+      ),
+    );
     EventBus.emit(EventTypes.REFRESH_GOODS_INV);
   }
 
-  cancel() {
-    return this.take('cancel', CheckApi.cancellationCheckPlan);
+  cancel(seen: SeenRecord) {
+    return this.take(seen, 'cancel', CheckApi.cancellationCheckPlan);
   }
 
-  async rollBack() {
-    await this.take('rollBack', CheckApi.rollBackCheckPlan);
+  async rollBack(seen: SeenRecord) {
+    await this.take(seen, 'rollBack', CheckApi.rollBackCheckPlan);
     EventBus.emit(EventTypes.REFRESH_GOODS_INV);
   }
 
-  copy() {
-    return this.take('copy', CheckApi.copyCheckPlan);
+  copy(seen: SeenRecord) {
+    return this.take(seen, 'copy', CheckApi.copyCheckPlan);
   }
 
-  deleteCheckBill(id: number) {
-    const { ver } = this.rowsByKey.get(String(id)) ?? {};
-    return this.take('delete', CheckApi.deleteCheckBill, { id, ver });
+  deleteCheckBill(seen: SeenRecord) {
+    return this.take(seen, 'delete', CheckApi.deleteCheckBill);
   }
 
-  /** Taken before a question: behind it the page follows those who still count. */
   get seen() {
     return { id: this.planID, ver: this.checkBasicInfo.ver };
   }
 
   /** Once it is done, every page that shows plans reloads; whether that succeeds is its own affair. */
-  private async take(name: string, step: Step, seen = this.seen) {
-    const send = (hashKey: string) => step({ jsonParam: { ...seen, hashKey } });
-    const tell = () => EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST);
+  private async take(seen: SeenRecord, name: string, step: Step) {
     await asSeen(
-      () => saveStep(`check ${seen.id}`, name, send, tell),
+      () => this.saveKeys.save(seen, name, (jsonParam) => step({ jsonParam })),
       () => this.reload(),
     );
   }

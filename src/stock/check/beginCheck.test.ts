@@ -23,18 +23,23 @@ async function loseAnswer() {
   return made;
 }
 
+function cancel(id: number) {
+  const plan = new CheckPlanDetailStore(id);
+  return plan.cancel(plan.seen);
+}
+
 test('a quick check that lost its answer goes on at once, but not after its plan has ended', async () => {
   const first = await loseAnswer();
   expect((await startQuickCheck()).val).toBe(first);
   const second = await loseAnswer();
-  await new CheckPlanDetailStore(second).cancel();
+  await cancel(second);
   expect((await startQuickCheck()).val).toBeGreaterThan(second);
 });
 
 test('an empty plan of the same person is used again', async () => {
   const { val } = await startQuickCheck();
   expect((await startQuickCheck()).val).toBe(val);
-  await new CheckPlanDetailStore(val).cancel();
+  await cancel(val);
   expect((await startQuickCheck()).val).toBeGreaterThan(val);
 });
 
@@ -54,7 +59,7 @@ test('who plans a check of goods that are being counted is offered the open plan
   expect(await offered(begin(byDressCode))).toBeUndefined();
   const { val: whole } = await begin(byAll).save();
   expect(await offered(begin(byClass, '3'))).toBe(whole);
-  await new CheckPlanDetailStore(whole).cancel();
+  await cancel(whole);
   expect(await offered(begin(byClass, '3'))).toBeUndefined();
 });
 

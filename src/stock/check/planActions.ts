@@ -65,9 +65,9 @@ export const deal: PlanAction = {
   iconConfig: IconConfigs.billEditRed,
   rights: [Features.check.deal],
   async run(store) {
-    const { seen } = store;
     if (!isOwnPlan(store)) return false;
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.check.deal)) return false;
+    const { seen } = store;
     try {
       if (!(await acceptsUncounted(store))) return false;
     } catch (error) {
@@ -75,7 +75,7 @@ export const deal: PlanAction = {
       return false;
     }
     const day = await askForDay();
-    return done(() => store.deal(day, seen));
+    return done(() => store.deal(seen, day));
   },
 };
 
@@ -90,8 +90,9 @@ const cancel: PlanAction = {
       Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
       return false;
     }
+    const { seen } = store;
     if (!(await agrees(t('isCancelCheckPlan'), 'cancellation'))) return false;
-    return done(() => store.cancel());
+    return done(() => store.cancel(seen));
   },
 };
 
@@ -102,8 +103,9 @@ const rollBack: PlanAction = {
   async run(store) {
     if (!isOwnPlan(store)) return false;
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.check.rollback)) return false;
+    const { seen } = store;
     if (!(await agrees(t('rollbackCheckPlan'), 'rollback'))) return false;
-    return done(() => store.rollBack());
+    return done(() => store.rollBack(seen));
   },
 };
 
@@ -117,8 +119,9 @@ const copy: PlanAction = {
       Toast.show(t('hasNoPermission'));
       return false;
     }
+    const { seen } = store;
     if (!(await agrees(t('copyCanceledPlanTips'), 'confirm'))) return false;
-    const isCopied = await done(() => store.copy());
+    const isCopied = await done(() => store.copy(seen));
     if (isCopied) Toast.success(t('copySuccess'));
     return isCopied;
   },

@@ -12,7 +12,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { asSeen } from '../../core/saving/asSeen';
-import { saveStep } from '../../core/saving/saveStep';
+import { SaveKeys, type SeenRecord } from '../../core/saving/SaveKeys';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -43,6 +43,7 @@ type Option = keyof typeof OPTIONS;
 class ApplyGoodsDetailsStore {
   bill?: Requisition = undefined;
   private readonly reads = new NewestRequest();
+  private readonly saveKeys = new SaveKeys('requisition');
 
   constructor(readonly id: number | string) {
     makeObservable(this, { bill: observableRef });
@@ -58,12 +59,14 @@ class ApplyGoodsDetailsStore {
     });
   }
 
-  end() {
-    const { id, ver } = this.bill ?? {};
-    const send = (hashKey: string) =>
-      askBillApi.applyGoodsToEnd({ jsonParam: { id, ver, hashKey } });
+  get seen() {
+    return { id: this.id, ver: this.bill?.ver };
+  }
+
+  end(seen: SeenRecord) {
     return asSeen(
-      () => saveStep(`requisition ${this.id}`, 'end', send),
+      () =>
+        this.saveKeys.save(seen, 'end', (jsonParam) => askBillApi.applyGoodsToEnd({ jsonParam })),
       () => this.syncDetail(),
     );
   }
@@ -89,7 +92,7 @@ export const ApplyGoodsDetailsScreen = observer(function ApplyGoodsDetailsScreen
 }: ScreenProps<{ id: number | string }>) {
   const [store] = useState(() => new ApplyGoodsDetailsStore(route.params.id));
   const unread = useSavedShopBill(store, CHANGES);
-  const { bill } = store;
+  const { bill, seen } = store;
   const lines = bill?.billDetails ?? [];
   const vxCaption = bill?.vxCaption ?? {};
 
@@ -117,7 +120,7 @@ export const ApplyGoodsDetailsScreen = observer(function ApplyGoodsDetailsScreen
     async end() {
       const question = { message: t('isSureEndRequisition'), showCancelBtn: true };
       if (!(await asyncConfirmAlert(question))) return;
-      await withLoading(() => store.end());
+      await withLoading(() => store.end(seen));
       EventBus.emit(EventTypes.APPLY_GOODS_TO_END_SUCCESS);
     },
     transposition: () => navigation.navigate('ApplyGoodsTransferScreen', { data: bill }),

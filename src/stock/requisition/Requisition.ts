@@ -1,5 +1,5 @@
-import type { SeenRecord } from '../../bill/history/HistoryListStore';
 import type { ShopBill, ShopBillLine } from '../../bill/history/transfers/ShopBill';
+import type { SeenRecord } from '../../core/saving/SaveKeys';
 
 /** What a shop asks another one of the same business for; lists leave the goods out. */
 export interface Requisition extends ShopBill {

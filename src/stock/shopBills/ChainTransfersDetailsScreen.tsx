@@ -107,7 +107,7 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
 
   const demandActions: Record<DemandOption, () => unknown> = {
     edit: () => edit({ id: bill?.targetShopId, name: bill?.targetShopName }),
-    cancellation: () => take('isSureCancelBill', () => store.invalidMoveGoodsBill(), true),
+    cancellation: () => take('isSureCancelBill', () => store.invalidMoveGoodsBill(seen), true),
     onCopy: () =>
       navigation.navigate('TransfersBillEditor', {
         ...kind,

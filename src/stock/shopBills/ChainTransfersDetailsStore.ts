@@ -11,7 +11,7 @@ import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
-import { SaveKeys } from '../../core/saving/SaveKeys';
+import { SaveKeys, type SeenRecord } from '../../core/saving/SaveKeys';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { operation } from '../../net/operation';
@@ -83,11 +83,10 @@ export class ChainTransfersDetailsStore {
     return changedLines(lines, this.lines);
   }
 
-  invalidMoveGoodsBill() {
-    const { id, chainUnitId } = this;
-    const seen = [this.seen];
-    return this.saveKeys.save(id, 'cancel', (hashKey) =>
-      invalidateDemand({ jsonParam: { billId: id, seen, chainUnitId, hashKey } }),
+  invalidMoveGoodsBill(seen: SeenRecord) {
+    const { chainUnitId } = this;
+    return this.saveKeys.save(seen, 'cancel', ({ hashKey }) =>
+      invalidateDemand({ jsonParam: { billId: seen.id, seen: [seen], chainUnitId, hashKey } }),
     );
   }
 

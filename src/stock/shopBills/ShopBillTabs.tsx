@@ -15,6 +15,8 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { asSeen } from '../../core/saving/asSeen';
+import type { SeenRecord } from '../../core/saving/SaveKeys';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -33,7 +35,7 @@ export interface ShopBillTab {
   row: (item: any) => ShopBillRow;
   open: (key: string) => void;
   /** Takes a bill back, where the row may be swiped. */
-  cancel?: (key: string) => Promise<unknown>;
+  cancel?: (seen: SeenRecord) => Promise<unknown>;
   // biome-ignore lint/suspicious/noExplicitAny: each list has rows of its own
   mayCancel?: (item: any) => boolean;
   /** Does something with several of them at once. */
@@ -81,12 +83,19 @@ export const ShopBillTabs = observer(function ShopBillTabs(props: Props) {
   }, []);
 
   async function cancel(key: string) {
+    const { store } = current;
+    const seen = store.seen(key);
     const question = { message: t('isSureCancelBill'), showCancelBtn: true };
     if (!(await asyncConfirmAlert(question))) return;
     try {
-      await withLoading(async () => current.cancel?.(key));
+      await withLoading(() =>
+        asSeen(
+          async () => current.cancel?.(seen),
+          () => store.updateBill(key),
+        ),
+      );
       EventBus.emit(EventTypes.REFRESH_GOODS_INV);
-      current.store.reload().catch(() => undefined);
+      store.reload().catch(() => undefined);
     } catch (error) {
       showError(error);
     }

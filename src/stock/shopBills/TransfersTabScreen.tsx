@@ -57,7 +57,7 @@ export const TransfersTabScreen = observer(function TransfersTabScreen({
     placeholder: 'searchByNoShopRemark',
     row: transferRow,
     open: (id) => navigation.navigate('TransfersDetailsScreen', { id, type }),
-    cancel: (id) => store.act(id, (seen) => store.cancellationBill(seen)),
+    cancel: (seen) => store.cancellationBill(seen),
     mayCancel: ({ enableCancellation }: TransferListItem) => enableCancellation,
   });
 

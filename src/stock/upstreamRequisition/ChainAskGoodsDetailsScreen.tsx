@@ -32,12 +32,12 @@ export const ChainAskGoodsDetailsScreen = observer(function ChainAskGoodsDetails
   // Whoever has just asked for more may come back to the page of an earlier request.
   const store = useMemo(() => new ChainAskGoodsDetailsStore(id), [id]);
   const unread = useSavedShopBill(store, CHANGES);
-  const { bill, editable, revocable } = store;
+  const { bill, editable, revocable, seen } = store;
 
   async function cancel() {
     if (!(await asyncConfirmAlert({ message: t('isSureCancelBill'), showCancelBtn: true }))) return;
     try {
-      await withLoading(() => store.cancel());
+      await withLoading(() => store.cancel(seen));
       Toast.success(t('invalidated'));
     } catch (error) {
       showError(error);

@@ -6,7 +6,7 @@ import { plus } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { asSeen } from '../../core/saving/asSeen';
-import { saveStep } from '../../core/saving/saveStep';
+import { SaveKeys, type SeenRecord } from '../../core/saving/SaveKeys';
 import { stores } from '../../core/stores';
 import { type AskedLine, AskState, type UpstreamAsk, upstreamAskApi } from './upstreamAskApi';
 
@@ -24,6 +24,7 @@ const tellLists = () => EventBus.emit(EventTypes.APPLY_GOODS_BILL_SUCCESS);
 export class ChainAskGoodsDetailsStore {
   bill?: UpstreamAsk = undefined;
   private readonly reads = new NewestRequest();
+  private readonly saveKeys = new SaveKeys('ask', tellLists);
 
   constructor(readonly id: number | string) {
     makeObservable(this, { bill: observableRef });
@@ -73,11 +74,13 @@ export class ChainAskGoodsDetailsStore {
     return this.editable;
   }
 
-  cancel() {
-    const { id, ver } = this.bill ?? {};
-    const send = (hashKey: string) => upstreamAskApi.cancel({ jsonParam: { id, ver, hashKey } });
+  get seen() {
+    return { id: this.id, ver: this.bill?.ver };
+  }
+
+  cancel(seen: SeenRecord) {
     return asSeen(
-      () => saveStep(`ask ${this.id}`, 'cancel', send, tellLists),
+      () => this.saveKeys.save(seen, 'cancel', (jsonParam) => upstreamAskApi.cancel({ jsonParam })),
       () => this.syncDetail(),
     );
   }

@@ -1,7 +1,7 @@
 import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
 import { DateUtl } from '../../../core/numbers/DateUtl';
 import { Features } from '../../../core/rights/Features';
-import { SaveKeys } from '../../../core/saving/SaveKeys';
+import { SaveKeys, type SeenRecord } from '../../../core/saving/SaveKeys';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { captioned } from '../../../core/texts/punctuation';
@@ -10,7 +10,7 @@ import { BillType } from '../../BillType';
 import { stopping } from '../../refund/withConsent';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { FilterConfig } from '../filter/FilterConfig';
-import { EVERY_STATE, HistoryListStore, type SeenRecord } from '../HistoryListStore';
+import { EVERY_STATE, HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
 import { actionsOf, type DetailAction, DetailOptions } from './DetailOptions';
 import type { ChainTransfer } from './ShopBill';
@@ -167,7 +167,7 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
     send: (params: ListParams) => Promise<unknown>,
     seen: SeenRecord,
   ) {
-    await this.saveKeys.save(seen.id, step, (hashKey) => send({ ...seen, hashKey }));
+    await this.saveKeys.save(seen, step, send);
     // It is done, whether or not the list can be loaded again.
     this.reload().catch(() => undefined);
   }

@@ -1,7 +1,5 @@
-import { runInAction } from 'mobx';
 import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
 import { DateUtl } from '../../../core/numbers/DateUtl';
-import { SaveKeys } from '../../../core/saving/SaveKeys';
 import { stores } from '../../../core/stores';
 import { type TextKey, t } from '../../../core/texts/i18n';
 import type { SumBarItem } from '../BillHistoryFooterBar';
@@ -51,8 +49,6 @@ export interface RequisitionListItem {
 
 /** What shops of a chain asked of each other. */
 export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem, Demand> {
-  private readonly saveKeys = new SaveKeys('demand');
-
   constructor(readonly transfersType: MoveGoodsTypes) {
     super(sortItems(['proDate', 'default']));
     this.pageSize = 15;
@@ -123,19 +119,6 @@ export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem,
       { key: 'totalAskNum', title: t('quantityDemanded'), value: totalAskNum, unit },
       { key: 'actualTotalMoveNum', title: t('transferNum'), value: actualTotalMoveNum, unit },
     ];
-  }
-
-  /** The requisition stays in the list, marked as cancelled. */
-  async cancellationBill(id: number | string) {
-    const key = String(id);
-    const { ver } = this.rowsByKey.get(key) ?? {};
-    await this.saveKeys.save(key, 'cancel', (hashKey) =>
-      TransfersApi.cancelRequisition({ jsonParam: { id, ver, hashKey } }),
-    );
-    runInAction(() => {
-      const requisition = this.rowsByKey.get(key);
-      if (requisition) this.rowsByKey.set(key, { ...requisition, flag: 0 });
-    });
   }
 
   endSession() {

@@ -19,5 +19,4 @@ export const TransfersApi = {
   chainRollBack: operation('vx-inv-chain-move-bill-revoke'),
   cancelChainBill: operation('vx-inv-chain-move-bill-cancel'),
   syncRequisitions: operation<Rows<Demand>>('vx-inv-chain-move-ask-bill-list'),
-  cancelRequisition: operation('vx-inv-chain-move-ask-cancel'),
 };

@@ -75,20 +75,20 @@ test('a transfer is sent, received, sent back or cancelled, and both shops’ li
   expect(row).toMatchObject({ transfersOut: '人民路店', transfersIn: '万象城店', transfersNum: 3 });
   expect(incoming.sumInfo).toEqual({ totalNum: 3, totalMoney: 150 });
 
-  await incoming.transfersIn({ id });
+  await incoming.transfersIn(incoming.seen(id));
   expect(stocks()).toEqual([first - 3, second + 3]);
   expect(await lists()).toEqual([[[id, true]], [[id, true]]]);
   expect((await incoming.getTransferHistoryDetails(id)).vxCaption?.receiver).toBe('李木子');
-  await expect(incoming.cancellationBill({ id })).rejects.toThrow('单据状态已改变');
+  await expect(incoming.cancellationBill(incoming.seen(id))).rejects.toThrow('单据状态已改变');
 
-  await incoming.rollBack({ id });
+  await incoming.rollBack(incoming.seen(id));
   expect(stocks()).toEqual([first, second]);
   await incoming.updateBill(id);
   expect(incoming.dataSource).toEqual([]);
   expect(await lists()).toEqual([[], []]);
 
   const wrong = await send();
-  await sent.cancellationBill({ id: wrong });
+  await sent.cancellationBill(sent.seen(wrong));
   expect(stocks()).toEqual([first, second]);
   expect(await lists()).toEqual([[], []]);
   await workIn(FIRST);

@@ -2,7 +2,7 @@ import { makeObservable, observable } from 'mobx';
 import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
 import { DateUtl } from '../../../core/numbers/DateUtl';
 import { Features } from '../../../core/rights/Features';
-import { SaveKeys } from '../../../core/saving/SaveKeys';
+import { SaveKeys, type SeenRecord } from '../../../core/saving/SaveKeys';
 import { stores } from '../../../core/stores';
 import { HIDDEN } from '../../../core/texts/hidden';
 import { t } from '../../../core/texts/i18n';
@@ -14,7 +14,7 @@ import { maySeeTransferPrices } from '../../maySeeTransferPrices';
 import { stopping } from '../../refund/withConsent';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { FilterConfig } from '../filter/FilterConfig';
-import { HistoryListStore, type SeenRecord } from '../HistoryListStore';
+import { HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
 import { actionsOf, type DetailAction, DetailOptions } from './DetailOptions';
 import type { Transfer } from './ShopBill';
@@ -164,9 +164,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
     send: (params: ListParams) => Promise<unknown>,
     fields: SeenRecord & { receiver?: number; byCount?: number },
   ) {
-    return this.saveKeys.save(fields.id, step, (hashKey) =>
-      send({ jsonParam: { ...fields, hashKey } }),
-    );
+    return this.saveKeys.save(fields, step, (jsonParam) => send({ jsonParam }));
   }
 
   /** What the bar below a transfer offers. One that was loaded by itself is newer than its row. */

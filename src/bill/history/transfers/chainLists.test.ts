@@ -5,6 +5,7 @@ import { dateText, insert } from '../../../../server/core/records/record';
 import { testControl } from '../../../../server/core/testControl';
 import { localAdapter } from '../../../../server/testShop';
 import { NetClient } from '../../../net/NetClient';
+import { ChainTransfersDetailsStore } from '../../../stock/shopBills/ChainTransfersDetailsStore';
 import { ask, openTestShop } from '../../testShop';
 import { ChainTransfersHistoryStore } from './ChainTransfersHistoryStore';
 import { MoveGoodsHistoryStore, MoveGoodsTypes } from './MoveGoodsHistoryStore';
@@ -70,15 +71,15 @@ test('a chain transfer is received, sent back or cancelled, and both stocks foll
   incoming.setFilter({ inOutFlag: [1, 2] });
   await incoming.reload();
   expect(offered()).toEqual(['scanCheck', 'invIn']);
-  await incoming.transfersIn({ id });
+  await incoming.transfersIn(incoming.seen(id));
   expect([stock(11), stock(12)]).toEqual([before[0] + 2, before[1] - 2]);
   await incoming.reload();
   expect(offered()).toEqual(['rollback']);
-  await incoming.rollBack({ id });
+  await incoming.rollBack(incoming.seen(id));
   expect([stock(11), stock(12)]).toEqual([before[0], before[1] - 2]);
 
   const sent = new ChainTransfersHistoryStore(TransfersTypes.OUT);
-  await expect(sent.cancellationBill({ id })).rejects.toThrow('请切换到对应门店后再操作');
+  await expect(sent.cancellationBill(sent.seen(id))).rejects.toThrow('请切换到对应门店后再操作');
   const own = insert('chainTransfer', { ...head, outShopId: 11, inShopId: 12 }, session);
   await sent.cancellationBill(own);
   expect([stock(11), stock(12)]).toEqual([before[0], before[1] - 2]);
@@ -124,10 +125,10 @@ test('what was received without an answer and sent back can be received again', 
   const before = stock(11);
   const incoming = new ChainTransfersHistoryStore(TransfersTypes.IN);
   testControl.set('vx-inv-chain-move-bill-confirm', { drop: 'after', times: 1 });
-  await expect(incoming.transfersIn({ id })).rejects.toThrow();
+  await expect(incoming.transfersIn(incoming.seen(id))).rejects.toThrow();
   expect(stock(11)).toBe(before + 2);
-  await incoming.rollBack({ id });
-  await incoming.transfersIn({ id });
+  await incoming.rollBack(incoming.seen(id));
+  await incoming.transfersIn(incoming.seen(id));
   expect(stock(11)).toBe(before + 2);
 });
 
@@ -148,9 +149,12 @@ test('a requisition is open, ended or cancelled, and only an open one can be can
     { billNo: 'YH2', askStatus: '已结束', actualTotalMoveNum: 5 },
     { billNo: 'YH1', askStatus: '未调拨' },
   ]);
-  await expect(raised.cancellationBill(ended.id)).rejects.toThrow('单据状态已改变');
-  await raised.cancellationBill(open.id);
-  expect(raised.dataSource.map(({ isCancellation }) => isCancellation)).toEqual([false, true]);
+  const cancel = ({ id }: { id: number }) => {
+    const page = new ChainTransfersDetailsStore(id, MoveGoodsTypes.APPLY, true);
+    return page.invalidMoveGoodsBill(page.seen);
+  };
+  await expect(cancel(ended)).rejects.toThrow('单据状态已改变');
+  await cancel(open);
   raised.setFilter({ flag: true });
   await raised.reload();
   expect(raised.dataSource).toMatchObject([{ billNo: 'YH1', isCancellation: true }]);
