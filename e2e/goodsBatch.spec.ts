@@ -27,12 +27,12 @@ test('goods that a batch has stopped are said to be so at the till', async ({ pa
   await button(page, '批量').click();
   await page.getByRole('tab', { name: '批量停用' }).click();
   await page.getByPlaceholder('名称/款号/条码').last().fill(style?.code);
-  await shown(page, '未选择货品，将操作筛选出的全部1款').waitFor();
+  await shown(page, '未选择，将操作筛选出的全部1款').waitFor();
   await page.getByRole('checkbox').filter({ visible: true }).first().click();
   await button(page, '批量停用').click();
   await button(page, '停用').click();
   await button(page, '我知道了').last().click();
-  await shown(page, '未选择货品，将操作筛选出的全部0款').waitFor();
+  await shown(page, '未选择，将操作筛选出的全部0款').waitFor();
 
   await page.goto('/');
   await button(page, '新增 销售').click();

@@ -312,14 +312,17 @@ test('a replenishment list drops nothing where nothing is ticked', async () => {
     insert('chainReplen', { ...fields, turnChainAskBill, planDays: 7 }, SHOP);
   }
   const replenishment = new ChainReplenishStore(supps);
+  const { pageSize } = replenishment;
+  replenishment.pageSize = 1;
   await replenishment.reload();
   autorun(() => replenishment.isAllSelected);
   const invalidate = vi.spyOn(replenishmentApi, 'invalidate');
   await replenishment.handleInvalidBatch();
   expect(invalidate).not.toHaveBeenCalled();
 
-  replenishment.handleSelectAll();
+  await replenishment.handleSelectAll();
   expect([replenishment.selectedKeys.length, replenishment.isAllSelected]).toEqual([2, true]);
+  replenishment.pageSize = pageSize;
   replenishment.toggle(replenishment.dataSource[0]);
   await replenishment.handleInvalidBatch();
   expect(replenishment.dataSource).toHaveLength(2);
@@ -335,7 +338,7 @@ test('what was ticked for one upstream isn’t asked of another', async () => {
   insert('chainReplen', { ...fields, bizDate: '2026-01-01', turnChainAskBill: 1 }, SHOP);
   const replenishment = new ChainReplenishStore(supps);
   await replenishment.reload();
-  replenishment.handleSelectAll();
+  await replenishment.handleSelectAll();
   replenishment.choose({ id: 1, name: '别家' });
   await replenishment.reload();
   await expect(replenishment.ask(false)).rejects.toThrow('请先勾选');
@@ -356,7 +359,7 @@ test('a ticked record that a colleague has asked for meanwhile doesn’t hold up
     });
   const replenishment = new ChainReplenishStore(supps);
   await replenishment.reload();
-  replenishment.handleSelectAll();
+  await replenishment.handleSelectAll();
   const [asked, gone, left] = ids;
   const details = [wanted(skus()[0], 4)];
   ask('vx-rofa-chain-askBill-save', { suppId, details, replenIds: String(asked) });
@@ -382,7 +385,7 @@ test('what the upstream hasn’t got stays on the replenishment list', async () 
   });
   const replenishment = new ChainReplenishStore(supps);
   await replenishment.reload();
-  replenishment.handleSelectAll();
+  await replenishment.handleSelectAll();
   vi.spyOn(InventoryRemindModal, 'show').mockImplementation(({ data, autoModifyClick }) =>
     autoModifyClick(data.map(({ stockNum, colorId, sizeId }) => ({ stockNum, colorId, sizeId }))),
   );

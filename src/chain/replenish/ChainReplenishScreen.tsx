@@ -13,6 +13,7 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { DropdownMenu } from '../../components/popup/DropdownMenu';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
@@ -96,7 +97,7 @@ export const ChainReplenishScreen = observer(function ChainReplenishScreen({
           <CheckBoxText
             text={t('selectAll')}
             value={store.isAllSelected}
-            onValueChange={() => store.handleSelectAll()}
+            onValueChange={() => withLoading(() => store.handleSelectAll()).catch(showError)}
           />
           <View style={styles.space} />
           <TouchableOpacity style={styles.drop} accessibilityRole="button" onPress={drop}>

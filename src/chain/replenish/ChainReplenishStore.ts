@@ -1,4 +1,4 @@
-import { action, computed, makeObservable, observable } from 'mobx';
+import { action, computed, makeObservable, observable, runInAction } from 'mobx';
 import {
   ListBaseStore,
   type ListParams,
@@ -94,19 +94,22 @@ export class ChainReplenishStore extends ListBaseStore<ReplenishRecord> {
 
   get isAllSelected() {
     const open = this.dataSource.filter(this.canSelect);
-    return open.length > 0 && open.every((row) => this.entryOf(row).isSelected);
+    const isAll = open.length > 0 && open.every((row) => this.entryOf(row).isSelected);
+    return isAll && this.isNoMoreData;
   }
 
-  handleSelectAll() {
+  /** All are also those further down that nobody has scrolled to. */
+  async handleSelectAll() {
     if (this.isAllSelected) {
       for (const [key, entry] of this.replenishNumMap) {
         this.replenishNumMap.set(key, { ...entry, isSelected: false });
       }
       return;
     }
-    for (const row of this.dataSource.filter(this.canSelect)) {
-      this.change(row, { isSelected: true });
-    }
+    const rows = await this.loadAll();
+    runInAction(() => {
+      for (const row of rows.filter(this.canSelect)) this.change(row, { isSelected: true });
+    });
   }
 
   get selectedKeys() {

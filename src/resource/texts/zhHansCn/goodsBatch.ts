@@ -7,7 +7,7 @@ export default {
   syncMall: '同步到商城',
   batchRecords: '操作记录',
   batchChosen: '已选%{count}款',
-  batchNoneChosen: '未选择货品，将操作%{goods}',
+  batchNoneChosen: '未选择，将操作%{goods}',
   batchAllFound: '筛选出的全部%{count}款',
   batchWholeShop: '全店%{count}款',
   batchDeleteTip: '有库存、有订单、在挂单中或调拨在途的货品不能删除',

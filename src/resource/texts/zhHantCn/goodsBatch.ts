@@ -7,7 +7,7 @@ export default {
   syncMall: '同步到商城',
   batchRecords: '操作記錄',
   batchChosen: '已選%{count}款',
-  batchNoneChosen: '未選擇商品，將操作%{goods}',
+  batchNoneChosen: '未選擇，將操作%{goods}',
   batchAllFound: '篩選出的全部%{count}款',
   batchWholeShop: '全店%{count}款',
   batchDeleteTip: '有庫存、有訂單、在暫存單中或調撥在途的商品不能刪除',
