@@ -560,6 +560,14 @@ test('“sixty will do” at a delivery is what comes now, beside the deposit', 
   expect(saved?.data.payway).toMatch(/ ¥60.00, 定金抵扣 ¥30.00$/);
 });
 
+test('what an order was let off is agreed: its goods go out without a question', async () => {
+  const { id } = place({ lines: [[shirt, 2, 50]], favorMoney: 60, depositShare: 0.5 });
+  const store = await open(id);
+  store.delivery.counts.fill(String(shirt.spuID));
+  const saved = await deliver(store);
+  expect([saved?.data.payway, alert.mock.calls]).toEqual([expect.stringMatching(/ ¥20.00, /), []]);
+});
+
 test('with a cancelled order its deposit leaves the statements and books that stand open', async () => {
   const { id } = place({ lines: [[shirt, 2, 50]], depositShare: 0.5 });
   const details = new SaleOrderDetailsStore(id);
