@@ -294,6 +294,20 @@ const openingStock: Draw = (stockNum, change) => {
   return <GoodsEditRow {...({ store, item } as never as GoodsEditRowProps)} />;
 };
 
+test.each([
+  ['EUR', 'es', '1.250', 'ud.'],
+  ['EUR', 'es', '1.250', 'uds.'],
+  ['KZT', 'zh-Hans-CN', '1,250', '件'],
+])('pieces are typed as pages write them: %s, %s', async (abbr, language, text, unit) => {
+  Object.assign(stores.commonStore, { moneyUnitData: { abbr }, priceScale: 2 });
+  await updateLanguage(language);
+  const draw: Draw = (value, change) => (
+    <NumberField title="" unit={unit} value={+value} onChange={change} />
+  );
+  expect(Number((await typeInto(draw, [...text])).value)).toBe(1250);
+  await updateLanguage('zh-Hans-CN');
+});
+
 test.each<[currency: string, language: string, comma: number]>([
   ['EUR', 'zh-Hans-CN', 1.25],
   ['EUR', 'es', 1.25],

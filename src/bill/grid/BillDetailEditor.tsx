@@ -139,6 +139,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
             title={t('quantity')}
             style={styles.input}
             value={shownNum(billStore, num)}
+            unit={goodsItem.unitName}
             negativeEnable={takesMinus(billStore)}
             emptyToZero
             onChange={changeNum}

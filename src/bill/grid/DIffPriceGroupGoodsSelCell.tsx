@@ -89,6 +89,7 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
         title={t('quantity')}
         label={title}
         num={shownNum(billStore, line?.num)}
+        unit={goodsItem.unitName}
         enableNegative={takesMinus(billStore)}
         onType={(num) => store.typeNum(cell, num)}
         onChange={(num) => store.updateNum(cell, num)}
@@ -101,6 +102,7 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
           title={t('gift')}
           label={`${title} ${t('gift')}`}
           num={gift.num}
+          unit={goodsItem.unitName}
           enableNegative={Boolean(billStore.enableNegativeGoods)}
           onChange={(num) => store.updateGiftDetails(cell, num)}
           onStep={(step) => store.stepGiftDetails(cell, step).catch(mentionError)}
@@ -115,6 +117,7 @@ interface NumItemProps {
   /** Tells the field from those of other cells. */
   label: string;
   num?: number;
+  unit: string;
   enableNegative: boolean;
   onType?: (num: number) => void;
   onChange: (num: number) => unknown;
@@ -124,7 +127,8 @@ interface NumItemProps {
 }
 
 function NumItem(props: NumItemProps) {
-  const { title, label, num, enableNegative, onType, onChange, onStep, onSubmit, ref } = props;
+  const { title, label, num, unit, enableNegative, onType, onChange, onStep, onSubmit, ref } =
+    props;
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.row}>
@@ -133,6 +137,7 @@ function NumItem(props: NumItemProps) {
         ref={ref}
         title={label}
         value={num}
+        unit={unit}
         negativeEnable={enableNegative}
         emptyToZero
         style={styles.num}

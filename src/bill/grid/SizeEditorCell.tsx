@@ -87,6 +87,7 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
             title={color ? `${title} ${t('gift')}` : title}
             value={num}
             nums={nums}
+            unit={unit}
             negativeEnable={props.enableNegative}
             emptyToZero
             editable={!disabled}

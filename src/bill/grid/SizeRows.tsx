@@ -44,6 +44,7 @@ export const SizeRows = observer(function SizeRows({ store }: { store: GroupGood
             title={t('allSizes')}
             placeholder={t('allSizesShort')}
             style={[styles.all, isDisabled && styles.disabled]}
+            unit={store.item.goodsItem.unitName}
             editable={!isDisabled}
             negativeEnable={takesMinus(billStore)}
             onType={(num) => store.typeNum(num)}

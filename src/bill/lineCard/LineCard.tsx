@@ -39,7 +39,7 @@ export const LineCard = observer(function LineCard(props: Props) {
   const { item, isGift, billStore, marks = [], backgroundColor, actions = [] } = props;
   const { onNumChange, onPress } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { docId, name, code, colorName, sizeName } = item.goodsItem;
+  const { docId, name, code, colorName, sizeName, unitName } = item.goodsItem;
   const title = [name, colorName, sizeName, t('quantity')].filter(Boolean).join(' ');
   const remove = {
     text: t('delete'),
@@ -88,6 +88,7 @@ export const LineCard = observer(function LineCard(props: Props) {
                 title={title}
                 style={styles.num}
                 value={shownNum(billStore, item.num)}
+                unit={unitName}
                 negativeEnable={!isGift && takesMinus(billStore)}
                 onChange={(typed) => onNumChange(() => typed)}
               />

@@ -9,6 +9,7 @@ import {
 } from 'react-native';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { t } from '../../core/texts/i18n';
+import { isPiece } from '../../core/texts/unitText';
 import { numberKeyboard } from '../../platform/numberKeyboard';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -30,6 +31,8 @@ export interface NumberFieldProps extends Pick<TextInputProps, 'editable' | 'tes
   negativeEnable?: boolean;
   onlyInteger?: boolean;
   isMoney?: boolean;
+  /** Of the goods that it counts. */
+  unit?: string;
   /** An emptied field stands for 0; otherwise it gets its number back. */
   emptyToZero?: boolean;
   /** Typing what it shows says something, too: it stands for several numbers, or changes by itself. */
@@ -54,6 +57,7 @@ export const NumberField = observer(function NumberField(props: NumberFieldProps
     negativeEnable = false,
     onlyInteger,
     isMoney,
+    unit,
     emptyToZero,
     takesSame,
   } = props;
@@ -126,6 +130,7 @@ export const NumberField = observer(function NumberField(props: NumberFieldProps
       isWhole={onlyInteger}
       canBeNegative={negativeEnable}
       isQuantity={!isMoney && !onlyInteger}
+      isPieces={isPiece(unit)}
       isAmount
       editable={props.editable}
       onChangeText={change}

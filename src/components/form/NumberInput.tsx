@@ -8,12 +8,11 @@ import { numberEntry } from '../../platform/numberEntry';
 import { amountKeyboard } from '../../platform/numberKeyboard';
 import { Toast } from '../popup/Toast';
 import { entries, refuseBegunNumber } from './endEditing';
-import { typedHere } from './typedHere';
-import type { NumberKind } from './typedNumber';
+import { type TypedKind, typedHere } from './typedHere';
 
 export interface NumberInputProps
   extends Omit<TextInputProps, 'onFocus' | 'onChangeText'>,
-    NumberKind {
+    TypedKind {
   value: string;
   /** Gets a number, which may end with its point, or nothing when the field is emptied. */
   onChangeText: (number: string) => void;
@@ -56,6 +55,7 @@ export function NumberInput(props: NumberInputProps) {
     isWhole = keyboardType === 'number-pad',
     canBeNegative,
     isQuantity,
+    isPieces,
     isAmount,
     isNew,
     ...input
@@ -86,7 +86,7 @@ export function NumberInput(props: NumberInputProps) {
   function change(text: string) {
     if (!hasTyped.current) former.current = value;
     hasTyped.current = true;
-    const kind = { isWhole, canBeNegative, isQuantity };
+    const kind = { isWhole, canBeNegative, isQuantity, isPieces };
     const { start, end, letters } = replaced(shown, text);
     if (letters <= 1 && CALCULATION.test(text.normalize('NFKC'))) {
       // Its first number alone is not what anybody means.

@@ -10,31 +10,34 @@ const WITH_BOTH = ['BOB', 'USD'];
 /** Whose people write a hundred thousand as 1,00,000, though pages in English have it so in India alone. */
 const IN_PAIRS = ['BDT', 'BTN', 'INR', 'LKR', 'NPR', 'PKR'];
 
-const ROUND_THOUSAND = /^-?[1-9]\d{0,2}([.,])000$/;
+const THOUSAND = /^-?[1-9]\d{0,2}([.,])\d{3}$/;
+
+export interface TypedKind extends Pick<NumberKind, 'isWhole' | 'canBeNegative' | 'isQuantity'> {
+  /** Nobody weighs what it counts. */
+  isPieces?: boolean;
+}
 
 /**
  * What a text says as a number. Where the reader's language and the shop's country have the same mark before
  * cents, it stands before parts; otherwise three digits behind any mark are the rest of a thousand.
  */
-export function typedHere(
-  text: string,
-  kind?: Pick<NumberKind, 'isWhole' | 'canBeNegative' | 'isQuantity'>,
-) {
+export function typedHere(text: string, { isPieces, ...kind }: TypedKind = {}) {
   const { priceScale, moneyUnitData } = stores.commonStore;
   const currency = moneyUnitData?.abbr || 'CNY';
   const isCommaThere = COMMAS.includes(currency);
   const { thousands, decimal } = marksHere();
   // A thousand pieces, as the page writes them, are no scale's 1.000 kg.
-  const isQuantity = kind?.isQuantity && ROUND_THOUSAND.exec(text)?.[1] !== thousands;
+  const isAsWritten = THOUSAND.exec(text)?.[1] === thousands;
+  const isQuantity = kind.isQuantity && !(isAsWritten && (isPieces || text.endsWith('000')));
   // Who reads English in Denmark may have learnt to write elsewhere.
-  const isReaders = decimal === ',' && i18n.locale !== 'en';
+  const readsComma = decimal === ',' && i18n.locale !== 'en';
   const isEither = priceScale === 0 || (i18n.locale === 'es' && WITH_BOTH.includes(currency));
   return typedNumber(text, {
     ...kind,
     isQuantity,
     hasPairs: IN_PAIRS.includes(currency),
     // Scales and customers there say 1,250 kg, whatever the shopkeeper reads.
-    hasDecimalComma: isCommaThere && (isQuantity || (isReaders && !isEither)),
-    hasPointedThousands: isEither || isCommaThere !== isReaders,
+    hasDecimalComma: isCommaThere && (isQuantity || (readsComma && !isEither)),
+    hasPointedThousands: isEither || isCommaThere !== readsComma,
   });
 }

@@ -58,6 +58,7 @@ export const GoodsAddItemSKUNumCell = observer(function GoodsAddItemSKUNumCell(p
             title={isGift ? `${title} ${t('gift')}` : title}
             style={styles.field}
             value={num}
+            unit={goodsItem.unitName}
             negativeEnable={!isGift && !disablePositiveGoods && Boolean(billKind(billType).party)}
             emptyToZero
             onChange={(typed) => store.changeNum(goodsItem, typed, isGift)}
