@@ -1,9 +1,9 @@
 import { escaped, typed } from '../core/documents/html';
 import type { Session } from '../core/people/session';
-import { currencyOf } from '../core/places/currencies';
+import { inMoneyOf } from '../core/places/currencies';
 import { caption } from '../core/records/captions';
 import { dateText, find, type Rec } from '../core/records/record';
-import { sayDay, sayingIn, spokenNow } from '../core/texts/say';
+import { sayDay } from '../core/texts/say';
 import { styleOf } from '../goods/styles';
 import { COUPON_VALIDITY, type CouponTerms, couponTitle } from '../marketing/couponKinds';
 import { termsOf } from '../marketing/promotions';
@@ -109,7 +109,7 @@ function goodsPictures({ spuRange, spuList = [], unitId }: Promised) {
 
 /** What it takes off, in the money of the shop that gives it, and when, where and for what it holds. */
 function cardOf(coupon: Promised, title: string, days: string[]) {
-  const worth = sayingIn(spokenNow(), () => couponTitle(coupon), currencyOf(coupon));
+  const worth = inMoneyOf(coupon, () => couponTitle(coupon));
   const notes = [...days.map(escaped), ...limits(coupon)];
   return `<div class="coupon">${goodsPictures(coupon)}<b>${typed(title)}</b>${worth === title ? '' : `<span>${escaped(worth)}</span>`}
 ${notes.map((text) => `<p class="note">${text}</p>`).join('')}</div>`;

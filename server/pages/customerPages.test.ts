@@ -231,6 +231,16 @@ test('abroad a shared coupon says in the shop’s own money from which amount on
   update('unit', 1, { currency: 'CNY' }, BOSS);
 });
 
+test('points on a card have the marks of the money beside them', () => {
+  const card = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
+  const { phone } = prove(card, '13912340066');
+  const [{ id: custId }] = records('sc_user_cust', { mobile: '13912340066' }, BOSS);
+  boss.ask('vx-mdm-saveScoreChange', { traderId: custId, score: 125_100.5 });
+  update('unit', 1, { currency: 'MXN' }, BOSS);
+  expect(phone.open(card, undefined, 'es-MX,es;q=0.9')).toContain('125,100.5');
+  update('unit', 1, { currency: 'CNY' }, BOSS);
+});
+
 test('a customer’s card says what his coupons are worth, whatever they are called', () => {
   const [{ id }] = boss.ask('vx-rofa-fetchListForSeller').rows;
   update('coupon', id, { title: '老客礼券' }, BOSS);

@@ -3,6 +3,7 @@ import { HIDDEN } from '../../src/core/texts/hidden';
 import { escaped, script, typed } from '../core/documents/html';
 import { peopleWith } from '../core/people/people';
 import { may } from '../core/people/rights';
+import { inMoneyOf } from '../core/places/currencies';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { rows } from '../core/records/db';
@@ -62,11 +63,14 @@ function parsed(text: string | null): { token?: string } {
   }
 }
 
-/** How a shop's day went: the figures of its home screen, as far as the reader may see them. */
 export function diaryReportPage({ searchParams }: URL) {
   const reader = readerOf(parsed(searchParams.get('extParams')).token);
   if (!reader) return '<p>日报不存在，或您没有查看权限。</p>';
-  const { session, proDate } = reader;
+  return inMoneyOf(reader.session, () => reportFor(reader));
+}
+
+/** How a shop's day went: the figures of its home screen, as far as the reader may see them. */
+function reportFor({ session, proDate }: NonNullable<ReturnType<typeof readerOf>>) {
   const money = (sum: number) => shownMoney(sum, session);
   const figures = atShop(session, () => figuresOfHome({ startDate: proDate }, session));
   const { salesDiary, invDiary, userCustSumDiary, clssDiarys } = figures;

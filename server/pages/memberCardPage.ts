@@ -7,6 +7,7 @@ import { linked } from '../core/people/customerLinks';
 import { isApart, isKnownTo } from '../core/people/knownTo';
 import { keepsCookies } from '../core/people/phoneCookies';
 import { ownerOfShop, type Session } from '../core/people/session';
+import { inMoneyOf } from '../core/places/currencies';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
@@ -80,7 +81,9 @@ function ownCard(customer: Rec<'sc_user_cust'>, session: Session, nonce: string)
   // The till reads his number too: cards of the mall have none that it knows.
   const code = String(cardNo || mobile);
   const address = memberCardAddress(session.shopId);
-  return `${face(session, userName)}
+  return inMoneyOf(
+    session,
+    () => `${face(session, userName)}
 <div class="till">${qrSvg(code)}<code>${escaped(code)}</code><p>结账时请出示此码</p></div>
 ${holdings(customer, session)}
 ${stillUsable(custId, session)
@@ -88,7 +91,8 @@ ${stillUsable(custId, session)
   .join('')}
 ${cardHistory(customer, cardOfShop(0, session)?.setting ?? {}, session)}
 ${keepsCookies() ? '<footer>收藏此页面，下次可直接打开会员卡。</footer>' : ''}
-<p class="ways"><a class="plain" href="${address}${FOR_OTHER}">领取会员卡</a></p>${keepAddress(address, nonce)}`;
+<p class="ways"><a class="plain" href="${address}${FOR_OTHER}">领取会员卡</a></p>${keepAddress(address, nonce)}`,
+  );
 }
 
 /** Where customers take a shop's card, and find it again. */
