@@ -86,7 +86,7 @@ test('each filter brings the sales that fit, and the sums are theirs', () => {
   const alipay = payByScan(boss.ask, sell([scanned(100, 0)]), { wallet: 'alipay' });
   const refunded = payByScan(boss.ask, sell([scanned(100, 0)]), { wallet: 'alipay' });
   boss.ask('vx-rofa-salesbill-refound', { billId: refunded, securityCode: demoSecurityCode });
-  const failed = sell([scanned(200, -1, 256)], { num: 2 });
+  const failed = sell([scanned(1300, -1, 256)], { num: 13 });
   const owed = sell([cash(40)], { main: { compId: customer } });
   const cancelled = sell([cash(100)]);
   boss.ask('vx-rofa-cancellationBill', { id: cancelled });
@@ -104,7 +104,10 @@ test('each filter brings the sales that fit, and the sums are theirs', () => {
     [{ printFlag: 1 }, []],
     [{ tenantSpuId: sku.tenantSpuId, totalNumGt: 1 }, [failed]],
     [{ searchToken: '记录客户' }, [owed]],
-    [{ searchToken: '200.00' }, [failed]],
+    [{ searchToken: '1300.00' }, [failed]],
+    [{ searchToken: '1,300.00' }, [failed]],
+    [{ searchToken: '1.300,00' }, [failed]],
+    [{ searchToken: '1 300,00' }, [failed]],
     [{ searchToken: '100,01' }, []],
   ];
   for (const [filter, ids] of cases) {

@@ -244,10 +244,13 @@ const withRemark = (kind: BillKind, word: string): Condition => [
   word,
 ];
 
+/** "1250.00", "1,250.00", "1.250,00": two digits behind the last mark are cents. */
+const AMOUNT = /^\d+([.,]\d{3})*[.,]\d\d$/;
+
 /** Who looks at the slip of a card payment knows only what was paid, to the cent. */
 const ofAmount = (kind: BillKind, word: string, session: Session): Condition[] =>
-  /^\d+[.,]\d\d$/.test(word) && !hidesMoney(kind, session)
-    ? [["json_extract(data, '$.totalMoney') = ?", Number(word.replace(',', '.'))]]
+  AMOUNT.test(word) && !hidesMoney(kind, session)
+    ? [["json_extract(data, '$.totalMoney') = ?", Number(word.replace(/\D/g, '')) / 100]]
     : [];
 
 const optionsOf = (kind: BillKind): ListOptions => ({

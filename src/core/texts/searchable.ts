@@ -44,6 +44,7 @@ function inOneForm(small: string) {
 /** The words that somebody searches for. A telephone number is one, without what may be missing in its record. */
 export function wordsIn(typed: unknown) {
   const words = String(typed ?? '')
+    .replace(/(\d)\s(?=\d{3},\d\d$)/, '$1') // 1 250,00
     .split(/\s+/)
     .filter(Boolean);
   const text = words.join(' ');
