@@ -2,7 +2,7 @@ import { LanguageType, type PaperLanguage } from '../../src/print/LanguageType';
 import { labelPictures } from '../../src/print/labels/labelPictures';
 import { type Label, labelText } from '../../src/print/labels/labelText';
 import { prefixed } from '../../src/print/labels/prefixed';
-import { SAMPLE_PRICE, sampleLabel } from '../../src/print/labels/sampleLabel';
+import { labelMoney, SAMPLE_PRICE, sampleLabel } from '../../src/print/labels/sampleLabel';
 import { THAI } from '../../src/print/paper/knownSigns';
 import { printedSigns } from '../../src/print/paper/markup';
 import { printable } from '../../src/print/paper/printable';
@@ -50,9 +50,7 @@ export interface LabelLine extends Sku {
 const barcodeOf = ({ tenantSpuId, colorId, sizeId }: Sku, session: Session) =>
   records('dres_style_detail', { tenantSpuId, colorId, sizeId, flag: 1 }, session)[0]?.barcode;
 
-/** The yuan's sign is as wide as Chinese letters. */
-const labelMoney = (price: number, session: Session) =>
-  shownMoney(price, session).replace('¥', '￥');
+const labelPrice = (price: number, session: Session) => labelMoney(shownMoney(price, session));
 
 /** What stands on a label as the name behind an id of the style. */
 const PROPERTIES: Record<string, FieldOf<'dres_style'>> = {
@@ -79,7 +77,7 @@ function fieldValue(name: string, style: Style, line: Sku, session: Session): un
   if (property) return caption(property, style[property], session);
   // Goods may be labelled before anybody has given them a price: none is no gift.
   const price = Number(priceOn(name, style, line, session)) || 0;
-  return price ? labelMoney(price, session) : '';
+  return price ? labelPrice(price, session) : '';
 }
 
 function labelOf(line: LabelLine, fields: TagTemplate['fields'], session: Session): Label {
@@ -142,6 +140,6 @@ export function samplePicture(
   { width, high, fields = {} }: Rec<'codeTagTemplate'>,
   session: Session,
 ) {
-  const sample = sampleLabel(fields, speaksChinese(), labelMoney(SAMPLE_PRICE, session));
+  const sample = sampleLabel(fields, speaksChinese(), labelPrice(SAMPLE_PRICE, session));
   return labelPictures(labelCommands(sample, { width, high }))[0];
 }

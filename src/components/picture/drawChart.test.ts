@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { updateLanguage } from '../../core/texts/i18n';
 import { drawChart, readChart } from './drawChart';
 
 const slices = [
@@ -33,16 +34,29 @@ test.each([
   expect(readChart(option, [300, 200], place as [number, number])).toBe(told);
 });
 
+const textsOf = (option: Record<string, unknown>) =>
+  [...drawChart(option, 300, 200).matchAll(/>([^<]+)<\/text>/g)].map(([, text]) => text);
+
 test('amounts along a line have their cents', () => {
-  const texts = [...drawChart(money, 300, 200).matchAll(/>([^<]+)<\/text>/g)].map(
-    ([, text]) => text,
+  expect(textsOf(money)).toEqual(expect.arrayContaining(['10', '387.80', '1,200']));
+});
+
+test('figures in a chart have the marks of its reader', async () => {
+  const data = [...slices, { name: '红色', value: 4 }];
+  const shares = { series: [{ type: 'pie', label: { formatter: '{b} {d}%' }, data }] };
+  const told = { ...ring, tooltip: { trigger: 'item', formatter: '{b} {d}%' } };
+  await updateLanguage('ru');
+  expect(textsOf(shares)).toContain('黑色 12,5%');
+  expect(textsOf({ ...money, grid: { left: 50 } })).toEqual(
+    expect.arrayContaining(['387,80', '1\u00a0200', '1\u00a0000']),
   );
-  expect(texts).toEqual(expect.arrayContaining(['10', '387.80', '1,200']));
+  const series = [{ ...ring.series[0], data }];
+  expect(readChart({ ...told, series }, [300, 200], [150, 20])).toBe('白色 37,5%');
+  await updateLanguage('zh-Hans-CN');
 });
 
 test('a legend has the names as the shop writes them', () => {
   const data = ["Women's coats", 'Top & tails', '<100'].map((name) => ({ name, value: 1 }));
-  const picture = drawChart({ legend: {}, series: [{ type: 'pie', data }] }, 300, 200);
-  const texts = [...picture.matchAll(/>([^<]+)<\/text>/g)].map(([, text]) => text);
+  const texts = textsOf({ legend: {}, series: [{ type: 'pie', data }] });
   expect(texts).toEqual(expect.arrayContaining(["Women's coats", 'Top & tails', '‹100']));
 });

@@ -14,7 +14,7 @@ import 'echarts/lib/component/radar';
 import 'echarts/lib/component/title';
 import { type EChartsCoreOption, init, use } from 'echarts/core';
 import { SVGRenderer } from 'echarts/renderers';
-import { figureText } from '../../core/texts/figureText';
+import { countText, figureText, shortFigure } from '../../core/texts/figureText';
 
 use([SVGRenderer]);
 
@@ -23,13 +23,20 @@ interface Slice {
   value: number;
 }
 
+interface Told {
+  name: string;
+  value: number;
+  percent: number;
+}
+
 interface Drawn {
   /** In a formatter {b} is the name of a slice, {c} its value and {d} its share. */
   tooltip?: { trigger: 'axis' | 'item'; formatter?: string };
   xAxis?: { data?: string[] };
+  yAxis?: { axisLabel?: object };
   series?: {
     type?: string;
-    label?: object;
+    label?: { formatter?: string };
     startAngle?: number;
     /** Of the hole and of the whole ring, as shares of half the smaller side. */
     radius?: [string, string];
@@ -37,17 +44,25 @@ interface Drawn {
   }[];
 }
 
-/** Beside a line stand its figures, written as everywhere else. */
-const FIGURES = { formatter: ({ value }: { value: number }) => figureText(value) };
+/** Figures are written as everywhere else. */
+const toldBy = (formatter: string) => (told: Told) =>
+  formatter
+    .replace('{b}', () => told.name)
+    .replace('{c}', () => figureText(told.value))
+    .replace('{d}', () => shortFigure(told.percent));
 
 function chartOf(option: EChartsCoreOption, width: number, height: number, color?: string) {
   const chart = init(null, null, { renderer: 'svg', ssr: true, width, height });
-  const { tooltip: _tooltip, series = [], ...drawn } = option as Drawn;
-  const written = series.map((one) => ({
-    ...one,
-    label: { color, ...(one.type === 'line' && FIGURES), ...one.label },
-  }));
-  chart.setOption({ ...drawn, series: written, animation: false });
+  const { tooltip: _tooltip, series = [], yAxis, ...drawn } = option as Drawn;
+  const written = series.map(({ label, ...one }) => {
+    const formatter = label?.formatter ?? (one.type === 'line' ? '{c}' : '');
+    return {
+      ...one,
+      label: { color, ...label, ...(formatter && { formatter: toldBy(formatter) }) },
+    };
+  });
+  const axis = yAxis && { ...yAxis, axisLabel: { formatter: countText, ...yAxis.axisLabel } };
+  chart.setOption({ ...drawn, yAxis: axis, series: written, animation: false });
   return chart;
 }
 
@@ -79,12 +94,9 @@ export function readChart(
     const slices = data as Slice[];
     const slice = sliceAt(slices, startAngle, left, top);
     if (!slice) return undefined;
-    const { formatter = '{b} {c}' } = tooltip;
     const all = slices.reduce((sum, { value }) => sum + value, 0);
-    return formatter
-      .replace('{b}', slice.name)
-      .replace('{c}', figureText(slice.value))
-      .replace('{d}', String(Math.round((10_000 * slice.value) / all) / 100));
+    const percent = Math.round((10_000 * slice.value) / all) / 100;
+    return toldBy(tooltip.formatter ?? '{b} {c}')({ ...slice, percent });
   }
   if (!tooltip) return undefined;
   const chart = chartOf(option, width, height);

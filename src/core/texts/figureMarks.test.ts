@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { stores } from '../stores';
+import { exampleText } from './exampleText';
 import { marksOf, withMarks, withSymbol } from './figureMarks';
 import { figureText, percentText } from './figureText';
 import { updateLanguage } from './i18n';
@@ -29,6 +31,17 @@ test.each([
 ])('who reads %s sees %s as people there write it', (language, currency, symbol, amount) => {
   const marks = marksOf(language, currency);
   expect(withSymbol(marks, symbol, withMarks(marks, '1,234,567.50'))).toBe(amount);
+});
+
+test('an example within a text has the marks of the shop', async () => {
+  const { commonStore } = stores;
+  await updateLanguage('es');
+  const told = ['MXN', 'EUR'].map((abbr) => {
+    stores.commonStore = { moneyUnitData: { abbr } } as typeof commonStore;
+    return exampleText('roundToFiveCentsNote');
+  });
+  stores.commonStore = commonStore;
+  expect(told).toEqual(['99.98 → 100.00; 99.92 → 99.90', '99,98 → 100,00; 99,92 → 99,90']);
 });
 
 test.each([

@@ -34,8 +34,8 @@ interface Portrait {
 
 interface SumItem {
   title: string;
-  val: number | string;
-  extItems?: { title: string; val: number | string; unit: string }[];
+  val: string;
+  extItems?: { title: string; val: string; unit: string }[];
   /** Says what it means. */
   tips?: string;
 }
@@ -123,11 +123,11 @@ export class CustomerPortraitStore {
     return [
       {
         title: t('saleGoodsTotalNum'),
-        val: of('buySum'),
+        val: shortFigure(of('buySum')),
         extItems: [
           {
             title: t('returnGoodsNum'),
-            val: of('backNum'),
+            val: shortFigure(of('backNum')),
             unit: t('numUnit', { num: of('backNum') }),
           },
           { title: t('returnGoodsRate'), val: rateText(of('backRate')), unit: '%' },
@@ -147,7 +147,7 @@ export class CustomerPortraitStore {
       { title: t('custProfit'), val: seesProfit ? moneyText(of('profit')) : HIDDEN },
       {
         title: t('jointSeveralRate'),
-        val: of('buySumAvg'),
+        val: shortFigure(of('buySumAvg')),
         tips: t(countsGifts ? 'jointSeveralRateTip' : 'jointSeveralRateTipNotContainGift'),
       },
       { title: t('lastConsumptionTime'), val: DateUtl.dateText(stat.lastDate) || '--' },

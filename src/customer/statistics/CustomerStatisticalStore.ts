@@ -8,7 +8,7 @@ import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
-import { percentText } from '../../core/texts/figureText';
+import { percentText, shortFigure } from '../../core/texts/figureText';
 import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyInWords, moneyText } from '../../core/texts/moneyText';
@@ -97,10 +97,11 @@ export class CustomerStatisticalStore {
   get dashboardDataSource(): DashboardItemModal[] {
     const stat = this.customerStatData ?? {};
     const { businessParams, priceScale } = stores.commonStore;
-    const of = (key: Figure) => String(stat[key] ?? 0);
+    const of = (key: Figure) => stat[key] ?? 0;
+    const figure = (key: Figure) => shortFigure(of(key));
     const money = (title: TextKey, key: Figure) => ({
       title: t(title),
-      value: moneyInWords(Number(of(key))),
+      value: moneyInWords(of(key)),
     });
     const backRate = NumberUtl.toFixed(times(of('backRate'), 100), priceScale);
     const countsGifts = businessParams.buy_sum_avg_inc_gift !== '0';
@@ -121,9 +122,9 @@ export class CustomerStatisticalStore {
       {
         key: 'buySum',
         title: t('saleGoodsTotalNum'),
-        value: of('buySum'),
+        value: figure('buySum'),
         ext: [
-          { title: t('returnGoodsNum'), value: piecesText(of('backNum')) },
+          { title: t('returnGoodsNum'), value: piecesText(figure('backNum')) },
           { title: t('returnGoodsRate'), value: percentText(backRate) },
         ],
       },
@@ -135,12 +136,12 @@ export class CustomerStatisticalStore {
       {
         key: 'frequency',
         title: t('consumptionFrequency'),
-        value: t('timesPerMonth', { count: of('frequency') }),
+        value: t('timesPerMonth', { count: figure('frequency') }),
       },
       {
         key: 'buySumAvg',
         title: t('jointSeveralRate'),
-        value: of('buySumAvg'),
+        value: figure('buySumAvg'),
         tips: t(countsGifts ? 'jointSeveralRateTip' : 'jointSeveralRateTipNotContainGift'),
       },
       {

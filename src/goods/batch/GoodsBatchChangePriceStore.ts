@@ -5,6 +5,7 @@ import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { exampleText } from '../../core/texts/exampleText';
 import { isChineseLocale, type TextKey, t } from '../../core/texts/i18n';
 import type { PriceType } from '../prices/PriceTypeStore';
 import { priceSettings } from '../prices/priceSettings';
@@ -100,7 +101,7 @@ export function checkPriceModifyValid(text: string, way: GoodsBatchPriceTabMode)
 export function checkProfitRate(text: string) {
   if (!text) return undefined;
   if (!isNumber(text)) return t('pleaseEnterValidNumber');
-  if (Number(text) > 99.9 || Number(text) < 0) return t('pleaseEnter0999Number');
+  if (Number(text) > 99.9 || Number(text) < 0) return exampleText('pleaseEnter0999Number');
   return /^\d*\.?\d?$/.test(text) ? undefined : t('onlyOneDecimal');
 }
 

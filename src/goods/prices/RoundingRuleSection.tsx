@@ -4,6 +4,7 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { RadioList } from '../../components/picker/RadioList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { exampleText } from '../../core/texts/exampleText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { checkMantissa } from './checkMantissa';
 import { PriceIntegerMethod } from './PriceIntegerMethod';
@@ -66,7 +67,7 @@ export function RoundingMethodOption({ method }: { method: PriceIntegerMethod })
   return (
     <View style={styles.option}>
       <Text style={styles.title}>{t(title)}</Text>
-      {tip ? <Text style={styles.tip}>{t(tip)}</Text> : null}
+      {tip ? <Text style={styles.tip}>{exampleText(tip)}</Text> : null}
     </View>
   );
 }

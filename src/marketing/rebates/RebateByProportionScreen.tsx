@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { RadioList } from '../../components/picker/RadioList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { exampleText } from '../../core/texts/exampleText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { RebateEditPage } from './RebateEditPage';
@@ -47,7 +48,7 @@ const RebateByProportion = observer(function RebateByProportion(props: ScreenPro
         {ROUNDINGS.map(([mode, title, example]) => (
           <View key={mode} style={styles.texts}>
             <Text style={styles.title}>{t(title)}</Text>
-            {example ? <Text style={styles.example}>{t(example)}</Text> : null}
+            {example ? <Text style={styles.example}>{exampleText(example)}</Text> : null}
           </View>
         ))}
       </RadioList>

@@ -1,3 +1,4 @@
+import { exampleText } from '../../core/texts/exampleText';
 import { t } from '../../core/texts/i18n';
 
 /** How a share becomes whole; rebates know the same codes. */
@@ -11,9 +12,9 @@ export const REWARD_PRECISION_MODE = {
 const { Round, Ceil, Floor, Retention } = REWARD_PRECISION_MODE;
 
 export const REWARD_PRECISION_MODE_OPTIONS = () => [
-  { title: t('round'), subTitle: t('roundTip4'), key: Round },
-  { title: t('roundUp'), subTitle: t('roundTip2'), key: Ceil },
-  { title: t('roundDown'), subTitle: t('roundTip3'), key: Floor },
+  { title: t('round'), subTitle: exampleText('roundTip4'), key: Round },
+  { title: t('roundUp'), subTitle: exampleText('roundTip2'), key: Ceil },
+  { title: t('roundDown'), subTitle: exampleText('roundTip3'), key: Floor },
   { title: t('notRound'), subTitle: '', key: Retention },
 ];
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { stores } from '../../core/stores';
 import { TAG_FIELDS } from '../TagTemplate';
 import { labelCounts, labelPictures } from './labelPictures';
 import { labelText } from './labelText';
@@ -30,6 +31,8 @@ const fieldsOf = (names: string[]) =>
       { print: names.includes(name) ? 1 : 0, prefix: `${name}:` } as const,
     ]),
   );
+stores.commonStore = { priceScale: 2, curMoneySymbol: '¥' } as typeof stores.commonStore;
+
 const standard = TAG_FIELDS.filter(({ isStandard }) => isStandard).map(({ name }) => name);
 
 test.each([
@@ -53,8 +56,8 @@ test.each([
   if (typeof missing === 'string') expect(left).toContain(missing);
   else {
     expect(left).toEqual(missing);
-    expect(commands).toContain('1299');
-    expect(labelPictures(commands)[0]).toContain('1299');
+    expect(commands).toContain('￥1,299.00');
+    expect(labelPictures(commands)[0]).toContain('1,299');
   }
 });
 

@@ -1,9 +1,13 @@
 import { isChineseLocale } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { TAG_FIELDS, type TagTemplate } from '../TagTemplate';
 import { type Label, leftOut } from './labelText';
 import { prefixed } from './prefixed';
 
 export const SAMPLE_PRICE = 1299;
+
+/** The yuan's sign is as wide as Chinese letters. */
+export const labelMoney = (money: string) => money.replace('¥', '￥');
 
 /** As long as they mostly are. */
 const SAMPLES: Record<string, string> = {
@@ -34,7 +38,7 @@ const printedFields = (fields: Fields) =>
 export function sampleLabel(
   fields: Fields,
   isChinese = isChineseLocale(),
-  price = `￥${SAMPLE_PRICE.toFixed(2)}`,
+  price = labelMoney(moneyText(SAMPLE_PRICE)),
 ): Label {
   const printed = printedFields(fields);
   const prices = { price, retailPrice: price, tagPrice: price };

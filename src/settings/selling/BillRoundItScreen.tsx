@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { RoundMode } from '../../bill/RoundMode';
 import { stores } from '../../core/stores';
+import { exampleText } from '../../core/texts/exampleText';
 import { t } from '../../core/texts/i18n';
 import { ChoiceRows } from '../ChoiceRows';
 import { SettingPage } from '../SettingPage';
@@ -43,10 +44,18 @@ export const BillRoundItScreen = observer(function BillRoundItScreen() {
             disabled={store.isSaving}
             options={[
               { key: RoundMode.None, title: t('noRounding') },
-              ...coins.map(({ key, title, note }) => ({ key, title: t(title), note: t(note) })),
-              { key: RoundMode.Round, title: t('roundToNearest'), note: t('roundToNearestNote') },
-              { key: RoundMode.Ceil, title: t('roundUp'), note: t('roundUpNote') },
-              { key: RoundMode.Floor, title: t('roundDown'), note: t('roundDownNote') },
+              ...coins.map(({ key, title, note }) => ({
+                key,
+                title: exampleText(title),
+                note: exampleText(note),
+              })),
+              {
+                key: RoundMode.Round,
+                title: t('roundToNearest'),
+                note: exampleText('roundToNearestNote'),
+              },
+              { key: RoundMode.Ceil, title: t('roundUp'), note: exampleText('roundUpNote') },
+              { key: RoundMode.Floor, title: t('roundDown'), note: exampleText('roundDownNote') },
             ]}
             onChange={(mode) => saveSetting(() => store.chooseMode(mode))}
           />

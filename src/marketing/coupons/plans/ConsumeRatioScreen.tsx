@@ -6,6 +6,7 @@ import { SeparatorLine } from '../../../components/list/SeparatorLine';
 import { RadioList } from '../../../components/picker/RadioList';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { exampleText } from '../../../core/texts/exampleText';
 import { type TextKey, t } from '../../../core/texts/i18n';
 import { captioned } from '../../../core/texts/punctuation';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -65,7 +66,7 @@ export const ConsumeRatioScreen = observer(function ConsumeRatioScreen(props: Sc
         {ROUNDINGS.map(([mode, title, example]) => (
           <View key={mode} style={styles.texts}>
             <Text style={styles.title}>{t(title)}</Text>
-            <Text style={styles.example}>{t(example)}</Text>
+            <Text style={styles.example}>{exampleText(example)}</Text>
           </View>
         ))}
       </RadioList>
