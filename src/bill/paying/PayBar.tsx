@@ -9,7 +9,6 @@ import { texts } from '../../components/theme/texts';
 import { minus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
-import { listed } from '../../core/texts/punctuation';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
 
 interface Props {
@@ -33,7 +32,7 @@ function titleOf({ bill, payingStore, handedOver: taken, needsColleague }: BillP
   if (!taken) return t('save');
   if (taken > 0) {
     const title = `${payingStore.confirmButtonTitle} ${moneyText(taken)}`;
-    return listed([title, ...(owe > 0 ? [payingStore.openText] : [])], '，');
+    return owe > 0 ? `${title} · ${payingStore.openText}` : title;
   }
   return payingStore.backButton(
     -taken,
