@@ -8,16 +8,13 @@ import type { SaveReply } from './BillApiSvc';
 
 const PATIENCE_MS = 8000;
 
-/**
- * The answer to a save. One that got lost can be waited for as long as the customer likes: after a while the server is
- * asked whether it has the bill.
- */
+/** The answer to a save. One that got lost never comes: after a while the server is asked whether it has the bill. */
 export async function answerTo(
   save: Promise<ServerResponse<SaveReply>>,
   bill: SaleFormMain,
 ): Promise<ServerResponse<SaveReply>> {
   const answer = await Promise.race([save, timers.sleep(PATIENCE_MS)]);
   if (answer) return answer;
-  const found = withLoading(() => findAnswer(bill), t('saveIsSought'));
-  return (await Promise.race([save, found])) ?? answerTo(save, bill);
+  const seek = () => Promise.race([save, findAnswer(bill)]);
+  return (await withLoading(seek, t('saveIsSought'))) ?? answerTo(save, bill);
 }
