@@ -15,6 +15,8 @@ config.cacheVersion = JSON.stringify(settings.sort());
 
 const keyboardController = require.resolve('./src/platform/keyboardController.web.ts');
 
+const warningMobx = require.resolve('mobx/dist/mobx.cjs.development.js');
+
 const resolve = config.resolver.resolveRequest;
 config.resolver.resolveRequest = (context, name, platform) => {
   // Receipts are drawn with a library for servers: it has no streams here, and reads pictures its own way.
@@ -26,6 +28,10 @@ config.resolver.resolveRequest = (context, name, platform) => {
   if (platform === 'web' && name === '../InteractionManager') return { type: 'empty' };
   if (platform === 'web' && name === 'react-native-keyboard-controller') {
     return { type: 'sourceFile', filePath: keyboardController };
+  }
+  // Browser tests hear what MobX warns of; the build that people use doesn't say it.
+  if (name === 'mobx' && process.env.EXPO_PUBLIC_GALLERY === '1') {
+    return { type: 'sourceFile', filePath: warningMobx };
   }
   // Its module for import() wraps the one for require() in a way that Metro can't read.
   const file = name === 'tslib' ? 'tslib/tslib.es6.js' : name;

@@ -7,8 +7,9 @@ import { findTargets } from './targets';
 
 /**
  * Presses whatever there is, and fails at an uncaught error, a page without a word, a value that nobody
- * can read, or a spinner that stays. "npm run walk" does it for each seed; WALK_STEPS and WALK_SEEDS say
- * how far and how often, WALK_AS who walks: 店长, 店员 or 收货员. It isn't part of the tests: what it finds depends on the day and the machine.
+ * can read, state that changes outside an action, or a spinner that stays. "npm run walk" does it for each
+ * seed; WALK_STEPS and WALK_SEEDS say how far and how often, WALK_AS who walks: 店长, 店员 or 收货员. It
+ * isn't part of the tests: what it finds depends on the day and the machine.
  */
 const SEEDS = (process.env.WALK_SEEDS ?? '1,2,3,4').split(',').map(Number);
 const STEPS = Number(process.env.WALK_STEPS ?? 300);
@@ -40,7 +41,8 @@ for (const seed of SEEDS) {
     page.on('pageerror', (error) => note(`error: ${error.message}`));
     page.on('console', (message: ConsoleMessage) => {
       const text = message.text();
-      if (message.type() === 'error' && !/Failed to load resource|net::/.test(text)) note(text);
+      const isError = message.type() === 'error' && !/Failed to load resource|net::/.test(text);
+      if (isError || text.startsWith('[MobX]')) note(text);
     });
     page.on('dialog', (dialog) => dialog.accept().catch(() => undefined));
     page.on('popup', (popup) => popup.close());

@@ -13,7 +13,8 @@ function newPages() {
 
 /** The editor's two pages. Who turns to the other one finds there what he has typed. */
 export class IncomeExpensesEditStore {
-  inExpType: InExpType = InExpType.INCOME;
+  /** What a shop earns besides its sales is rare. */
+  inExpType: InExpType = InExpType.EXPENSES;
   pages = newPages();
 
   constructor() {

@@ -21,7 +21,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { IncomeEditStore } from './IncomeEditStore';
 import { IncomeExpensesEditStore } from './IncomeExpensesEditStore';
 import { InExpFragment } from './InExpFragment';
-import { InExpType, inExpTypeOf } from './InExpType';
+import { inExpTypeOf } from './InExpType';
 import { KindPages } from './KindPages';
 
 interface Params {
@@ -43,16 +43,9 @@ export function IncomeExpensesEditorScreen({ navigation, route }: ScreenProps<Pa
   );
 }
 
-/** What a shop earns besides its sales is rare. */
-function newEntry() {
-  const store = new IncomeExpensesEditStore();
-  store.dealInExpType(InExpType.EXPENSES);
-  return store;
-}
-
 const NewInExp = observer(function NewInExp(props: ScreenProps<Params | undefined>) {
   const { navigation, route } = props;
-  const [store] = useState(newEntry);
+  const [store] = useState(() => new IncomeExpensesEditStore());
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.page.hasChanges });
   const isSaving = useRef(false);
   useEffect(() => {

@@ -57,7 +57,9 @@ beforeEach(() => vi.restoreAllMocks());
 test('what is missing is asked in its order, and an expense that was typed as an income is booked once', async () => {
   const before = await balance('现金');
   const store = new IncomeExpensesEditStore();
-  expect([store.inExpType, store.page.refusal]).toEqual(['income', 'hintIncomeType']);
+  expect([store.inExpType, store.page.refusal]).toEqual(['expenses', 'hintExpensesType']);
+  store.dealInExpType(InExpType.INCOME);
+  expect(store.page.refusal).toBe('hintIncomeType');
   store.page.setCategory({ codeName: '废品收入', bizCode: 'in2' });
   expect(store.page.refusal).toBe('hintChooseAccount');
   store.page.change({ accountItem: account('现金') });
@@ -200,6 +202,7 @@ test('after lost answers what was corrected replaces the earlier forms', async (
 test('an expense that was sent as an income, without an answer, is booked once', async () => {
   const before = await balance('银行卡');
   const store = new IncomeExpensesEditStore();
+  store.dealInExpType(InExpType.INCOME);
   const fields = { amount: 80, date: '2021-05-03', accountItem: account('银行卡') };
   store.page.setCategory({ codeName: '废品收入', bizCode: 'in2' });
   store.page.change(fields);

@@ -1,4 +1,4 @@
-import { makeAutoObservable } from 'mobx';
+import { actionBound, makeAutoObservable } from 'mobx';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { Toast } from '../../../components/popup/Toast';
 import { t } from '../../../core/texts/i18n';
@@ -33,7 +33,8 @@ export class GoodsPictures {
   constructor() {
     makeAutoObservable<GoodsPictures, 'goodsImageUploadSession' | 'given'>(
       this,
-      { goodsImageUploadSession: false, given: false },
+      // Pages load them as they are drawn first, when other methods may change nothing.
+      { goodsImageUploadSession: false, given: false, load: actionBound },
       { autoBind: true },
     );
   }
