@@ -2300,16 +2300,22 @@ describe('319.20 are due, and 300 are taken', () => {
   });
 });
 
-test('who is asked about change while the price follows other terms gives none before he has seen it', async () => {
-  await open();
-  page.setAmount(account('现金'), 200);
-  alert.mockImplementationOnce((_title, _message, buttons) => {
-    store.buyer.takeDiscount(0.9);
-    buttons?.[0].onPress?.();
-  });
-  expect([page.change, await page.onPayingConfirm(), store.totalMoney]).toEqual([
-    100,
-    undefined,
-    90,
-  ]);
-});
+test.each([
+  ['falls', 1, 0.9, 90],
+  ['rises', 0.9, 1, 100],
+])(
+  'who is asked about change while the price %s gives none before he has seen it',
+  async (_way, before, after, due) => {
+    await open();
+    store.buyer.takeDiscount(before);
+    page.setAmount(account('现金'), 200);
+    alert.mockImplementationOnce((_title, _message, buttons) => {
+      store.buyer.takeDiscount(after);
+      buttons?.[0].onPress?.();
+    });
+    expect([await page.onPayingConfirm(), store.totalMoney]).toEqual([undefined, due]);
+    expect([account('现金').value, page.bill.accounts.change]).toEqual([due, 200 - due]);
+    const { payways } = ask('vx-rofa-getBillFull', { id: await pay(), isPend: 0 });
+    expect(payways).toMatchObject([{ money: due }]);
+  },
+);
