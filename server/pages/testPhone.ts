@@ -16,7 +16,7 @@ const PURPOSES = [
   ['eTicket', 'ticket'],
 ] as const;
 
-/** A phone that nobody's pages know yet, or that of this customer. It keeps what it is told to keep. */
+/** A phone that no page knows yet, or this customer's own. It keeps what it is told to keep. */
 export function newPhone(owner?: Rec<'sc_user_cust'>) {
   let cookies = '';
   let shown = '';
