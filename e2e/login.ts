@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { demoLogins } from '../server/demo/seed';
+import type { TextKey } from '../src/core/texts/i18n';
 import { expect } from './shop';
 
 type Login = Pick<(typeof demoLogins)[0], 'account' | 'password'>;
@@ -32,4 +33,17 @@ export async function login(page: Page, who: Login = demoLogins[0]) {
   await button(page, '密码登录').click();
   await fillLogin(page, who);
   await page.getByText('同步完成').waitFor();
+}
+
+/** The same in another language, of which it gets the texts. */
+export async function loginIn(page: Page, texts: Record<TextKey, string>) {
+  const named = (key: TextKey) => button(page, texts[key]);
+  await page.goto('/');
+  await named('agreeAndGoOn').click();
+  await named('loginByPassword').click();
+  await page.getByPlaceholder(texts.inputAccount).fill(demoLogins[0].account);
+  await page.getByPlaceholder(texts.inputPassword, { exact: true }).fill(demoLogins[0].password);
+  await page.getByRole('checkbox').filter({ visible: true }).check();
+  await named('logIn').click();
+  await page.getByText(texts.syncFinish).waitFor();
 }

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
-import { demoLogins } from '../server/demo/seed';
 import type { TextKey } from '../src/core/texts/i18n';
 import es from '../src/resource/texts/es';
 import ru from '../src/resource/texts/ru';
+import { loginIn } from './login';
 import { navigationOf } from './navigationOf';
 import { pageParams } from './routes';
 import { expect, test } from './shop';
@@ -56,18 +56,6 @@ function useOneFont() {
   addEventListener('DOMContentLoaded', () => document.head.append(style));
 }
 
-async function logIn(page: Page, texts: Record<string, string>) {
-  const button = (key: string) => page.getByRole('button', { name: texts[key], exact: true });
-  await page.goto('/');
-  await button('agreeAndGoOn').click();
-  await button('loginByPassword').click();
-  await page.getByPlaceholder(texts.inputAccount).fill(demoLogins[0].account);
-  await page.getByPlaceholder(texts.inputPassword, { exact: true }).fill(demoLogins[0].password);
-  await page.getByRole('checkbox').filter({ visible: true }).check();
-  await button('logIn').click();
-  await page.getByText(texts.syncFinish).waitFor();
-}
-
 async function open(page: Page, name: string) {
   const pages = await navigationOf(page);
   const to = [name, pageParams()[name]] as const;
@@ -86,7 +74,7 @@ for (const [locale, texts, width, stops] of [
 
     test(`words are whole, ${width} points wide`, async ({ page }) => {
       await page.addInitScript(useOneFont);
-      await logIn(page, texts);
+      await loginIn(page, texts);
       for (const [route, shows] of stops) {
         await open(page, route);
         await page.getByText(texts[shows]).filter({ visible: true }).first().waitFor();

@@ -28,3 +28,13 @@ export const navigationOf = (page: Page): Promise<JSHandle<Navigation>> =>
     }
     throw new Error('No page is open');
   });
+
+/** The way between all pages that lie on home, whichever is on top. */
+export const pagesOf = async (page: Page) =>
+  (await navigationOf(page)).evaluateHandle((navigation) => {
+    let pages = navigation;
+    while (!pages.getState().routeNames.includes('IndexTabScreen')) {
+      pages = pages.getParent() as typeof pages;
+    }
+    return pages;
+  });

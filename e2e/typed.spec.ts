@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { type Rec, records } from '../server/core/records/record';
 import { keepOnly, kept } from './deviceStore';
 import { login } from './login';
-import { navigationOf } from './navigationOf';
+import { navigationOf, pagesOf } from './navigationOf';
 import { chooseSupplier, openPurchase } from './openPurchase';
 import { pageParams } from './routes';
 import { scanFirst } from './scan';
@@ -13,16 +13,6 @@ const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin:
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
-
-/** All that can be opened from home. */
-const routeNames = async (page: Page) =>
-  (await navigationOf(page)).evaluate((navigation) => {
-    let pages = navigation;
-    while (!pages.getState().routeNames.includes('IndexTabScreen')) {
-      pages = pages.getParent() as typeof pages;
-    }
-    return pages.getState().routeNames;
-  });
 
 /** Opens a page as another would that waits for what is typed, and tells what it hears. */
 const openRoute = async (page: Page, route: string, params: object = {}) =>
@@ -171,7 +161,9 @@ for (let part = 0; part < WALKERS; part += 1) {
     await (await typist(page)).rest();
     const before = await kept(page);
     const params = pageParams();
-    const routes = PAGES?.split(/[\s,]+/) ?? (await routeNames(page));
+    const routes =
+      PAGES?.split(/[\s,]+/) ??
+      (await (await pagesOf(page)).evaluate((pages) => pages.getState().routeNames));
     await page.close();
 
     const faults: string[] = [];

@@ -5,7 +5,8 @@ import { run } from './run.mjs';
 installPackages();
 installBrowser();
 exportForTests();
-const specs = ['walk', 'typed', 'failedReads', 'bothServers'].map((name) => `e2e/${name}.spec.ts`);
+const names = ['walk', 'typed', 'failedReads', 'bothServers', 'figures'];
+const specs = names.map((name) => `e2e/${name}.spec.ts`);
 run('npx', ['playwright', 'test', '-c', 'e2e', ...specs, '--project=phone'], {
   env: { ...process.env, WALK: '1', CHROMIUM: findChromium() ?? '' },
 });
