@@ -127,7 +127,7 @@ async function scanBack(price: number) {
 function takePiece(price: number) {
   const line = knownLine(price);
   runInAction(() => {
-    if (line.num === 2) line.num = 1;
+    if (Math.abs(line.num) === 2) line.num /= 2;
     else bill.deleteDetailItem(line.key);
   });
 }

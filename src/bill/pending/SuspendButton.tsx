@@ -40,12 +40,8 @@ export const SuspendButton = observer(function SuspendButton(props: Props) {
   );
 
   const openList = () => navigation.navigate('BillPendingScreen', { billType });
-  async function handlePress() {
-    if (!isEmpty) return onSuspend();
-    // Another device may have put one aside while this bill stood here.
-    const num = count || (await PendingBillSvc.count(billType).catch(() => 0));
-    return num ? openList() : onSuspend();
-  }
+  // Another device may have put one aside while this bill stood here.
+  const handlePress = isEmpty ? openList : onSuspend;
   if (isInRail) {
     return (
       <>
