@@ -469,23 +469,25 @@ test.each(['pays by phone after all', 'goes back to the goods first'])(
   },
 );
 
-test.each([
-  [300, 0],
-  [30, 80],
-])(
-  'of 150 in notes, for 100, own money of %i that pays after all leaves %i as change',
-  async (stored, change) => {
-    await open();
-    endow({ stored });
-    await store.buyer.load();
-    page.setAmount(account('现金'), 150);
-    page.keepCashDue();
-    page.fillStoredMoney(store.storedPayment.models[0]);
-    page.keepCashDue();
-    const paid = await page.onPayingConfirm();
-    expect([paid?.isPaid, paid?.data.change]).toEqual([true, change]);
-  },
-);
+const ownMoney = () => store.storedPayment.models[0];
+
+test.each<[string, number, () => unknown, number]>([
+  ['own money pays all', 300, () => page.fillStoredMoney(ownMoney()), 0],
+  ['own money pays a part', 30, () => page.fillStoredMoney(ownMoney()), 80],
+  ['own money is typed', 300, () => page.payStored(ownMoney(), 100), 0],
+  ['another way is typed', 0, () => page.setAmount(account('微信'), 100), 0],
+  ['nobody pays now', 0, () => page.clear(), 0],
+])('of 150 in notes, for 100, where %s after all', async (_deed, stored, pays, change) => {
+  await open();
+  endow({ stored });
+  await store.buyer.load();
+  page.setAmount(account('现金'), 150);
+  page.keepCashDue();
+  pays();
+  page.keepCashDue();
+  const paid = await page.onPayingConfirm();
+  expect([paid?.isPaid, paid?.data.change]).toEqual([true, change]);
+});
 
 test.each([
   ['whose change was told', () => page.keepCashDue()],

@@ -166,9 +166,9 @@ export class BillPayment {
     return plus(0, ...this.filled.map(({ account, value }) => (isCash(account) ? value : 0)));
   }
 
-  /** What goes back of the notes. A discount that comes later goes back with it. */
+  /** What goes back of the notes, with a discount that comes later. Notes that go back whole are no change. */
   get change() {
-    return this.notes && Math.max(0, minus(this.notes, this.cash));
+    return this.cash > 0 ? Math.max(0, minus(this.notes, this.cash)) : 0;
   }
 
   set change(money: number) {
@@ -274,7 +274,6 @@ export class BillPayment {
     // The notes go back to the customer, who pays in another way. His own money may pay a part beside them.
     if (!this.moneyOn(way) && !isOwn({ way })) this.notes = 0;
     this.said = tap(this.list, way, this.bill).map(({ before: _, ...one }) => one);
-    if (!this.cash) this.notes = 0;
   }
 
   takeMost(way: Way) {
