@@ -6,7 +6,7 @@ import { searchFor } from '../../src/core/texts/searchable';
 import { CustomerBillType } from '../../src/customer/customerTypes';
 import { linesOf } from '../bill/billLines';
 import { mayRead } from '../bill/billList';
-import { keepsDebtApart } from '../bill/billMoney';
+import { keepsDebtApart, wayOfMoney } from '../bill/billMoney';
 import { onlineSummary } from '../bill/saleBill';
 import { isUnsold } from '../bill/unsold';
 import { type Bill, type BillKind, KINDS } from '../core/billKinds';
@@ -236,7 +236,7 @@ export function besideGoods(id: number, totalMoney = 0, session: Session) {
   const goods = linesOf(id);
   if (!bill || isUnsold(bill) || !goods.length) return [];
   const worth = sum(goods.map(({ money }) => money));
-  const otherCost = amount(bill.otherCost) * (worth < 0 ? -1 : 1);
+  const otherCost = amount(bill.otherCost) * wayOfMoney(bill, worth);
   const discount = sum([totalMoney, -worth, -otherCost]);
   return [
     { name: 'discount' as const, money: discount },

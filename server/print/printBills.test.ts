@@ -699,6 +699,50 @@ test('who may not see purchase prices gets none on paper', () => {
   expect(Object.keys(rows[0]).filter((name) => /money|balance/i.test(name))).toEqual([]);
 });
 
+test.each([
+  [
+    'goods that come back with a debt that is paid',
+    0,
+    -1,
+    { favorMoney: 5 },
+    195,
+    ['抹零 -5.00', '· 折扣: -5.00'],
+  ],
+  [
+    'goods that an earlier credit pays',
+    500,
+    1,
+    { otherCost: 10 },
+    -110,
+    ['其他费用 -10.00', '· 其他费用: -10.00'],
+  ],
+])(
+  'what comes besides goes the way of the money with %s',
+  (_case, paid, num, besides, due, told) => {
+    const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '郑七' });
+    const former = sell({ main: { compId }, cashMoney: paid });
+    const { tenantSpuId, colorId, sizeId } = skus[0];
+    const line = {
+      tenantSpuId,
+      colorId,
+      sizeId,
+      num,
+      price: 100,
+      realPrice: 100,
+      money: num * 100,
+    };
+    const fin = { balance: 0, verifyBillIds: String(former), verifyMoney: paid - 300 };
+    const main = { compId, totalNum: num, totalMoney: due, ...besides };
+    const id = sell({ details: [line], fin, main, cashMoney: due });
+    const { content } = boss.ask('vx-printer-statementPrintWithDetails', {
+      compId,
+      printerType: 100,
+    });
+    const lines = [...printSale(id)[0], ...linesOf(content)[0]];
+    expect(lines).toEqual(expect.arrayContaining(told));
+  },
+);
+
 test('a statement says what somebody owed, what came to it and what he owes now', () => {
   const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '吴二', mobile: '137' });
   const debt = sell({ main: { compId }, cashMoney: 100 });

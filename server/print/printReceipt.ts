@@ -6,7 +6,7 @@ import { HIDDEN } from '../../src/core/texts/hidden';
 import { withDecimals, withThousands } from '../../src/core/texts/withDecimals';
 import { freeBalance } from '../../src/customer/heldMoney';
 import type { LaterMoney } from '../bill/accountMoney';
-import { balancesOf, isStored, seenMoney } from '../bill/billMoney';
+import { balancesOf, isStored, seenMoney, wayOfMoney } from '../bill/billMoney';
 import type { BillKind } from '../core/billKinds';
 import {
   centered,
@@ -168,8 +168,7 @@ function paymentRows(bill: PaperBill, change: number, say: Say, money: GoodsStyl
 /** What is taken off the goods of a bill and what comes on top: with these they come to what is due. */
 export function priceChanges({ main, details = [] }: PaperBill, due: number, isBought = false) {
   const goods = sum(details.map((own) => amount(own.money)));
-  // What a return costs besides goes the same way as its money.
-  const way = goods < 0 ? -1 : 1;
+  const way = wayOfMoney(main, goods);
   const taken: [Word, number][] = [
     ['activity', -amount(main.actMoney)],
     ['coupon', -amount(main.coupMoney)],
