@@ -2,6 +2,7 @@ import { devices, type Page } from '@playwright/test';
 import { sentCode } from '../server/core/people/smsCodes';
 import { records } from '../server/core/records/record';
 import { memberCardAddress } from '../server/customer/memberCards';
+import { ticketLink } from '../server/sale/tickets';
 import { logIn } from '../server/testShop';
 import { login } from './login';
 import { placeOf } from './placeOf';
@@ -162,6 +163,26 @@ test('a regular who has taken the card on her phone is one customer once her num
   await phone.reload();
   await expect(phone.getByText('积分', { exact: true }).locator('..')).toHaveText('积分500');
   await phone.close();
+});
+
+test('on a tablet, which keeps nothing of him, a customer reads all his tickets with one code', async ({
+  browser,
+  server,
+}) => {
+  expect(server.port).toBeGreaterThan(0);
+  const sold = records('sale', { flag: 1 }, boss).findLast(({ compId }) => compId);
+  const [{ mobile }] = records('sc_user_cust', { id: sold?.compId }, boss);
+  const tablet = await browser.newPage(devices['iPad Pro 11']);
+  await tablet.goto(ticketLink('sale', Number(sold?.id)));
+  await tablet.getByLabel('手机号').fill(mobile);
+  await button(tablet, '查看我的小票').click();
+  await tablet.getByLabel('验证码').fill(String(sentCode(mobile, 'ticket')));
+  await button(tablet, '查看我的小票').click();
+  const opened = tablet.waitForEvent('popup');
+  await tablet.getByRole('link').first().click();
+  await expect(text(await opened, '保存图片')).toBeVisible();
+  await expect(text(tablet, '我的小票')).toBeVisible();
+  await tablet.context().close();
 });
 
 test('a tap on a customer’s chart tells what stands there', async ({ page, server }) => {

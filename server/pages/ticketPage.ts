@@ -25,13 +25,15 @@ const ownAddress = ({ id }: Rec<'sc_user_cust'>) =>
   `${ticketPath}?of=${linkTo('sc_user_cust', id)}`;
 
 function ownTickets(customer: Rec<'sc_user_cust'>, nonce: string) {
+  // Whoever comes back where nothing is kept would be asked for his number again.
+  const elsewhere = keepsCookies() ? '' : ' target="_blank"';
   const tickets = ticketsOf(customer).map((sold) => {
     const { id, kind, billNo, proDate, shopId, due, totalMoney, payMoney } = sold;
     // Nothing is due for a visit with a pass, nor when somebody repays his debt.
     const money = typed(shownMoney(due || totalMoney || payMoney, customer));
     const shop = caption('shopId', shopId, customer);
     const what = kind === 'order' ? '<span>订单</span> · ' : '';
-    return `<a href="${ticketLink(kind, id)}"><b>${what}${typed(sayDay(proDate))} · ${money}</b>
+    return `<a href="${ticketLink(kind, id)}"${elsewhere}><b>${what}${typed(sayDay(proDate))} · ${money}</b>
 <small>${typed(shop)} · ${escaped(billNo)}</small></a>`;
   });
   const later = keepsCookies() ? '<p>以后的小票也会出现在这里，请收藏此页面。</p>' : '';
