@@ -489,7 +489,10 @@ test('somebody else takes his card on a phone that knows its owner, whose own as
   const card = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
   const [hers, his] = ['13912340061', '13912340062'];
   const phone = newPhone();
-  const [other = ''] = addressesOn(phone.prove(card, hers)).filter((at) => at.includes('other'));
+  const own = phone.prove(card, hers);
+  // She has it.
+  expect(own).not.toContain('领取会员卡');
+  const [other = ''] = addressesOn(own).filter((at) => at.includes('other'));
   expect(phone.open(other)).not.toContain(hers);
   expect(addressesOn(phone.open(other, { mobile: his }))).toContain(other);
   phone.prove(other, his);

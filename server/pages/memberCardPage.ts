@@ -91,7 +91,7 @@ ${stillUsable(custId, session)
   .join('')}
 ${cardHistory(customer, cardOfShop(0, session)?.setting ?? {}, session)}
 ${keepsCookies() ? '<footer>收藏此页面，下次可直接打开会员卡。</footer>' : ''}
-<p class="ways"><a class="plain" href="${address}${FOR_OTHER}">领取会员卡</a></p>${keepAddress(address, nonce)}`,
+<p class="ways"><a class="plain" href="${address}${FOR_OTHER}">不是您的会员卡？</a></p>${keepAddress(address, nonce)}`,
   );
 }
 

@@ -300,6 +300,7 @@ const en = {
   '结账时出示会员卡，优惠券也在卡上': 'Show the card when you pay. Your coupons are on it, too',
   结账时请出示此码: 'Show this code when you pay',
   '收藏此页面，下次可直接打开会员卡。': 'Keep this page as a bookmark: it opens your card.',
+  '不是您的会员卡？': 'Not your card?',
   等级: 'Level',
   积分: 'Points',
   储值余额: 'Stored money',

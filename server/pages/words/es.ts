@@ -286,6 +286,7 @@ export default {
     'Muestre la tarjeta al pagar. En ella están también sus cupones',
   结账时请出示此码: 'Muestre este código al pagar',
   '收藏此页面，下次可直接打开会员卡。': 'Guarde esta página en favoritos: abre su tarjeta.',
+  '不是您的会员卡？': '¿No es su tarjeta?',
   等级: 'Nivel',
   积分: 'Puntos',
   储值余额: 'Saldo prepago',
