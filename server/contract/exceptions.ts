@@ -44,6 +44,7 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   // That a record has changed since it was read.
   ['src/purchase/ticket/tickets.test.ts: what was written down wrongly', 'ver'],
   ['src/shell/askedMeanwhile.test.ts: a transfer is cancelled in its list', 'ver'],
+  ['src/shell/askedMeanwhile.test.ts: a stock check is processed in the list', 'ver'],
   // What offers and favours there are now.
   ['src/bill/sale/screen/terms.test.ts: a coupon that the customer gets', 'favours'],
   ['src/bill/sale/screen/terms.test.ts: a price that is stopped at another till', 'favours'],

@@ -28,7 +28,9 @@ import { SaleOrderDetailsStore } from '../orders/SaleOrderDetailsStore';
 import { NaviOptionType, PurchaseDetailsStore } from '../purchase/details/PurchaseDetailsStore';
 import { purchaseActions } from '../purchase/details/purchaseActions';
 import { CheckPlanDealModal } from '../stock/check/CheckPlanDealModal';
-import { CheckPlanDetailStore } from '../stock/check/CheckPlanDetailStore';
+import { CheckPlanDetailStore, detailOf } from '../stock/check/CheckPlanDetailStore';
+import { CheckPlanHistoryStore } from '../stock/check/CheckPlanHistoryStore';
+import type { CheckPlan } from '../stock/check/checkPlans';
 import { deal } from '../stock/check/planActions';
 import { ApplyGoodsDetailsScreen } from '../stock/requisition/ApplyGoodsDetailsScreen';
 import { TransfersDetailsScreen } from '../stock/shopBills/TransfersDetailsScreen';
@@ -95,6 +97,20 @@ function payment(id: number): Page {
 function check(id: number): Page {
   const store = new CheckPlanDetailStore(id);
   return [() => store.reload(), () => deal.run(store)];
+}
+
+/** The list of the plans, on a device that hears nothing of the others. */
+function checkList(id: number): Page {
+  const list = new CheckPlanHistoryStore();
+  let reading = list.reload();
+  EventBus.on(EventTypes.SYNC_CHECK_PLAN_LIST, () => {
+    reading = list.reload();
+  });
+  const swipe = async () => {
+    await reading;
+    return deal.run(detailOf(list.rowsByKey.get(String(id)) as CheckPlan));
+  };
+  return [() => reading, swipe];
 }
 
 function sale(id: number): Page {
@@ -193,6 +209,7 @@ const DEEDS: Record<string, Deed> = {
   },
   'a payment goes back': { kind: 'sale', make: collect, open: payment },
   'a stock check is processed': { kind: 'checkPlan', make: plan, open: check },
+  'a stock check is processed in the list': { kind: 'checkPlan', make: plan, open: checkList },
   'a transfer is cancelled': {
     kind: 'transfer',
     make: transfer,

@@ -22,12 +22,13 @@ interface KnownPlan {
 
 type Step = (params: { jsonParam: SeenRecord & { hashKey: string } }) => Promise<unknown>;
 
+/** All pages that show plans or counts read them again. */
+const tellPages = () => EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST);
+
 /** One plan with the bills on which goods were counted for it. */
 export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
   checkBasicInfo: Partial<CheckPlan>;
-  private readonly saveKeys = new SaveKeys('check', () =>
-    EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST),
-  );
+  private readonly saveKeys = new SaveKeys('check', tellPages);
 
   constructor(
     readonly planID: number,
@@ -99,11 +100,14 @@ export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
     return { id: this.planID, ver: this.checkBasicInfo.ver };
   }
 
-  /** Once it is done, every page that shows plans reloads; whether that succeeds is its own affair. */
   private async take(seen: SeenRecord, name: string, step: Step) {
     await asSeen(
       () => this.saveKeys.save(seen, name, (jsonParam) => step({ jsonParam })),
-      () => this.reload(),
+      () => {
+        // It can have been pressed in a list, or on the page of a count.
+        tellPages();
+        return this.reload();
+      },
     );
   }
 }
