@@ -85,6 +85,22 @@ test('the newest search wins, whatever answer comes last', async () => {
   expect(isListReadSkipped({ data: {} }) || isListReadSkipped(undefined)).toBe(false);
 });
 
+test('whoever wants all rows while a search is under way gets all that it finds', async () => {
+  const list = new GoodsList();
+  const first = list.reload();
+  list.requests[0].answer(rows('a', 'b'), 9);
+  await first;
+  list.search = 'c';
+  const search = list.reload();
+  const all = list.loadAll();
+  list.requests[1].answer(rows('c', 'd'), 3);
+  await search;
+  await vi.waitFor(() => expect(list.requests).toHaveLength(3));
+  expect(list.requests[2].params).toMatchObject({ pageSize: 4, jsonParam: { searchToken: 'c' } });
+  list.requests[2].answer(rows('c', 'd', 'e'), 3);
+  expect((await all).map(({ name }) => name)).toEqual(['c', 'd', 'e']);
+});
+
 test('after a search that failed nothing of the former one stays, and trying again brings its first page', async () => {
   const list = new GoodsList();
   const first = list.reload();

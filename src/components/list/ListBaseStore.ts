@@ -7,6 +7,7 @@ import {
   observableShallow,
   observableStruct,
   runInAction,
+  when,
 } from 'mobx';
 import { captureSession } from '../../core/loading/captureSession';
 import { againLater } from '../../core/loading/loadAgain';
@@ -156,8 +157,9 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     return this.readPages(Math.max(1, this.loadedPage + Number(this.isLoadingMore)));
   }
 
-  /** All rows that match, also those to which nobody has scrolled yet. */
+  /** All rows that match, also those to which nobody has scrolled yet. A search under way is waited for. */
   async loadAll(): Promise<Shown[]> {
+    await when(() => !this.isReloading);
     if (!this.isNoMoreData) await this.readPages(Math.ceil(this.total / this.pageSize));
     return this.dataSource;
   }
