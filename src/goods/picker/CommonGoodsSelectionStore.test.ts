@@ -111,6 +111,17 @@ test('what “all that match” meant stays ticked when something else is looked
   expect([store.chosenNum, idsOf(store.ticked.rows)]).toEqual([meant.length, meant]);
 });
 
+test('without the network “all that match” are still those on show, not those of the next words', async () => {
+  const store = await openPicker();
+  store.setSearchToken('A1');
+  await store.reload();
+  store.ticked.setAllMatching(true);
+  store.setSearchToken('B1');
+  vi.spyOn(store, 'executeRequest').mockRejectedValueOnce(new Error('offline'));
+  await expect(store.reload()).rejects.toThrow('offline');
+  expect(serverIds(store.getSelAllFilterParams())).toEqual(idsOf(store.dataSource));
+});
+
 test('a tick touches one row, and a single choice replaces the former one', async () => {
   const store = await openPicker();
   const drawn: number[] = [];

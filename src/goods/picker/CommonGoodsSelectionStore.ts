@@ -153,7 +153,7 @@ export class CommonGoodsSelectionStore extends SearchedListStore<GoodsRow> {
    */
   getSelAllFilterParams(): ListParams {
     const taken = [...this.inOtherOffer];
-    return { ...this.formData(), ...(taken.length && { idNotIn: taken.join() }) };
+    return { ...this.meant, ...(taken.length && { idNotIn: taken.join() }) };
   }
 
   // --- Filters
@@ -238,8 +238,11 @@ export class CommonGoodsSelectionStore extends SearchedListStore<GoodsRow> {
     };
   }
 
-  private wasNarrowed({ flag, servFlag, osmFlag, special, ...chosen }: ListParams) {
-    return Object.keys(chosen).length > 0 || (special !== undefined && !this.filterSpecialGoods);
+  /** By what "all that match" are found: who has looked for nothing yet begins to say what he means. */
+  private get meant(): ListParams {
+    const { flag, servFlag, osmFlag, special, ...chosen } = this.shownConditions;
+    const isSpecial = special !== undefined && !this.filterSpecialGoods;
+    return Object.keys(chosen).length || isSpecial ? this.shownConditions : this.formData();
   }
 
   override executeRequest(jsonParam: ListParams) {
@@ -253,12 +256,10 @@ export class CommonGoodsSelectionStore extends SearchedListStore<GoodsRow> {
 
   override async reload() {
     if (!this.classItems.length) this.loadClasses();
-    const { ticked, shownConditions: shown, total: pageSize } = this;
-    // Who looks for something else still means those that matched before: they stay ticked, one by one. Who had looked for
-    // nothing yet begins to say what he means.
-    const isChanged = JSON.stringify(this.formData()) !== JSON.stringify(shown);
-    if (ticked.isAllMatching && isChanged && this.wasNarrowed(shown)) {
-      const { data } = await this.executeRequest({ ...shown, pageNo: 1, pageSize });
+    const { ticked, meant, total: pageSize } = this;
+    // Who looks for something else still means those that matched before: they stay ticked, one by one.
+    if (ticked.isAllMatching && JSON.stringify(meant) !== JSON.stringify(this.formData())) {
+      const { data } = await this.executeRequest({ ...meant, pageNo: 1, pageSize });
       ticked.setAll(data.rows ?? [], true);
     }
     return super.reload();
