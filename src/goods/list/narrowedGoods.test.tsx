@@ -55,6 +55,22 @@ test('what is done to many goods is done to those that the list shows', async ()
   expect(labelled().sort()).toEqual(await found({ classId: ofClass, season, flag, servFlag: 0 }));
 });
 
+test('whoever looks for a colour and a size gets labels for these alone', async () => {
+  const all = new TagPrintGoodsStore();
+  await all.reload();
+  const [{ colorID, sizeID }] = all.dataSource;
+  const list = new GoodsListStore();
+  const filters = list.slideFilterDataSource;
+  list.panel.choose(filters, 'colorIds', { key: `${colorID},0`, name: '' });
+  list.slideFilterChanged(list.panel.choose(filters, 'sizeIds', { key: sizeID, name: '' }));
+  const labels = new TagPrintGoodsStore(list);
+  await labels.reload();
+  const found = await labels.loadAll();
+  const skus = found.map((row) => `${row.colorID} ${row.sizeID}`);
+  expect([...new Set(skus)]).toEqual([`${colorID} ${sizeID}`]);
+  expect(found.length).toBeGreaterThan(1);
+});
+
 test('a list of stopped goods leads to nothing that is done to goods in use', () => {
   const offered = BATCH_OPTIONS.filter((option) => isMeant(option, { flag: '0' }));
   expect(offered.map(({ key }) => key)).toEqual(['batchEnable', 'batchOperate', 'batchDel']);

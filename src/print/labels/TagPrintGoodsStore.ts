@@ -23,6 +23,8 @@ import { loadTagSettings } from './tagSettings';
 const ALL = '-1';
 const STYLES_OF_A_PAGE = 20;
 
+const names = (ids: unknown, id?: number) => !ids || String(ids).split(',').includes(String(id));
+
 /** All colours and sizes of the shop, among which those are chosen that get labels. */
 export class TagPrintGoodsStore extends SearchedListStore<GoodsItem> {
   override cellKey = 'key';
@@ -150,12 +152,15 @@ export class TagPrintGoodsStore extends SearchedListStore<GoodsItem> {
   override async executeRequest({ pageNo, pageSize }: ListParams) {
     const limit = pageSize * STYLES_OF_A_PAGE;
     const [conditions] = await Promise.all([this.conditions(), DbSvc.getInstance().ready()]);
-    const rows = await GoodsSvc.fetchGoodsItemsWithParams({
+    const listed = await GoodsSvc.fetchGoodsItemsWithParams({
       ...conditions,
       limit,
       offset: (pageNo - 1) * limit,
       getBarcode: true,
     });
+    // Whoever has looked for a size needs no labels for the others.
+    const { colorIds, sizeIds } = this.opener ?? {};
+    const rows = listed.filter((row) => names(colorIds, row.colorID) && names(sizeIds, row.sizeID));
     const stock = this.chosen.stock.load(rows);
     // Whoever ticks a row then gets its number.
     if (PrintManager.shared().tagPrintByStockNum) await stock;
