@@ -1,3 +1,4 @@
+import { minus } from '../../src/core/numbers/DecimalMath';
 import { linesOf } from '../bill/billLines';
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
@@ -18,8 +19,8 @@ export function lostOffer(sale: Bill, returned: Returned[], session: Session) {
   const back = returnedOf(sale.id);
   for (const { line, num } of returned) back.set(line, sum([back.get(line) ?? 0, num]));
   const kept = details.map((line) => {
-    const share = line.num > 0 ? Math.max(0, 1 - (back.get(line.id) ?? 0) / line.num) : 1;
-    const [num, money, off] = [line.num, line.money, then.get(line) ?? 0].map((all) => all * share);
+    const num = line.num > 0 ? Math.max(0, minus(line.num, back.get(line.id) ?? 0)) : line.num;
+    const [money, off] = [line.money, then.get(line) ?? 0].map((all) => (all * num) / line.num);
     return { ...line, num, money, off };
   });
   const now = fullReductionOf({ actIds, details: kept, main: sale }, session);

@@ -461,7 +461,7 @@ export class SalesBillRefundInfoStore {
   /** Only a customer has stored money, in one purse or in two. */
   async loadStoredGiftDeductionRule() {
     const goes = this.readWhatGoes();
-    if (!this.hasCustomer) return;
+    if (!this.hasCustomer) return goes;
     const isApart = await askTwice(RefundSvc.isGiftApart);
     await goes;
     runInAction(() => {

@@ -352,12 +352,13 @@ const TWENTY_OFF = {
 };
 
 test.each([
-  ['the free piece', BUY_2_GET_1, 558, [0, 1], '留下的2件按原活动应付¥558.00，现在只付了¥422.47'],
-  ['a paid one', BUY_2_GET_1, 558, [1, 0], '留下的2件按原活动应付¥458.00，现在只付了¥346.76'],
+  ['the free piece', BUY_2_GET_1, 558, [0, 1], '留下的2件按原活动应付¥558.00，现在只算¥422.47'],
+  ['a paid one', BUY_2_GET_1, 558, [1, 0], '留下的2件按原活动应付¥458.00，现在只算¥346.76'],
   ['all of them', BUY_2_GET_1, 558, [2, 1], undefined],
   ['one that was cheaper by itself', TWENTY_OFF, 589.6, [0, 1], undefined],
+  ['all but one of many', TWENTY_OFF, 1259.2, [4, 1], undefined, 5],
 ])('the page says what offers leave with the goods that stay: %s', async (...row) => {
-  const [, offer, totalMoney, nums, note] = row;
+  const [, offer, totalMoney, nums, note, sold = 2] = row;
   const { id: actId } = insert('activity', { ...offer, flag: 1, spuRange: 1, shopIds: '-1' }, boss);
   const skus: Sku[] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 60 }).rows;
   const other = skus.find(({ tenantSpuId }) => tenantSpuId !== sku.tenantSpuId);
@@ -366,16 +367,13 @@ test.each([
     price,
     realPrice: price,
   });
-  const more = { details: [line(2, 279), line(1, 179, other)], actIds: [actId] };
+  const more = { details: [line(sold, 279), line(1, 179, other)], actIds: [actId] };
   const bill = load(sell([], [way(1, totalMoney)], 0, { ...more, main: { totalMoney } }));
   annotate('activity', actId, { flag: 0 }, boss);
   const chosen = new Map(nums.map((num, index) => [bill.details?.[index].id as number, num]));
   const store = new SalesBillRefundInfoStore(bill, chosen);
-  const goesAlong = vi.spyOn(RefundSvc, 'goesAlong');
   await store.loadStoredGiftDeductionRule();
-  await goesAlong.mock.results[0].value;
-  goesAlong.mockRestore();
-  await vi.waitFor(() => expect(store.keptNote).toBe(note));
+  expect(store.keptNote).toBe(note);
 });
 
 test('who brings all goods back piece by piece keeps no cash, though nothing was asked at first', async () => {

@@ -102,7 +102,7 @@ export default {
   totalMoney: '請求額',
   voucherStays:
     'この商品のうち%{money}は共同購入券の支払いのため返金しません。券はすべての商品の返品時に戻ります',
-  keptCostsLess: '残る%{num}点は同じキャンペーンなら%{due}ですが、お支払いは%{paid}だけになります',
+  keptCostsLess: '残る%{num}点は同じキャンペーンなら%{due}ですが、今は%{paid}の計算です',
   unpaidIsCancelled: 'うち%{money}は未払いのため相殺されます',
   useCouponsBillCantEdit:
     'クーポンを使用した伝票は変更できません。「その他」で取り消してからコピーしてください',

@@ -93,7 +93,7 @@ export default {
   topUpToRefund: '请扫码充值，到账后自动退款',
   totalMoney: '应收金额',
   voucherStays: '这些货品有 %{money} 是团购券付的，不退现金；货品全部退回时还券',
-  keptCostsLess: '留下的%{num}件按原活动应付%{due}，现在只付了%{paid}',
+  keptCostsLess: '留下的%{num}件按原活动应付%{due}，现在只算%{paid}',
   unpaidIsCancelled: '其中 %{money} 尚未付款，将直接抵消',
   useCouponsBillCantEdit: '使用了优惠券的单据不能修改，请在“更多”中作废后复制',
   relatedBills: '关联单据',

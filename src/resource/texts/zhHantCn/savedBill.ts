@@ -93,7 +93,7 @@ export default {
   topUpToRefund: '請掃碼儲值，到帳後自動退款',
   totalMoney: '應收金額',
   voucherStays: '這些商品有 %{money} 是團購券付的，不退現金；商品全部退回時還券',
-  keptCostsLess: '留下的%{num}件按原活動應付%{due}，現在只付了%{paid}',
+  keptCostsLess: '留下的%{num}件按原活動應付%{due}，現在只算%{paid}',
   unpaidIsCancelled: '其中 %{money} 尚未付款，將直接抵消',
   useCouponsBillCantEdit: '使用了優惠券的單據不能修改，請在「更多」中作廢後複製',
   relatedBills: '關聯單據',
