@@ -18,6 +18,8 @@ const metrics = {
 };
 
 const UNABLE = {};
+/** 120 for goods that cost 100 and a debt of 50. */
+const REPAID = { scorePayment: {}, buyer: { repaidMoney: 50 }, totalMoney: 100, balance: 20 };
 
 test.each([
   ['a customer', OrderPayingStore, {}, '确认欠款 ¥105.00'],
@@ -29,7 +31,8 @@ test.each([
   ['nobody, where all was paid in advance', PurchasePayingStore, { creditMoney: 105 }, '保存'],
   ['nobody, for another size', OrderPayingStore, { totalMoney: 0, balance: 0 }, '保存'],
   ['nobody, where only a colleague may give money back', OrderPayingStore, UNABLE, '返回修改'],
-])('who pays later is named: %s', (_who, Store, kind, says) => {
+  ['who repays a part', OrderPayingStore, REPAID, '确认收款 ¥120.00 · 还差 ¥30.00', 120],
+])('who pays later is named: %s', (_who, Store, kind, says, handedOver = 0) => {
   const bill = {
     totalMoney: 105,
     balance: -105,
@@ -39,7 +42,7 @@ test.each([
   };
   const payingStore = new Store(bill as unknown as CoreBillEditorStore);
   const needsColleague = kind === UNABLE;
-  const page = { payingStore, bill, stage: 'open', handedOver: 0, needsColleague };
+  const page = { payingStore, bill, stage: 'open', handedOver, needsColleague };
   render(
     <SafeAreaProvider initialMetrics={metrics}>
       <PayBar page={page as never} onPay={() => undefined} />

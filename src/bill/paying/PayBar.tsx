@@ -32,7 +32,7 @@ function titleOf({ bill, payingStore, handedOver: taken, needsColleague }: BillP
   if (!taken) return t('save');
   if (taken > 0) {
     const title = `${payingStore.confirmButtonTitle} ${moneyText(taken)}`;
-    return owe > 0 ? `${title} · ${payingStore.openText}` : title;
+    return payingStore.owe > openRest ? `${title} · ${payingStore.openText}` : title;
   }
   return payingStore.backButton(
     -taken,
