@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
+import { useNewDay } from '../components/filter/useNewDay';
 import { atMostEvery } from '../core/loading/atMostEvery';
 import { stores } from '../core/stores';
 import { KZMessageType } from '../message/KZMessageType';
@@ -8,6 +9,8 @@ import type { ScreenProps } from '../navigation/ScreenProps';
 
 /** Keeps the figures up to date while the home screen is in sight. */
 export function useHomeFigures(navigation: ScreenProps['navigation']) {
+  const { queryStartDate: start, queryEndDate: end } = stores.homeFigures;
+  useNewDay({ start, end }, () => stores.homeFigures.load());
   useEffect(() => {
     const { homeFigures, commonStore } = stores;
 

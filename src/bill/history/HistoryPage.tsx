@@ -5,6 +5,7 @@ import type { DateBounds } from '../../components/filter/dateBounds';
 import { PeriodMenu } from '../../components/filter/PeriodMenu';
 import { quickSpans } from '../../components/filter/quickSpans';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { useNewDay } from '../../components/filter/useNewDay';
 import type { ListProps } from '../../components/list/List';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
@@ -82,7 +83,9 @@ export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) 
   }
 
   // Other tills go on selling while the list is open, or waits beneath one of its bills.
-  useShopUpdates(useCallback(() => store.reloadShown().catch(() => undefined), [store]));
+  const update = useCallback(() => store.reloadShown().catch(() => undefined), [store]);
+  useShopUpdates(update);
+  useNewDay(today, update);
 
   return (
     <View style={styles.page}>

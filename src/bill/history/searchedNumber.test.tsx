@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, screen } from '@testing-library/react';
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { measurePages } from '../../navigation/measurePages';
 import { renderPages } from '../../navigation/renderPages';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -78,4 +79,18 @@ test('after a new sale the field no longer says what was searched for before', a
   expect(field.value).toBe('K10');
   await act(() => sales.showNewest());
   expect([field.value, sales.searchToken]).toEqual(['', '']);
+});
+
+test('a list on which nobody works overnight shows the new day, and its panel asks for the right ones', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] });
+  onTestFinished(() => void vi.useRealTimers());
+  await act(() => sales.showNewest());
+  await renderPages({ List });
+  const yesterday = { start: DateUtl.currentDate(), end: DateUtl.currentDate() };
+  vi.setSystemTime(Date.now() + 24 * 3_600_000);
+  await act(async () => void vi.advanceTimersByTime(60_000));
+  expect(sales.days).toEqual({ start: DateUtl.currentDate(), end: DateUtl.currentDate() });
+  sales.setFilter({ shape: yesterday });
+  await act(() => sales.reload());
+  expect(sales.days).toEqual(yesterday);
 });

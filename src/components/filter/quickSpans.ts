@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import { shopNow } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { DateBounds } from './dateBounds';
 
@@ -30,9 +30,11 @@ export function quickSpans(dataType?: string, now: Date | string = shopNow()) {
   ];
 }
 
-/** Days that ended with one that was today `then`, as they go on: "the last 7 days" stay seven. */
+/** Days up to today, as it was `then`, have the new one as well. "The last 7 days" stay seven, a month stays that month. */
 export function daysByNow<Days extends DateBounds>(days: Days, then: string, today: string): Days {
-  if (days.end !== then) return days;
+  const isMonth =
+    days.start === DateUtl.getMonthFirstDay(then) && then === DateUtl.getMonthFinalDay(then);
+  if (days.end !== then || isMonth) return days;
   const known = quickSpans(undefined, then).findIndex(
     ({ start, end }) => start === days.start && end === days.end,
   );

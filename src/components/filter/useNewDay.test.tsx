@@ -9,7 +9,9 @@ afterEach(() => {
 
 test.each([
   ['today', ['2026-12-31', '2026-12-31'], ['2027-01-01', '2027-01-01']],
-  ['the last month', ['2026-12-02', '2026-12-31'], ['2026-12-02', '2027-01-01']],
+  ['the last 30 days', ['2026-12-02', '2026-12-31'], ['2026-12-03', '2027-01-01']],
+  ['days up to today', ['2026-12-10', '2026-12-31'], ['2026-12-10', '2027-01-01']],
+  ['a whole month', ['2026-12-01', '2026-12-31'], undefined],
   ['chosen days', ['2026-12-01', '2026-12-24'], undefined],
 ])('a page that stays open over the end of the year, with %s', (_what, [start, end], expected) => {
   vi.useFakeTimers({ now: new Date(2026, 11, 31, 21) });

@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { DateUtl } from '../../core/numbers/DateUtl';
+import { daysByNow } from './quickSpans';
 
 const LOOK_MS = 60_000;
 
@@ -15,8 +16,9 @@ export function useNewDay(
     const timer = setInterval(() => {
       const today = DateUtl.currentDate();
       if (today === day) return;
-      const { start, end } = page.current.days;
-      if (end === day) page.current.follow(start === day ? today : start, today);
+      const { days, follow } = page.current;
+      const { start, end } = daysByNow(days, day, today);
+      if (end !== days.end) follow(start, end);
       day = today;
     }, LOOK_MS);
     return () => clearInterval(timer);

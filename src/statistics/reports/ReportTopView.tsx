@@ -23,7 +23,7 @@ export const ReportTopView = observer(function ReportTopView(props: Props) {
   useEffect(() => store.refreshShops(), [store]);
 
   // A week, a month or a year was chosen.
-  const isOfDays = store.dateMode === DateChooseMode.day;
+  const isOfDays = [DateChooseMode.day, DateChooseMode.other].includes(store.dateMode);
   useNewDay({ start: store.startDate, end: isOfDays ? store.endDate : '' }, (startDate, endDate) =>
     change(() => (props.onPeriod ?? takePeriod)({ startDate, endDate, mode: store.dateMode })),
   );
