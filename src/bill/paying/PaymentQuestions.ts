@@ -51,12 +51,14 @@ export class PaymentQuestions {
 
   /** A deposit that is typed as what the sale costs lets the rest off. Who haggles without a name leaves none. */
   private isFavorMeant(bill: SaleEditorStore) {
-    const { favor, favorMoney, totalMoney, customer, hasReturns, type, originData } = bill;
+    const { favor, favorMoney, customer, hasReturns, type, originData } = bill;
     const former = (type === 'edit' && originData?.main.favorMoney) || 0;
     const isNew = favor.isTyped && favorMoney > former;
+    // Coupons and points may have paid most of it.
+    const price = Math.max(bill.salesMoney, plus(bill.totalMoney, favorMoney));
     // Of an exchange only the difference is due.
-    if (!customer || hasReturns || !isNew || favorMoney < totalMoney) return true;
-    const paid = divide(times(totalMoney, 100), plus(totalMoney, favorMoney));
+    if (!customer || hasReturns || !isNew || times(favorMoney, 2) < price) return true;
+    const paid = divide(times(minus(price, favorMoney), 100), price);
     return confirmDeepDiscount(round(paid, 0));
   }
 

@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { addFlows } from '../../../server/core/records/ledger';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { plus } from '../../core/numbers/DecimalMath';
 import { updateLanguage } from '../../core/texts/i18n';
@@ -10,6 +11,7 @@ import { BillModel } from '../editor/BillModel';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { ask, openTestShop, setParameters } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
+import { switchScoreDeduction } from './points/deductScore';
 
 let store: SaleEditorStore;
 let goods: GoodsItem[];
@@ -18,6 +20,7 @@ const asked = vi.spyOn(AppAlert, 'alert');
 beforeAll(async () => {
   store = await openTestShop();
   goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 2 });
+  await setParameters({ sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}' });
 });
 afterAll(() => updateLanguage('zh-Hans-CN'));
 
@@ -27,20 +30,24 @@ async function openPayment() {
   return page;
 }
 
-async function begin(price: number, userName?: string) {
+async function begin(price: number, userName?: string, score = 0) {
   store.reset();
   if (userName) {
     const { val } = ask('vx-mdm-saveCustomer', { userName });
+    if (score) addFlows(val, store.date, [{ what: 'score', a: val, num: score }]);
     await store.buyer.choose({ id: val, name: userName });
   }
   await store.addDetailItem(GoodsItem.copy(goods[0], { price1: price }));
 }
 
+const sayYes = () =>
+  asked.mockReset().mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
+
 /** Takes so much for the sale; tells what is asked first, and says yes. */
 async function take(money?: number) {
   const page = await openPayment();
   if (money) page.takeOnly(money);
-  asked.mockReset().mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
+  sayYes();
   const off = store.favorMoney;
   const paid = await page.onPayingConfirm();
   page.close();
@@ -74,6 +81,17 @@ async function correct(id: number) {
   await store.loadEditor(bill, 'edit');
   return take();
 }
+
+test('the units that points leave of a price are no deep discount', async () => {
+  await begin(19, '积分', 1000);
+  const page = await openPayment();
+  switchScoreDeduction(store, true);
+  expect(store.totalMoney).toBe(9);
+  page.eraseMoney('eraseUnit');
+  sayYes();
+  expect([(await page.onPayingConfirm())?.isPaid, asked.mock.calls]).toEqual([true, []]);
+  page.close();
+});
 
 test.each(['zh-Hans-CN', 'zh-Hant-TW', 'en', 'es', 'ja', 'ka', 'ru', 'th'])(
   'in %s a deposit that is typed as the price is asked about, and nothing that is agreed',
