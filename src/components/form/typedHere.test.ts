@@ -1,7 +1,9 @@
 import { afterAll, expect, test } from 'vitest';
 import { stores } from '../../core/stores';
 import { COMMAS } from '../../core/texts/figureMarks';
+import { shortFigure } from '../../core/texts/figureText';
 import { updateLanguage } from '../../core/texts/i18n';
+import { amountInField } from '../../core/texts/moneyText';
 import { typedHere } from './typedHere';
 
 const LANGUAGES = ['zh-Hans-CN', 'zh-Hant-TW', 'en', 'th', 'ja', 'es', 'ru', 'ka'];
@@ -44,6 +46,25 @@ test.each(LANGUAGES)('an amount is what its writer means, also who reads %s', as
     expect({ abbr, amounts }).toEqual({ abbr, amounts: meant });
   }
 });
+
+test.each(LANGUAGES)(
+  'a field that shows a number in %s is read as that number',
+  async (language) => {
+    await updateLanguage(language);
+    const amounts = [
+      0.05, 1.5, 8.5, 12.55, 999, 1000, 1250, 1250.5, 125_000, 99_999_999.99, -1250.5,
+    ];
+    const weights = [0.125, 1.125, 1.25, 12.255, 1250, -1.125];
+    for (const [abbr, priceScale] of MONEY) {
+      stores.commonStore = { moneyUnitData: { abbr }, priceScale } as typeof commonStore;
+      const read = (text: string, isQuantity = false) =>
+        Number(typedHere(text, { isQuantity, canBeNegative: true }));
+      const money = amounts.map((amount) => read(shortFigure(amountInField(amount))));
+      const weighed = weights.map((weight) => read(shortFigure(weight), true));
+      expect({ abbr, money, weighed }).toEqual({ abbr, money: amounts, weighed: weights });
+    }
+  },
+);
 
 test.each([
   ['en', 'INR'],

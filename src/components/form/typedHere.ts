@@ -36,8 +36,10 @@ export function typedHere(text: string, { isPieces, ...kind }: TypedKind = {}) {
     ...kind,
     isQuantity,
     hasPairs: IN_PAIRS.includes(currency),
-    // Scales and customers there say 1,250 kg, whatever the shopkeeper reads.
-    hasDecimalComma: isCommaThere && (isQuantity || (readsComma && !isEither)),
+    // Scales and customers there say 1,250 kg, whatever the shopkeeper reads, and fields have his own mark.
+    hasDecimalComma: isQuantity
+      ? isCommaThere || readsComma
+      : isCommaThere && readsComma && !isEither,
     hasPointedThousands: isEither || isCommaThere !== readsComma,
   });
 }
