@@ -36,8 +36,14 @@ function replaced(before: string, after: string) {
   return { start, end: before.length - left, letters: after.length - left - start };
 }
 
-/** Every comma and point but the last. */
-const OUTER_MARKS = /[.,](?=.*[.,])/g;
+/** What is left of a number's text: marks between thousands go, too, lest 125 of 1,250 be 1,25. */
+function leftOf(shown: string, value: string, start: number, end: number) {
+  const isWhole = shown.replace(/\D/g, '') === value.replace('-', '');
+  const decimalAt = isWhole ? -1 : shown.search(/[.,][^.,]*$/);
+  const keep = (from: number, to?: number) =>
+    shown.slice(from, to).replace(/[.,]/g, (mark, at) => (from + at === decimalAt ? mark : ''));
+  return [keep(0, start), keep(end)];
+}
 
 const hasDigit = (text: string) => /\d/.test(text);
 
@@ -94,9 +100,9 @@ export function NumberInput(props: NumberInputProps) {
       if (value !== former.current) props.onChangeText(former.current);
       return;
     }
-    const read = typedHere(text, kind);
-    // A digit that is taken away may leave a comma where none can stand: 1,50.5.
-    const number = read ?? (letters ? undefined : typedHere(text.replace(OUTER_MARKS, ''), kind));
+    const [before, behind] = leftOf(shown, value, start, end);
+    const entry = letters ? text : before + behind;
+    const number = typedHere(entry, kind);
     const isTooLarge = isAmount && letters > 0 && Math.abs(Number(number)) > MOST_AMOUNT;
     if (number === undefined || isTooLarge || (letters && number.length > maxLength)) {
       // Single keys may be a scanner's, which says itself what becomes of its code.
@@ -106,8 +112,8 @@ export function NumberInput(props: NumberInputProps) {
     }
     // The digits of "-" and "." are still to come.
     const isNumber = hasDigit(number) || !number;
-    const isKey = letters <= 1 && read !== undefined;
-    setTyped(isKey ? { text, number: isNumber ? number : value } : undefined);
+    setTyped(letters <= 1 ? { text: entry, number: isNumber ? number : value } : undefined);
+    if (entry !== text) focusedInput.select(before.length, before.length);
     if (isNumber) props.onChangeText(number);
   }
 

@@ -135,6 +135,27 @@ test('a comma stands before cents where people write one, in fields and on keys,
   await updateLanguage('zh-Hans-CN');
 });
 
+test.each([
+  ['1,250', 5, '125'],
+  ['1,250', 3, '150'],
+  ['1,250.50', 3, '150.50'],
+  ['1,250.50', 8, '1250.5'],
+  ['12,50', 5, '12,5'],
+  ['12.50', 5, '12.5'],
+])('of %s a digit is taken away, and nothing else: behind place %i', async (typed, at, left) => {
+  const onChange = vi.fn();
+  const input = await open(<AmountField title="金额" value={100} onChange={onChange} />);
+  for (let end = 1; end <= typed.length; end += 1) {
+    fireEvent.change(input, { target: { value: typed.slice(0, end) } });
+  }
+  const value = typed.slice(0, at - 1) + typed.slice(at);
+  await act(async () => void fireEvent.change(input, { target: { value } }));
+  expect(input.value).toBe(left);
+  expect(onChange.mock.lastCall?.[0]).toBe(Number(left.replace(',', '.')));
+  const removed = value.length - left.length;
+  expect(input.selectionStart).toBe(at - 1 - removed);
+});
+
 test.each(['press', 'press that takes the focus', 'Enter'])(
   'a prompt that holds only a sign or a point stays open after a %s, and says why',
   async (how) => {
