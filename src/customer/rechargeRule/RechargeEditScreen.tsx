@@ -26,6 +26,7 @@ import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { RechargeRuleEditStore } from './RechargeRuleEditStore';
 import { RechargeType, RoundType } from './RechargeType';
+import type { TierField, TierTexts } from './tierFault';
 
 /** Changes what the shop adds to recharges. */
 export const RechargeEditScreen = observer(function RechargeEditScreen(props: ScreenProps) {
@@ -126,7 +127,13 @@ const Tier = observer(function Tier({ store, index }: TierProps) {
   const tier = store.ruleItems[index];
   const { curMoneyUnit, useScore } = stores.commonStore;
   const isShare = store.rechargeType === RechargeType.Scale;
-  const [typed, setTyped] = useState<string>();
+  const [typed, setTyped] = useState<Partial<TierTexts>>();
+
+  function change(text: string, field: TierField) {
+    setTyped(undefined);
+    return store.ruleTextChange(text, index, field);
+  }
+
   return (
     <View style={styles.tier}>
       <View style={styles.head}>
@@ -147,7 +154,8 @@ const Tier = observer(function Tier({ store, index }: TierProps) {
         isWrong={Boolean(tier.rechargeMoneyWM)}
         showErrorToast={false}
         valSubfix={curMoneyUnit}
-        onValueChange={(text) => store.ruleTextChange(text, index, 'rechargeMoney')}
+        onType={(rechargeMoney) => setTyped({ rechargeMoney })}
+        onValueChange={(text) => change(text, 'rechargeMoney')}
         showSeparator
       />
       <FormEditorCell
@@ -157,12 +165,9 @@ const Tier = observer(function Tier({ store, index }: TierProps) {
         placeholder={tier.rewardMoneyWM || (isShare ? '0%' : '0')}
         isWrong={Boolean(tier.rewardMoneyWM)}
         showErrorToast={false}
-        valSubfix={store.giftUnit(tier, typed)}
-        onType={setTyped}
-        onValueChange={(text) => {
-          setTyped(undefined);
-          return store.ruleTextChange(text, index, 'rewardMoney');
-        }}
+        valSubfix={store.giftUnit({ ...tier, ...typed })}
+        onType={(rewardMoney) => setTyped({ rewardMoney })}
+        onValueChange={(text) => change(text, 'rewardMoney')}
         showSeparator
       />
       {useScore ? (

@@ -147,10 +147,10 @@ export class RechargeRuleEditStore {
   }
 
   /** Behind a share stands what it comes to: 50 that were meant as yuan are 250 of 500. */
-  giftUnit({ rechargeMoney, rewardMoney }: TierTexts, typed = rewardMoney) {
+  giftUnit({ rechargeMoney, rewardMoney }: TierTexts) {
     const { curMoneyUnit, priceScale } = stores.commonStore;
     if (this.rechargeType === RechargeType.Fixed) return curMoneyUnit;
-    const gift = shareOf(Number(rechargeMoney), Number(typed), this.roundType, priceScale);
+    const gift = shareOf(Number(rechargeMoney), Number(rewardMoney), this.roundType, priceScale);
     return `%${gift ? bracketed(moneyInWords(gift)) : ''}`;
   }
 

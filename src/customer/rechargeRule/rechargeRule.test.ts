@@ -75,8 +75,8 @@ test('the first rule of a shop begins as a percentage, and says what that comes 
   await store.setup();
   for (const { id } of own) update('rechargeRule', id, { flag: 1 }, session);
   expect(store.rechargeType).toBe(RechargeType.Scale);
-  const [tier] = tiers(['500', '']);
-  expect([store.giftUnit(tier), store.giftUnit(tier, '50')]).toEqual(['%', '%（250元）']);
+  const units = tiers(['500', ''], ['500', '50']).map((tier) => store.giftUnit(tier));
+  expect(units).toEqual(['%', '%（250元）']);
 });
 
 test('a gift that is corrected after a lost answer is given as corrected', async () => {
