@@ -193,10 +193,16 @@ export class SalesBillRefundInfoStore {
   get keptNote() {
     const { lostOffer } = this.goes ?? {};
     if (!lostOffer) return undefined;
-    const num = this.soldLines.reduce((sum, line) => plus(sum, leftOf(line)), -this.totalNum);
-    const paid = minus(this.worthLeft, this.totalMoney);
-    const due = moneyText(plus(paid, lostOffer));
-    return t('keptCostsLess', { num, due, paid: moneyText(paid) });
+    const { soldLines } = this;
+    const numLeft = (line: BillFullLine) => minus(leftOf(line), this.numOf(line.id));
+    const num = soldLines.reduce((sum, line) => plus(sum, numLeft(line)), 0);
+    // Of cents that are rounded already, one would be missing: half of 558 is 279.
+    const due = soldLines.reduce(
+      (sum, line) => plus(sum, times(this.priceOf(line), numLeft(line))),
+      lostOffer,
+    );
+    const paid = moneyText(minus(this.worthLeft, this.totalMoney));
+    return t('keptCostsLess', { num, due: moneyText(due), paid });
   }
 
   get hasCustomer() {

@@ -354,6 +354,7 @@ const TWENTY_OFF = {
 test.each([
   ['the free piece', BUY_2_GET_1, 558, [0, 1], '留下的2件按原活动应付¥558.00，现在只算¥422.47'],
   ['a paid one', BUY_2_GET_1, 558, [1, 0], '留下的2件按原活动应付¥458.00，现在只算¥346.76'],
+  ['one of each', BUY_2_GET_1, 558, [1, 1], '留下的1件按原活动应付¥279.00，现在只算¥211.23'],
   ['all of them', BUY_2_GET_1, 558, [2, 1], undefined],
   ['one that was cheaper by itself', TWENTY_OFF, 589.6, [0, 1], undefined],
   ['all but one of many', TWENTY_OFF, 1259.2, [4, 1], undefined, 5],
