@@ -1,7 +1,7 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { timeLimitPrice } from '../../src/bill/editor/linePrice';
 import { isGiftLine } from '../../src/bill/giftLine';
-import { letOffLeft, moneyOfSizes } from '../../src/bill/letOffLeft';
+import { savedLetOffLeft } from '../../src/bill/letOffLeft';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
 import { Features } from '../../src/core/rights/Features';
@@ -68,7 +68,7 @@ function agreedBefore(kind: BillKind, form: SaleForm, session: Session): Agreed 
   return {
     lines: [...lines, ...former],
     taken: new Map(),
-    favorMoney: letOffLeft(amount(known?.favorMoney), moneyOfSizes(lines), moneyOfSizes(details)),
+    favorMoney: savedLetOffLeft(amount(known?.favorMoney), lines, details),
     otherCost: amount(known?.otherCost),
   };
 }

@@ -8,10 +8,10 @@ type SavedLine = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId' | 'type
 /** What the pieces of a colour and size cost. Those that come back count below 0. */
 export type SizeMoney = [size: string, money: number];
 
-export const moneyOfSizes = (lines: readonly SavedLine[] = []): SizeMoney[] =>
-  lines
-    .filter((line) => !isGiftLine(line))
-    .map((line) => [goodsKeyOf(line), times(line.num, Number(line.realPrice) || 0)]);
+const moneyOfLine = ({ realPrice, num, ...line }: SavedLine): SizeMoney => [
+  goodsKeyOf(line),
+  times(num, Number(realPrice) || 0),
+];
 
 /** Of what goes out, or of what comes back where that is more. A piece that is scanned back cancels one of its size. */
 function worthOf(goods: readonly SizeMoney[]) {
@@ -34,4 +34,20 @@ export function letOffLeft(
 ): number {
   const gone = Math.max(0, minus(worthOf(then), worthOf(now)));
   return Math.max(0, minus(letOff, gone));
+}
+
+/** The same of a bill that was saved or put aside: what is still on it counts at its price of then. */
+export function savedLetOffLeft(
+  letOff: number,
+  saved: readonly SavedLine[] = [],
+  lines: readonly SavedLine[] = [],
+): number {
+  if (!letOff) return 0;
+  const [then, now] = [saved, lines].map((all) => all.filter((line) => !isGiftLine(line)));
+  const asThen = (line: SavedLine) => {
+    const same = then.filter((one) => goodsKeyOf(one) === goodsKeyOf(line));
+    const { realPrice } = same.find((one) => one.realPrice === line.realPrice) ?? same[0] ?? line;
+    return { ...line, realPrice };
+  };
+  return letOffLeft(letOff, then.map(moneyOfLine), now.map(asThen).map(moneyOfLine));
 }

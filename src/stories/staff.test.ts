@@ -102,6 +102,23 @@ story(
   paid(195, { shirt: 2 }),
 );
 
+for (const who of ['cashier', 'trainee'] as const) {
+  story(
+    `a ${who} goes on with trousers that the owner has put aside with 50 off, and names Anna`,
+    async (till) => {
+      await till.logIn('owner');
+      await till.scan('trousers');
+      await till.typePayment({ off: 50 });
+      await till.putAside();
+      await till.logIn(who);
+      await till.takeUp();
+      await till.name('Anna');
+      await till.pay();
+    },
+    paid(130, { trousers: 1 }),
+  );
+}
+
 story(
   'a manager sells a shirt for 95, and then names Anna',
   async (till) => {

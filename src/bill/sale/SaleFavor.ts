@@ -5,7 +5,7 @@ import { mayWipeChangeOff } from '../../core/rights/mayWipeChangeOff';
 import { stores } from '../../core/stores';
 import { AppLogger } from '../../core/usage/AppLogger';
 import type { LoadedBill } from '../editor/LoadedBill';
-import { letOffLeft, moneyOfSizes } from '../letOffLeft';
+import { savedLetOffLeft } from '../letOffLeft';
 import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
 import { type EraseModeName, type Erasure, eraseMoney } from './eraseMoney';
 import { mostChange } from './mostChange';
@@ -93,8 +93,7 @@ export class SaleFavor {
   private takeOver() {
     const { bill } = this;
     const { main, details } = bill.originData ?? {};
-    const now = bill.formData().details;
-    const most = letOffLeft(main?.favorMoney ?? 0, moneyOfSizes(details), moneyOfSizes(now));
+    const most = savedLetOffLeft(main?.favorMoney ?? 0, details, bill.formData().details);
     if (bill.favorMoney > most) bill.favorMoney = most;
   }
 
