@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { divide, times } from '../../core/numbers/DecimalMath';
-import { percentText } from '../../core/texts/figureText';
+import { percentText, shortFigure } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { ratioFault } from '../prices/ratioFault';
 import { EditRegion } from './EditRegion';
@@ -52,7 +52,7 @@ export function MallPriceRuleEditItem(props: Props) {
         type="num"
         style={styles.region}
         optionTitle={t('changePriIncPrice')}
-        showValue={String(plus)}
+        showValue={shortFigure(plus)}
         defaultValue={String(plus)}
         allowNegative={plusAllowNegative}
         onValueChange={(entered) => props.onPlusChanged(Number(entered))}

@@ -7,6 +7,7 @@ import { goodsPicture } from '../../components/picture/goodsPicture';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { shortFigure } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { bracketed, captioned } from '../../core/texts/punctuation';
 import { bizTypeName } from './movements';
@@ -14,7 +15,7 @@ import type { Movement } from './StockSvc';
 
 const PICTURE = 50;
 
-export const signed = (num: number) => (num > 0 ? `+${num}` : String(num));
+export const signed = (num: number) => (num > 0 ? '+' : '') + shortFigure(num);
 
 interface Props {
   item: Movement;

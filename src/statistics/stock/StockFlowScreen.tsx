@@ -8,6 +8,7 @@ import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
+import { shortFigure } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -53,7 +54,7 @@ export const StockFlowScreen = observer(function StockFlowScreen({
 
   function dayText(day: string) {
     const { inNum = 0, outNum = 0, num = 0 } = sumByDay.get(day) ?? {};
-    return `${t('stockIn')} ${inNum}　${t('stockOut')} ${outNum}　${signed(num)}`;
+    return `${t('stockIn')} ${shortFigure(inNum)}　${t('stockOut')} ${shortFigure(outNum)}　${signed(num)}`;
   }
 
   return (

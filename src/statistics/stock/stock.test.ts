@@ -7,6 +7,7 @@ import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
+import { updateLanguage } from '../../core/texts/i18n';
 import { NetClient } from '../../net/NetClient';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { ClassLevel } from '../goods/ClassLevel';
@@ -14,6 +15,7 @@ import { GoodsAnalysisStore, Type } from './GoodsAnalysisStore';
 import { GoodsInvStatisStore } from './GoodsInvStatisStore';
 import { GoodsInvWarnStore } from './GoodsInvWarnStore';
 import { GoodsMultiShopAnalysisStore } from './GoodsMultiShopAnalysisStore';
+import { signed } from './StockFlowItem';
 import { StockFlowStore } from './StockFlowStore';
 
 async function prepare() {
@@ -88,6 +90,12 @@ test('home’s stock change is the sum of the movements that it leads to', async
   expect(flow.sumByDay.get(DateUtl.currentDate())).toEqual(day);
   flow.handleFlowResponse({}, true);
   expect([flow.sum, flow.sumByDay.size]).toEqual([{}, 0]);
+});
+
+test('what came and went has the marks of its reader', async () => {
+  await updateLanguage('ru');
+  expect([12.5, -12.5, 0].map(signed)).toEqual(['+12,5', '-12,5', '0']);
+  await updateLanguage('zh-Hans-CN');
 });
 
 const sumOf = (rows: readonly { stockNum: number }[]) =>
