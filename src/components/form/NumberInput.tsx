@@ -1,7 +1,8 @@
 import { type Ref, useLayoutEffect, useRef, useState } from 'react';
 import { TextInput, type TextInputProps } from 'react-native';
 import { MOST_AMOUNT } from '../../core/numbers/mostAmount';
-import { shortFigure } from '../../core/texts/figureText';
+import { stores } from '../../core/stores';
+import { marksHere, shortFigure } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { focusedInput } from '../../platform/focusedInput';
 import { numberEntry } from '../../platform/numberEntry';
@@ -38,7 +39,10 @@ function replaced(before: string, after: string) {
 
 /** What is left of a number's text: marks between thousands go, too, lest 125 of 1,250 be 1,25. */
 function leftOf(shown: string, value: string, start: number, end: number) {
-  const isWhole = shown.replace(/\D/g, '') === value.replace('-', '');
+  // In Spain 12.500 is more than a thousand, but who has a point before cents goes back to 12.50.
+  const { priceScale } = stores.commonStore;
+  const mayHaveCents = priceScale > 0 && shown.split(marksHere().decimal).length === 2;
+  const isWhole = !mayHaveCents && shown.replace(/\D/g, '') === value.replace('-', '');
   const decimalAt = isWhole ? -1 : shown.search(/[.,][^.,]*$/);
   const keep = (from: number, to?: number) =>
     shown.slice(from, to).replace(/[.,]/g, (mark, at) => (from + at === decimalAt ? mark : ''));

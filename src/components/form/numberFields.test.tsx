@@ -136,25 +136,32 @@ test('a comma stands before cents where people write one, in fields and on keys,
 });
 
 test.each([
+  ['12.500', 6, '12.50', 'EUR'],
+  ['1.250.000', 9, '125000', 'EUR'],
+  ['39.000', 6, '3900', 'VND', 0],
   ['1,250', 5, '125'],
   ['1,250', 3, '150'],
   ['1,250.50', 3, '150.50'],
   ['1,250.50', 8, '1250.5'],
   ['12,50', 5, '12,5'],
   ['12.50', 5, '12.5'],
-])('of %s a digit is taken away, and nothing else: behind place %i', async (typed, at, left) => {
-  const onChange = vi.fn();
-  const input = await open(<AmountField title="金额" value={100} onChange={onChange} />);
-  for (let end = 1; end <= typed.length; end += 1) {
-    fireEvent.change(input, { target: { value: typed.slice(0, end) } });
-  }
-  const value = typed.slice(0, at - 1) + typed.slice(at);
-  await act(async () => void fireEvent.change(input, { target: { value } }));
-  expect(input.value).toBe(left);
-  expect(onChange.mock.lastCall?.[0]).toBe(Number(left.replace(',', '.')));
-  const removed = value.length - left.length;
-  expect(input.selectionStart).toBe(at - 1 - removed);
-});
+])(
+  'of %s a digit is taken away, and nothing else: behind place %i',
+  async (typed, at, left, abbr = 'CNY', priceScale = 2) => {
+    Object.assign(stores.commonStore, { moneyUnitData: { abbr }, priceScale });
+    const onChange = vi.fn();
+    const input = await open(<AmountField title="金额" value={100} onChange={onChange} />);
+    for (let end = 1; end <= typed.length; end += 1) {
+      fireEvent.change(input, { target: { value: typed.slice(0, end) } });
+    }
+    const value = typed.slice(0, at - 1) + typed.slice(at);
+    await act(async () => void fireEvent.change(input, { target: { value } }));
+    expect(input.value).toBe(left);
+    expect(onChange.mock.lastCall?.[0]).toBe(Number(left.replace(',', '.')));
+    const removed = value.length - left.length;
+    expect(input.selectionStart).toBe(at - 1 - removed);
+  },
+);
 
 test.each(['press', 'press that takes the focus', 'Enter'])(
   'a prompt that holds only a sign or a point stays open after a %s, and says why',
