@@ -487,7 +487,7 @@ export default {
   withoutProvider: 'Without a supplier',
   whichMoneyDay: 'Money of an earlier day',
   whichMoneyDayMessage:
-    'The bill is from %{date}. Does this money move today, or was the amount entered wrongly then? The drawer of that day changes only if it was wrong.',
+    'The bill is from %{date}. Does this money move today, or was the amount entered wrongly then? The drawer of that day changes only if it was wrong. Either way, what the bill comes to, such as sales, counts on its own day.',
   moneyNotedWrongly: 'Entered wrongly then',
   moneyMovedToday: 'Moves today',
   savedBeforeChange:

@@ -491,7 +491,7 @@ export default {
   withoutProvider: 'Sin proveedor',
   whichMoneyDay: 'Dinero de un día anterior',
   whichMoneyDayMessage:
-    'El documento es del %{date}. ¿Este dinero se mueve hoy o el importe se anotó mal entonces? La caja de aquel día solo cambia si estaba mal.',
+    'El documento es del %{date}. ¿Este dinero se mueve hoy o el importe se anotó mal entonces? La caja de aquel día solo cambia si estaba mal. En ambos casos, el importe del documento (las ventas, por ejemplo) cuenta en su propio día.',
   moneyNotedWrongly: 'Se anotó mal entonces',
   moneyMovedToday: 'Se mueve hoy',
   savedBeforeChange:

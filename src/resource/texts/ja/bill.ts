@@ -480,7 +480,7 @@ export default {
   withoutProvider: '仕入先なし',
   whichMoneyDay: '以前の日のお金',
   whichMoneyDayMessage:
-    'この伝票は%{date}のものです。お金のやり取りは今日ですか、それとも当日の金額の入力ミスですか。入力ミスの場合だけ、当日のレジの金額が変わります。',
+    'この伝票は%{date}のものです。お金のやり取りは今日ですか、それとも当日の金額の入力ミスですか。入力ミスの場合だけ、当日のレジの金額が変わります。どちらを選んでも、伝票の金額（売上高など）は伝票の日付で集計されます。',
   moneyNotedWrongly: '当日の入力ミス',
   moneyMovedToday: '今日やり取りする',
   savedBeforeChange:

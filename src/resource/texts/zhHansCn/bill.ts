@@ -463,7 +463,7 @@ export default {
   withoutProvider: '无供应商',
   whichMoneyDay: '往日单据的款项',
   whichMoneyDayMessage:
-    '这张单据是%{date}的。款项是今天收付的，还是当天记错了？只有当天记错时，才会更改当天的账。',
+    '这张单据是%{date}的。款项是今天收付的，还是当天记错了？只有当天记错时，才会更改当天的收付款。无论选哪项，单据金额（如销售额）都算在单据当天。',
   moneyNotedWrongly: '当天记错了',
   moneyMovedToday: '今天收付',
   savedBeforeChange: '单据%{billNo}上次提交时已保存成功。之后您修改了：%{parts}。要更新该单据吗？',

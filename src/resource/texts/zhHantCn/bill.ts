@@ -462,7 +462,7 @@ export default {
   withoutProvider: '無供應商',
   whichMoneyDay: '往日單據的款項',
   whichMoneyDayMessage:
-    '這張單據是%{date}的。款項是今天收付的，還是當天記錯了？只有當天記錯時，才會更改當天的帳。',
+    '這張單據是%{date}的。款項是今天收付的，還是當天記錯了？只有當天記錯時，才會更改當天的收付款。無論選哪項，單據金額（如銷售額）都算在單據當天。',
   moneyNotedWrongly: '當天記錯了',
   moneyMovedToday: '今天收付',
   savedBeforeChange: '單據%{billNo}上次送出時已儲存成功。之後您修改了：%{parts}。要更新該單據嗎？',
