@@ -454,7 +454,7 @@ export default {
   其他支出: 'Otros gastos',
   自有账户互转: 'Entre cuentas propias',
   全部门店: 'Todas las tiendas',
-  '{}收款（减退款）': 'Entradas menos reembolsos: {}',
+  '{}收款（含充值和定金，减退款）': 'Entradas con recargas y anticipos, menos reembolsos: {}',
   '{}对账单': 'Estado de cuenta: {}',
   日期: 'Fecha',
   单号: 'N.º',

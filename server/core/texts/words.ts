@@ -479,7 +479,7 @@ export const WORDS: Record<string, string> = {
   其他支出: 'Other expenses',
   自有账户互转: 'Between own accounts',
   全部门店: 'All shops',
-  '{}收款（减退款）': 'Money in less refunds: {}',
+  '{}收款（含充值和定金，减退款）': 'Money in with top-ups and deposits, less refunds: {}',
   '{}对账单': 'Statement of {}',
   日期: 'Date',
   单号: 'Bill no.',

@@ -209,7 +209,7 @@ const paper: HandlerOf<'vx-rofa-fetchPdfData'> = (form, session) => {
     });
     const accounts = section === 'cash' ? found.cash.accounts : [];
     const received = accounts.map(({ name, money }) => ({
-      title: say(`${name}收款（减退款）`),
+      title: say(`${name}收款（含充值和定金，减退款）`),
       figure: shownMoney(money, session),
     }));
     const all = [...received, ...shown];

@@ -344,7 +344,7 @@ export class MarketSumStore extends ReportScopeStore {
       ];
       // The records of an account have both apart.
       const isNet = part === 'cash' && Boolean(sumData.cash?.accounts?.length);
-      const desc = isNet ? t('refundsTakenOff') : undefined;
+      const desc = isNet ? t('moneyInIncludes') : undefined;
       return data.length ? [{ key, title: t(title), desc, data }] : [];
     });
   }

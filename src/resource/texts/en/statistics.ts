@@ -130,7 +130,7 @@ export default {
   soldStyles: 'Styles sold',
   cashFlow: 'Money',
   receivedOn: 'Money in: %{account}',
-  refundsTakenOff: 'Refunds are taken off',
+  moneyInIncludes: 'Money in has top-ups and deposits, less refunds',
   paidToSuppliers: 'Paid to suppliers',
   cashNow: 'Cash now',
   customersOweNow: 'Customers owe you now',

@@ -130,7 +130,7 @@ export default {
   soldStyles: 'Modelos vendidos',
   cashFlow: 'Dinero',
   receivedOn: 'Entradas: %{account}',
-  refundsTakenOff: 'Reembolsos ya descontados',
+  moneyInIncludes: 'Entradas con recargas y anticipos, menos reembolsos',
   paidToSuppliers: 'Pagado a proveedores',
   cashNow: 'Efectivo ahora',
   customersOweNow: 'Le deben los clientes ahora',

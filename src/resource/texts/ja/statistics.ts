@@ -130,7 +130,7 @@ export default {
   soldStyles: '販売品番数',
   cashFlow: '資金',
   receivedOn: '%{account}入金',
-  refundsTakenOff: '返金差引後',
+  moneyInIncludes: '入金はチャージと内金を含み、返金差引後',
   paidToSuppliers: '仕入先への支払い',
   cashNow: '現在の現金',
   customersOweNow: '現在の顧客の未収',

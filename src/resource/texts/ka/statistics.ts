@@ -130,7 +130,7 @@ export default {
   soldStyles: 'გაყიდული მოდელები',
   cashFlow: 'თანხა',
   receivedOn: 'შემოსული: %{account}',
-  refundsTakenOff: 'დაბრუნებები გამოკლებულია',
+  moneyInIncludes: 'შემოსულში შევსებებიც და ავანსებიცაა, დაბრუნებები გამოკლებულია',
   paidToSuppliers: 'გადახდილი მომწოდებლებს',
   cashNow: 'ნაღდი ახლა',
   customersOweNow: 'ახლა კლიენტების ვალი',

@@ -130,7 +130,7 @@ export default {
   soldStyles: 'Продано моделей',
   cashFlow: 'Деньги',
   receivedOn: 'Поступило: %{account}',
-  refundsTakenOff: 'Возвраты вычтены',
+  moneyInIncludes: 'Поступления с пополнениями и предоплатой, за вычетом возвратов',
   paidToSuppliers: 'Оплачено поставщикам',
   cashNow: 'Наличные сейчас',
   customersOweNow: 'Долги клиентов сейчас',

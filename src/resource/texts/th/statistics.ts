@@ -128,7 +128,7 @@ export default {
   soldStyles: 'จำนวนแบบที่ขายได้',
   cashFlow: 'เงิน',
   receivedOn: 'เงินเข้า: %{account}',
-  refundsTakenOff: 'หักเงินคืนแล้ว',
+  moneyInIncludes: 'เงินเข้ารวมเงินเติมและเงินมัดจำ หักเงินคืนแล้ว',
   paidToSuppliers: 'จ่ายให้ผู้ขาย',
   cashNow: 'เงินสดตอนนี้',
   customersOweNow: 'ลูกค้าค้างชำระตอนนี้',

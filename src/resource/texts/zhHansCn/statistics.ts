@@ -129,7 +129,7 @@ export default {
   soldStyles: '动销款数',
   cashFlow: '资金',
   receivedOn: '收款：%{account}',
-  refundsTakenOff: '已减去退款',
+  moneyInIncludes: '收款含充值和定金，已减去退款',
   paidToSuppliers: '已付供应商',
   cashNow: '当前现金',
   customersOweNow: '客户当前欠款',

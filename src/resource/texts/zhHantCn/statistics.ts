@@ -129,7 +129,7 @@ export default {
   soldStyles: '有銷售的款數',
   cashFlow: '資金',
   receivedOn: '收款：%{account}',
-  refundsTakenOff: '已減去退款',
+  moneyInIncludes: '收款含儲值和訂金，已減去退款',
   paidToSuppliers: '已付供應商',
   cashNow: '目前現金',
   customersOweNow: '客戶目前欠款',
