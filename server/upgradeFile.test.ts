@@ -166,13 +166,30 @@ test('settings that came later are on in older shops, unless somebody has decide
   ]);
 });
 
-test('older shops have a category for what goes from the till to the bank', () => {
+test('older shops have a category for what goes from the till to the bank or home, by that name unless they gave it another', () => {
   const file = join(folder, 'transfers.db');
   writeFileSync(file, gunzipSync(readFileSync(join(__dirname, 'formerFiles/2026-12-23.db.gz'))));
   openDb(file);
   prepareShop();
-  const { rows: found } = logIn().ask('vx-config-list-dict', { bizCode: 'own' });
-  expect(found).toMatchObject([1002, 1003].map((typeId) => ({ typeId, codeName: '自有账户互转' })));
+  const names = () => {
+    const { rows: found } = logIn().ask('vx-config-list-dict', { bizCode: 'own' });
+    return found.map(({ typeId, codeName }: Form) => [typeId, codeName]);
+  };
+  const now = '自有账户互转、老板存取款';
+  expect(names()).toEqual([
+    [1002, now],
+    [1003, now],
+  ]);
+
+  run(`UPDATE rec SET data = replace(data, '${now}', '自有账户互转') WHERE kind = 'sc_dict'`);
+  const [{ id }] = logIn().ask('vx-config-list-dict', { bizCode: 'own' }).rows;
+  logIn().ask('vx-config-save-dict', { id, typeId: 1002, codeName: '存款' });
+  noteFileVersion(40);
+  prepareShop();
+  expect(names()).toEqual([
+    [1002, '存款'],
+    [1003, now],
+  ]);
 });
 
 /** What customers have, and what their friends have got for them. */

@@ -16,7 +16,7 @@ import {
 } from './core/records/db';
 import { enrolFormerHolders } from './customer/takeCard';
 import { noteFormerUses } from './customer/timesCards';
-import { nameOwnTransfers } from './finance/ownTransfers';
+import { nameOwnersMoney, nameOwnTransfers } from './finance/ownTransfers';
 import { nameContractCards } from './finance/wallet';
 import { allAccounts } from './login/accounts';
 import { endFormerOrders } from './orders/deliveries';
@@ -91,6 +91,7 @@ const STEPS = [
   noteFormerPoints,
   nameOwnTransfers,
   noteOwnShops,
+  nameOwnersMoney,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

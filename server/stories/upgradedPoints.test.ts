@@ -22,7 +22,7 @@ test('what an upgrade writes into returns is known at once, also of customers wh
   const takesPoints = () => entriesOf(compId).find((one) => one.id === id)?.points?.takes?.score;
   expect(takesPoints()).toBe(false);
   // From here an upgrade reads all customers, and then says of their returns which points these took.
-  noteFileVersion(FILE_VERSION - 4);
+  noteFileVersion(FILE_VERSION - 5);
   upgradeFile();
   expect(takesPoints()).toBe(true);
 });

@@ -86,7 +86,7 @@ function claim(file: string) {
 }
 
 /** What the program knows of the file: one more with each step that brings older files up to date. */
-export const FILE_VERSION = 40;
+export const FILE_VERSION = 41;
 
 export const fileVersion = () => value('PRAGMA user_version') ?? 0;
 

@@ -452,7 +452,7 @@ export default {
   已付供应商: 'Pagado a proveedores',
   其他收入: 'Otros ingresos',
   其他支出: 'Otros gastos',
-  自有账户互转: 'Entre cuentas propias',
+  '自有账户互转、老板存取款': 'Entre cuentas, dinero del dueño',
   全部门店: 'Todas las tiendas',
   '{}收款（含充值和定金，减退款）': 'Entradas con recargas y anticipos, menos reembolsos: {}',
   '{}对账单': 'Estado de cuenta: {}',

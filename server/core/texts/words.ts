@@ -477,7 +477,7 @@ export const WORDS: Record<string, string> = {
   已付供应商: 'Paid to suppliers',
   其他收入: 'Other income',
   其他支出: 'Other expenses',
-  自有账户互转: 'Between own accounts',
+  '自有账户互转、老板存取款': 'Between accounts, owner’s money',
   全部门店: 'All shops',
   '{}收款（含充值和定金，减退款）': 'Money in with top-ups and deposits, less refunds: {}',
   '{}对账单': 'Statement of {}',

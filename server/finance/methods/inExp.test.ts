@@ -117,7 +117,10 @@ test('what goes from the till to the bank moves both, and is neither earned nor 
   const cashBook = { proDate: '2021-07-01' };
   book(2, 40, cashBook);
   book(1, 5, { ...cashBook, catId: 'in1' });
-  const [paidIn] = boss.ask('vx-config-list-dict', { typeId: 1002, codeName: '自有账户互转' }).rows;
+  const [paidIn] = boss.ask('vx-config-list-dict', {
+    typeId: 1002,
+    codeName: '自有账户互转、老板存取款',
+  }).rows;
   boss.ask('vx-config-save-dict', { id: paidIn.id, typeId: 1002, codeName: '存款' });
   book(2, 300, { ...cashBook, catId: 'own', account: '现金' });
   book(1, 300, { ...cashBook, catId: 'own' });

@@ -236,7 +236,7 @@ test('a new category can be on a bill at once, and stays on it when it is disabl
     await types.reload();
     expect(types.dataSource).toMatchObject([{ id: made.id, flag: 0 }]);
   }
-  expect(await incomeExpenseApi.findOwnTransfers()).toBe('自有账户互转');
+  expect(await incomeExpenseApi.findOwnTransfers()).toBe('自有账户互转、老板存取款');
   const { page } = new IncomeExpensesEditStore();
   expect(() => page.setCategory(types.dataSource[0])).toThrow('“运费”已停用');
   expect(page.catId).toBe('');
