@@ -9,6 +9,8 @@ import { ask, openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { shopNow } from '../core/numbers/DateUtl';
 import { stores } from '../core/stores';
+import { IncomeEditStore } from '../finance/inExp/IncomeEditStore';
+import { InExpType } from '../finance/inExp/InExpType';
 import { NetClient } from '../net/NetClient';
 import {
   AttendanceStatisticsStore,
@@ -52,6 +54,25 @@ test('somebody saved over a lost answer is there once, and who changes no positi
   const found = stores.staffStore.staffs.filter(({ userName }) => userName === '小方');
   expect(found).toHaveLength(1);
   expect(found[0]).toMatchObject({ rem: '周末', roleNames: '店员' });
+});
+
+test('who gets another name goes on under it at once, if it is the user himself', async () => {
+  const { user } = stores.userStore;
+  const self = stores.staffStore.getStaffInfo(user?.userId ?? 0);
+  const colleague = stores.staffStore.staffs.find(({ id }) => id !== self?.id);
+  for (const [staff, staffName] of [
+    [self, '李桂芬'],
+    [colleague, '小芬'],
+  ] as const) {
+    const form = new StaffEditStore(staff);
+    form.change({ staffName });
+    await form.save();
+    expect(new IncomeEditStore(InExpType.EXPENSES).company).toBe('李桂芬');
+  }
+  await stores.staffStore.loadAllStaff();
+  const again = new StaffEditStore(stores.staffStore.getStaffInfo(self?.id ?? 0));
+  again.change({ staffName: self?.userName });
+  await again.save();
 });
 
 test('somebody new works in the shop that is chosen for him, once there are several', async () => {

@@ -135,6 +135,9 @@ export class StaffEditStore {
       this.saved = this.content;
     });
     const { userName: name, mobile } = form;
+    const { user } = stores.userStore;
+    // What he writes from now on names him so.
+    if (user?.userId === data.val) stores.userStore.saveUser({ ...user, userName: name });
     return new StaffItem({ id: data.val, name, mobile, code: '' });
   }
 }
