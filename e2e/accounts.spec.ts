@@ -23,7 +23,7 @@ test('an expense of a new category stands in its day and on its account', async 
   await page.getByPlaceholder('请输入类型名称').fill('停车费');
   await button(page, '确定').click();
   await expect(shown(page, '停车费')).toBeVisible();
-  await shown(page, '请选择账户').click();
+  await button(page, /^账户.*现金/).click();
   await button(page, /^支付宝/).click();
   await page.getByRole('textbox', { name: '金额' }).filter({ visible: true }).fill('25');
   await button(page, '保存').click();

@@ -7,6 +7,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { GoodsPictures } from '../../goods/editor/images/GoodsPictures';
 import type { Account } from '../accountApi';
+import { isFilledByHand } from '../accounts/accountKinds';
 import { InExpType, inExpTypeNumber } from './InExpType';
 import { type InExpBill, type InExpCategory, incomeExpenseApi } from './incomeExpenseApi';
 import { tellInExpChanged } from './tellInExpChanged';
@@ -20,7 +21,11 @@ export class IncomeEditStore {
   /** The name of the category. */
   type = '';
   catId = '';
-  accountItem?: Pick<Account, 'id' | 'name' | 'chanId'> = undefined;
+  /** The one that sales go to as well, until another is chosen. */
+  accountItem?: Pick<Account, 'id' | 'name' | 'chanId'> =
+    stores.accountsStore.availableAccounts.find(
+      (account) => account.defaultFlag === 1 && isFilledByHand(account),
+    );
   amount = 0;
   /** Who handled it. */
   company: string;
@@ -60,8 +65,8 @@ export class IncomeEditStore {
 
   /** Something was entered that would be lost. */
   get hasChanges() {
-    const { enableEdit, catId, accountItem, amount, remark, pictures } = this;
-    const isFilled = Boolean(catId || accountItem || amount || remark);
+    const { enableEdit, catId, amount, remark, pictures } = this;
+    const isFilled = Boolean(catId || amount || remark);
     return enableEdit && (isFilled || pictures.docHasChanged);
   }
 

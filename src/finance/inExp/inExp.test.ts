@@ -61,9 +61,11 @@ test('what is missing is asked in its order, and an expense that was typed as an
   store.dealInExpType(InExpType.INCOME);
   expect(store.page.refusal).toBe('hintIncomeType');
   store.page.setCategory({ codeName: '废品收入', bizCode: 'in2' });
+  expect([store.page.account, store.page.refusal]).toEqual(['现金', 'hintAmountAboveZero']);
+  // Not every shop has one that is its usual one.
+  store.page.change({ accountItem: undefined });
   expect(store.page.refusal).toBe('hintChooseAccount');
   store.page.change({ accountItem: account('现金') });
-  expect(store.page.refusal).toBe('hintAmountAboveZero');
   store.page.change({ amount: 35, remark: '三月份', date: '2021-01-08' });
   expect(store.page.refusal).toBeUndefined();
 
