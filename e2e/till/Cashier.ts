@@ -193,7 +193,7 @@ export class Cashier extends Clerk {
     const isOwed = due > 0 && this.desk.bill.party && random.chance(0.3);
     // What was paid for it before.
     const isPaid = this.isOfDay(this.desk.bill.billNo);
-    if (isPaid) await this.press(/^(不收款|存入余额)$/, dialog);
+    if (isPaid) await this.press(/^(不收款|存入余额|暂不退款)$/, dialog);
     if (isOwed && !isSplit) {
       this.note('isn’t paid yet');
       await this.press('不收款', dialog);

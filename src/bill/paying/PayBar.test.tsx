@@ -51,12 +51,23 @@ test.each([
   expect(screen.getByRole('button', { name: says })).toBeTruthy();
 });
 
+test.each([
+  ['the shop, to somebody unknown', OrderPayingStore, '暂不退款'],
+  ['a supplier', PurchasePayingStore, '不收款'],
+])('who gives money back for returned goods may do so later: %s', (_who, Store, says) => {
+  const { noPayTitle } = new Store({ isReturn: true } as CoreBillEditorStore);
+  expect(noPayTitle).toBe(says);
+});
+
 test.each(['en', 'es', 'ja', 'ka', 'ru', 'th', 'zh-Hans-CN', 'zh-Hant-CN'])(
-  'whoever chose to pay a supplier later sees that it still has to be saved: %s',
+  'whoever chose to pay a supplier or a refund later sees that it still has to be saved: %s',
   async (language) => {
     await updateLanguage(language);
-    const { noPayTitle, laterButtonTitle } = new PurchasePayingStore({} as CoreBillEditorStore);
+    const texts = [
+      new PurchasePayingStore({} as CoreBillEditorStore),
+      new OrderPayingStore({ isReturn: true } as CoreBillEditorStore),
+    ].map(({ noPayTitle, laterButtonTitle }) => [noPayTitle, laterButtonTitle]);
     await updateLanguage('zh-Hans-CN');
-    expect(laterButtonTitle).not.toContain(noPayTitle);
+    for (const [chosen, button] of texts) expect(button).not.toContain(chosen);
   },
 );

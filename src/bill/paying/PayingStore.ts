@@ -173,8 +173,8 @@ export abstract class PayingStore {
 
   /** Leaves all of it to be paid later. */
   get noPayTitle() {
-    const { store } = this;
-    return t(store.isReturn && staysOnBalance(store) ? 'keepOnBalance' : 'noPay');
+    if (!this.store.isReturn) return t('noPay');
+    return t(staysOnBalance(this.store) ? 'keepOnBalance' : 'noRefund');
   }
 
   /** The step of a first job that this is. */

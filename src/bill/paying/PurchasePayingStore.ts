@@ -13,7 +13,7 @@ export class PurchasePayingStore extends PayingStore {
   }
 
   override get noPayTitle() {
-    return this.store.isReturn ? super.noPayTitle : t('payOutLater');
+    return t(this.store.isReturn ? 'noPay' : 'payOutLater');
   }
 
   override get noPayStep() {

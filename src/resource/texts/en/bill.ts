@@ -131,6 +131,7 @@ export default {
   naturalNumber: 'Enter 0 or a number above it',
   noErase: 'Don’t round',
   noPay: 'Leave unpaid',
+  noRefund: 'Refund nothing now',
   noScore: 'Use no points',
   notChosen: 'None',
   notUsableNow: 'Not usable',

@@ -132,6 +132,7 @@ export default {
   naturalNumber: 'Introduzca 0 o más',
   noErase: 'Sin redondeo',
   noPay: 'Sin cobrar',
+  noRefund: 'No reembolsar ahora',
   noScore: 'No usar puntos',
   notChosen: 'Sin elegir',
   notUsableNow: 'No utilizable',

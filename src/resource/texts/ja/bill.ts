@@ -132,6 +132,7 @@ export default {
   naturalNumber: '0以上の数字を入力してください',
   noErase: '端数値引きなし',
   noPay: '後払い',
+  noRefund: '今は返金しない',
   noScore: 'ポイントを使わない',
   notChosen: '未選択',
   notUsableNow: '利用不可',

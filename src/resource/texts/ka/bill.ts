@@ -130,6 +130,7 @@ export default {
   naturalNumber: 'შეიყვანეთ 0 ან მეტი',
   noErase: 'დამრგვალების გარეშე',
   noPay: 'ნისიად',
+  noRefund: 'ახლა არა',
   noScore: 'ქულების გარეშე',
   notChosen: 'არ არის არჩეული',
   notUsableNow: 'მიუწვდომელი',

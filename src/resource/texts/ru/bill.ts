@@ -132,6 +132,7 @@ export default {
   naturalNumber: 'Введите 0 или больше',
   noErase: 'Не уступать',
   noPay: 'В долг',
+  noRefund: 'Пока не возвращать',
   noScore: 'Без баллов',
   notChosen: 'Не выбрано',
   notUsableNow: 'Недоступно',

@@ -127,6 +127,7 @@ export default {
   naturalNumber: 'โปรดใส่ตัวเลขตั้งแต่ 0 ขึ้นไป',
   noErase: 'ไม่ลด',
   noPay: 'ยังไม่รับเงิน',
+  noRefund: 'ไม่คืนเงินตอนนี้',
   noScore: 'ไม่ใช้แต้ม',
   notChosen: 'ยังไม่เลือก',
   notUsableNow: 'ใช้ไม่ได้',

@@ -128,6 +128,7 @@ export default {
   naturalNumber: '请输入不小于0的数字',
   noErase: '不抹零',
   noPay: '不收款',
+  noRefund: '暂不退款',
   noScore: '不使用积分',
   notChosen: '未选择',
   notUsableNow: '不可用',

@@ -127,6 +127,7 @@ export default {
   naturalNumber: '請輸入不小於0的數字',
   noErase: '不去尾數',
   noPay: '不收款',
+  noRefund: '暫不退款',
   noScore: '不使用積分',
   notChosen: '未選擇',
   notUsableNow: '無法使用',
