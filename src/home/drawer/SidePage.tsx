@@ -119,7 +119,11 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
           <TopAction
             icon="ic_switch"
             title={t('switchShop')}
-            hint={{ storageKey: 'newFeatureChangeShop1', text: t('switchShopGuide') }}
+            hint={
+              stores.shopManageStore.list.length > 1
+                ? { storageKey: 'newFeatureChangeShop1', text: t('switchShopGuide') }
+                : undefined
+            }
             onPress={() => menu.open(menuTargets.switchShop)}
           />
           <TopAction
