@@ -469,6 +469,16 @@ test.each(['pays by phone after all', 'goes back to the goods first'])(
   },
 );
 
+test('what is typed nowhere comes off her own money, and is told until somebody says so himself', async () => {
+  await open();
+  endow({ stored: 300 });
+  await store.buyer.load();
+  page.setAmount(account('现金'), 60);
+  expect(store.accounts.fromPurse).toBe(40);
+  page.fillStoredMoney(ownMoney());
+  expect(store.accounts.fromPurse).toBe(0);
+});
+
 const ownMoney = () => store.storedPayment.models[0];
 
 test.each<[string, number, () => unknown, number]>([

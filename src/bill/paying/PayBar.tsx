@@ -44,10 +44,9 @@ function titleOf({ bill, payingStore, handedOver: taken, needsColleague }: BillP
 export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const { bill, stage, payingStore, needsColleague } = page;
+  const { bill, stage, needsColleague } = page;
   const isUnclear = stage === 'unclear';
-  const { unplaced } = bill.accounts;
-  const { openRest } = payingStore;
+  const { unplaced, fromPurse } = bill.accounts;
 
   return (
     <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
@@ -56,8 +55,8 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
       {unplaced ? (
         <Text style={styles.note}>{t('moneyToPlace', { money: moneyText(unplaced) })}</Text>
       ) : null}
-      {openRest && !isUnclear ? (
-        <Text style={styles.note}>{t('restFromBalance', { money: moneyText(openRest) })}</Text>
+      {fromPurse && !isUnclear ? (
+        <Text style={styles.note}>{t('restFromBalance', { money: moneyText(fromPurse) })}</Text>
       ) : null}
       <NewbieTaskWrapper
         taskStepKey={bill.isReturn ? 'createPurBackBillPay' : 'createSalesBillPay'}

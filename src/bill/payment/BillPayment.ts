@@ -115,6 +115,11 @@ export class BillPayment {
   }
 
   /** What her purse pays without a word from anybody. */
+  get fromPurse() {
+    return this.isOpen ? this.payment.fromPurse : 0;
+  }
+
+  /** The same where somebody has typed how much it pays, and that stays as typed. */
   get openRest() {
     return this.isOpen ? this.payment.openRest : 0;
   }

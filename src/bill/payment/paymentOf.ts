@@ -153,7 +153,8 @@ export function paymentOf(said: readonly Said[], bill: PaidBill) {
   const isKept = typed.some(({ way }) => way === PURSE);
   if (!isKept) pay(PURSE, fromPurse);
   const openRest = isKept ? fromPurse : 0;
-  return { gets, unnamed, openRest, open: Math.max(0, left), tooMuch: Math.max(0, -left) };
+  const tooMuch = Math.max(0, -left);
+  return { gets, unnamed, fromPurse, openRest, open: Math.max(0, left), tooMuch };
 }
 
 /** What is typed after a touch takes that back. Whoever comes back to where the money was has touched nothing. */

@@ -71,6 +71,14 @@ export const CustomerListView = observer(function CustomerListView(props: Props)
     return store.addObs();
   }, [store]);
 
+  function filter(values: Record<string, unknown>) {
+    store.updateSlideFilter(values);
+    reload();
+  }
+
+  /** Who has all that is owed. */
+  const showDebtors = () => filter(store.panel.choose(store.panelItems, 'debtFlag', true));
+
   function finishBatch() {
     store.setBatchEditing(false);
     reload();
@@ -187,7 +195,9 @@ export const CustomerListView = observer(function CustomerListView(props: Props)
         <BillHistoryFooterBar
           options={store.sumBarItems.map((item) => ({ ...item, showDetails: true }))}
           isUnknown={store.isUnknown}
-          showDetailHandler={({ title, value }) => AppAlert.alert(title, String(value))}
+          showDetailHandler={({ key, title, value }) =>
+            key === 'arrears' ? showDebtors() : AppAlert.alert(title, String(value))
+          }
         />
       )}
       {store.isBatchEditing ? null : <OperationsButton navigation={navigation} />}
@@ -197,10 +207,7 @@ export const CustomerListView = observer(function CustomerListView(props: Props)
         store={store.panel}
         dataSource={store.panelItems}
         lazyLoadOptions={customerFilterOptions}
-        onValueChanged={(values) => {
-          store.updateSlideFilter(values);
-          reload();
-        }}
+        onValueChanged={filter}
       />
     </View>
   );

@@ -7,6 +7,7 @@ import { t } from '../../core/texts/i18n';
 import { renderPages } from '../../navigation/renderPages';
 import { CustomerIndexScreen } from '../older/CustomerIndexScreen';
 import { PartyListsStore } from '../PartyListsStore';
+import { CustomerIndexV2Screen } from './CustomerIndexV2Screen';
 
 beforeAll(async () => {
   await openTestShop();
@@ -32,4 +33,11 @@ test('whoever comes back to a searched list sees by what it is narrowed', async 
   expect((await field()).value).toBe('小鱼');
   open(1);
   expect((await field()).value).toBe('北风');
+});
+
+test('a tap on what customers owe lists those who do', async () => {
+  const { total } = ask('vx-mdm-user-cust-list', { flag: 1, debtFlag: 1 });
+  await renderPages({ CustomerIndexV2Screen });
+  fireEvent.click(await screen.findByRole('button', { name: new RegExp(`^${t('owe')}`) }));
+  expect(await screen.findByText(String(total))).toBeTruthy();
 });
