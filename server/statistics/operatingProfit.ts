@@ -16,7 +16,7 @@ const PURCHASE_FEES = "data ->> 'otherCost' * sign(data ->> 'totalMoney')";
 const share = (part: number, whole: number) => round(divide(part, whole), 6);
 
 /** What came in or went out beside goods, and not just from one own account to another. */
-const cashOf = (
+export const cashOf = (
   kind: 'income' | 'expense' | 'svipBill' | 'purchase',
   scope: Scope,
   money = "data ->> 'totalMoney'",

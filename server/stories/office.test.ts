@@ -101,13 +101,13 @@ describe('the drawer, the bank and the wallet', () => {
     'drawer -30, expenses 30, expenses today 0',
   );
   story(
-    'Yesterday’s rent of 300 wasn’t paid after all: voided today, when the drawer has it back',
+    'Yesterday’s rent of 300 wasn’t paid after all: voided today, it is no expense of either day',
     () => {
       const rent = note('expense', { cash: 300 });
       nextDay();
       rent.void();
     },
-    'expenses today -300',
+    '',
   );
   story(
     'A coat is paid by card, and the bank keeps 4',

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { copyFileSync, rmSync } from 'node:fs';
 import { afterAll, vi } from 'vitest';
 import type { Form } from '../core/people/session';
-import { openDb, run, value } from '../core/records/db';
+import { openDb, value } from '../core/records/db';
 import { records, update } from '../core/records/record';
 import type { Kind } from '../core/records/recordFields';
 import { closeTestShop, openTestShop } from '../testShop';
@@ -69,7 +69,6 @@ function openEmptyShop() {
   const session = { unitId: 1, shopId: HERE, userId: 101, id: '', isBoss: true, origin: '' };
   for (const kind of SET_ASIDE)
     for (const { id } of records(kind, {}, session)) update(kind, id, { flag: -1 }, session);
-  run("DELETE FROM flow WHERE bill IN (SELECT id FROM rec WHERE kind IN ('income', 'expense'))");
 }
 
 export function addGoods(name: string, price: number, cost = price / 2, pieces = PIECES) {

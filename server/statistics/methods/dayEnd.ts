@@ -1,6 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
-import { OWN_TRANSFER } from '../../../src/finance/inExp/InExpType';
 import { savePdf } from '../../core/documents/files';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { seesOwnSalesOnly } from '../../core/people/limits';
@@ -23,7 +22,7 @@ import { listed, say, sayFigure } from '../../core/texts/say';
 import { allStyles } from '../../goods/styleFilter';
 import type { AskedDays } from '../askedReport';
 import { diaryFigures, type Figures, type SectionFigures } from '../diaryFigures';
-import { operatingProfit } from '../operatingProfit';
+import { cashOf, operatingProfit } from '../operatingProfit';
 import { performanceIn } from './staffFigures';
 
 const { diary, inExp } = Features;
@@ -65,26 +64,6 @@ function paidToSuppliers(scope: Scope) {
   return roundMoney(paid ?? 0);
 }
 
-/**
- * What else came and went, and not just from one own account to another. As with suppliers, money of a voided bill is
- * back on the day on which its account has it back.
- */
-function movedBeside(kind: 'income' | 'expense', scope: Scope) {
-  const [unitId, ...days] = boundDays(scope);
-  const moved = value(
-    `SELECT sum(flow.num) FROM rec INDEXED BY rec_by_kind
-     JOIN flow ON flow.bill = rec.id AND flow.what = 'account'
-     WHERE rec.kind = ? AND rec.unitId = ? AND flow.proDate BETWEEN ? AND ?
-     AND rec.shopId IN (SELECT value FROM json_each(?))
-     AND json_extract(rec.data, '$.catId') IS NOT ?`,
-    kind,
-    unitId,
-    ...days,
-    OWN_TRANSFER,
-  );
-  return roundMoney(moved ?? 0);
-}
-
 /** Of how many styles more pieces were sold than came back; the index knows each one's lines. */
 const soldStyles = (scope: Scope) =>
   value(
@@ -124,8 +103,8 @@ function summary(form: AskedDays, session: Session) {
       ...(maySee(Generals.purprice, session) && { supplierMoney: paidToSuppliers(scope) }),
       isOwnShop: scope.shops.every((id) => id === session.shopId),
       ...(may(inExp.inExp, session) && {
-        inMoney: movedBeside('income', scope),
-        outMoney: 0 - movedBeside('expense', scope),
+        inMoney: roundMoney(cashOf('income', scope)),
+        outMoney: roundMoney(cashOf('expense', scope)),
       }),
     },
   };
