@@ -54,7 +54,7 @@ const isOpen = (apiKey: string) => OPEN_METHODS.has(apiKey) || /^vx-(amkt|vas)-/
 /** Devices keep the price types apart from the rest of the dictionary. */
 const PRICE_TYPES = `sc_dict_type_${DictType.priceType}`;
 
-/** They change the stock too, or wait for another shop: processing a check, a transfer, a requisition. */
+/** They change the stock too, or wait for another till or shop: processing a check, a suspended bill, a transfer. */
 const OTHER_MOVES = new Set([
   'checkPlan',
   'stockAdjust',
@@ -62,6 +62,7 @@ const OTHER_MOVES = new Set([
   'transfer',
   'chainTransfer',
   'askBill',
+  'pend',
 ]);
 
 const written = new Set<string>();

@@ -186,6 +186,11 @@ test('a device hears what changes in its shop, and of another login without its 
   const boss = await logIn(url);
   await boss('vx-config-save-dict', { typeId: 606, codeName: '新品牌', hashKey: '1' });
   await hear('"KZMessageSyncTableData","body":{"val":"sc_dict"}');
+  heard = '';
+  // How many bills wait stands beside each till's own.
+  await boss('vx-rofa-saveBill', { isPend: 1, main: { hashKey: 'aside' }, details: [] });
+  await hear('KZMessageQuilloIndexUpdate');
+  heard = '';
   // Whose stock somebody corrects stands in its list of goods.
   const [style] = (await boss('vx-dres-spu-list', { pageSize: 1 })).data.rows;
   const [colorId, sizeId] = [style.colorIds, style.sizeIds].map((ids) => Number.parseInt(ids, 10));

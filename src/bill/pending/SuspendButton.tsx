@@ -5,8 +5,10 @@ import { StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { NewestRequest } from '../../core/loading/NewestRequest';
 import { t } from '../../core/texts/i18n';
 import { RailCell } from '../../duo/RailCell';
+import { useShopUpdates } from '../../message/useShopUpdates';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { PendingBillSvc } from './PendingBillSvc';
@@ -23,21 +25,17 @@ export const SuspendButton = observer(function SuspendButton(props: Props) {
   const { store, navigation, isInRail, onSuspend } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [count, setCount] = useState(0);
+  const [counts] = useState(() => new NewestRequest());
   const { billType } = store;
   const isEmpty = store.isEmpty && !store.isPicking && !store.entryPages.hasGoods;
 
-  // One more waits when a bill has just been put aside, and another device may have taken one.
-  useFocusEffect(
-    // biome-ignore lint/correctness/useExhaustiveDependencies: a bill that was put aside leaves an empty one
-    useCallback(() => {
-      let isNewest = true;
-      const show = (num: number) => isNewest && setCount(num);
-      PendingBillSvc.count(billType).then(show, () => undefined);
-      return () => {
-        isNewest = false;
-      };
-    }, [billType, isEmpty]),
-  );
+  const read = useCallback(() => {
+    counts.apply(PendingBillSvc.count(billType), setCount).catch(() => undefined);
+  }, [counts, billType]);
+  // Another device may have taken one up or put one aside.
+  useShopUpdates(read);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a bill that was put aside leaves an empty one
+  useFocusEffect(useCallback(read, [read, isEmpty]));
 
   const openList = () => navigation.navigate('BillPendingScreen', { billType });
   // Another device may have put one aside while this bill stood here.

@@ -4,6 +4,8 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
 import { GoodsSvc } from '../../../db/GoodsSvc';
+import { KZMessageType } from '../../../message/KZMessageType';
+import { pushMessageCenter } from '../../../message/pushMessageCenter';
 import { renderPages } from '../../../navigation/renderPages';
 import { PendingBillSvc } from '../../pending/PendingBillSvc';
 import { openTestShop } from '../../testShop';
@@ -65,6 +67,17 @@ test('a bill that another till took up no longer waits beside one with goods', a
   count.mockResolvedValue(0);
   act(() => pages.goBack());
   await waitFor(() => expect(screen.queryByRole('button', { name: '1张挂单' })).toBeNull());
+});
+
+test('beside an open bill stands how many wait, while another till sells them', async () => {
+  const count = vi.spyOn(PendingBillSvc, 'count').mockResolvedValue(2);
+  const pages = await renderPages({ Home: null, SaleBillEditor });
+  act(() => pages.navigate('SaleBillEditor'));
+  await screen.findByRole('button', { name: '2张挂单' });
+  count.mockResolvedValue(1);
+  const bizType = KZMessageType.KZMessageQuilloIndexUpdate;
+  pushMessageCenter.handleMessage({ msgBean: { bizType } });
+  await screen.findByRole('button', { name: '1张挂单' });
 });
 
 test('an empty bill leads to one that another till has put aside since it was opened', async () => {
