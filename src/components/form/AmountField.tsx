@@ -96,6 +96,7 @@ export function AmountField(props: Props) {
       keyboardType="decimal-pad"
       canBeNegative={canBeNegative}
       isAmount
+      isMoney
       editable={editable}
       autoFocus={props.autoFocus}
       onFocus={begin}

@@ -95,6 +95,8 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
     isQuantity: props.isQuantity,
     canBeNegative: props.negativeEnable !== false,
     isAmount: isNumeric(type),
+    // Shares have their unit behind them.
+    isMoney: isNumeric(type) && !valSubfix,
   };
 
   const focus = () => field.current?.focus();

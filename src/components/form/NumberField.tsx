@@ -132,6 +132,7 @@ export const NumberField = observer(function NumberField(props: NumberFieldProps
       isQuantity={!isMoney && !onlyInteger}
       isPieces={isPiece(unit)}
       isAmount
+      isMoney={isMoney}
       editable={props.editable}
       onChangeText={change}
       onFocus={begin}

@@ -20,6 +20,8 @@ export interface NumberInputProps
   onFocus?: () => void;
   /** It counts money, points or pieces, and no shop has endless ones. */
   isAmount?: boolean;
+  /** It is money, or what money is multiplied by: 8% of it is never 8. */
+  isMoney?: boolean;
   /** How many signs the number may have. */
   maxLength?: number;
   /** The next key replaces all of it. By default so from the focus until somebody types. */
@@ -49,10 +51,12 @@ function leftOf(shown: string, value: string, start: number, end: number) {
   return [keep(0, start), keep(end)];
 }
 
+const signsOf = (text: string) => text.normalize('NFKC').replace(/\s/g, '');
+
 const hasDigit = (text: string) => /\d/.test(text);
 
-/** What somebody would have worked out. Without its signs it would be another number: 160*1.08. */
-const CALCULATION = /^[\d.,]*\d[\d.,]*[*×/÷+][\d.,*×/÷+-]*$/;
+/** What somebody would have worked out. Without its signs it would be another number: 160*1.08, 8%. */
+const CALCULATION = /^-?[\d.,]*\d[\d.,]*[*×/÷+%][\d.,*×/÷+%-]*$/;
 
 /**
  * The text field of whatever takes a number; typing replaces the old one. A key that can't belong to a
@@ -67,6 +71,7 @@ export function NumberInput(props: NumberInputProps) {
     isQuantity,
     isPieces,
     isAmount,
+    isMoney,
     isNew,
     ...input
   } = props;
@@ -83,8 +88,8 @@ export function NumberInput(props: NumberInputProps) {
   }, [value, isNew]);
   const isTyped = typed?.number === value;
   const shown = isTyped ? typed.text : shortFigure(value);
-  const plain = isTyped ? typed.text.normalize('NFKC') : '';
-  const isBegun = plain !== '' && (!hasDigit(plain) || CALCULATION.test(plain));
+  const plain = isTyped ? signsOf(typed.text) : '';
+  const isBegun = plain !== '' && (!hasDigit(plain) || isToWorkOut(plain));
   useLayoutEffect(() => {
     if (!isBegun) return undefined;
     entries.begun += 1;
@@ -93,12 +98,16 @@ export function NumberInput(props: NumberInputProps) {
     };
   }, [isBegun]);
 
+  function isToWorkOut(signs: string) {
+    return CALCULATION.test(signs) && (isMoney || !signs.includes('%'));
+  }
+
   function change(text: string) {
     if (!hasTyped.current) former.current = value;
     hasTyped.current = true;
     const kind = { isWhole, canBeNegative, isQuantity, isPieces };
     const { start, end, letters } = replaced(shown, text);
-    if (letters <= 1 && CALCULATION.test(text.normalize('NFKC'))) {
+    if (letters <= 1 && isToWorkOut(signsOf(text))) {
       // Its first number alone is not what anybody means.
       setTyped({ text, number: former.current });
       if (value !== former.current) props.onChangeText(former.current);

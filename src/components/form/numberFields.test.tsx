@@ -90,29 +90,44 @@ test('an amount with cents shows both of their digits', async () => {
   expect(input.value).toBe('69.80');
 });
 
-test.each<[string, (report: (amount: number | string) => void) => ReactElement]>([
-  ['an amount', (report) => <AmountField title="金额" value={95} onChange={report} />],
-  [
-    'a row of a form',
-    (report) => (
-      <FormEditorCell type="num" title="金额" value={95} onType={report} onValueChange={report} />
-    ),
-  ],
-])('what is to be worked out is no number for %s, nor is its beginning', async (_what, field) => {
-  const say = vi.spyOn(Toast, 'show').mockImplementation(ignore as never);
+type Reported = (report: (amount: number | string) => void) => ReactElement;
+const amount: Reported = (report) => <AmountField title="金额" value={95} onChange={report} />;
+const row: Reported = (report) => (
+  <FormEditorCell type="num" title="金额" value={95} onType={report} onValueChange={report} />
+);
+
+test.each<[string, string, Reported]>([
+  ['an amount', '160*1.08', amount],
+  ['a row of a form', '160*1.08', row],
+  ['an amount', '8%', amount],
+  ['a row of a form', '8 %', row],
+])(
+  'what is to be worked out is no number for %s (%s), nor is its beginning',
+  async (_what, entry, field) => {
+    const say = vi.spyOn(Toast, 'show').mockImplementation(ignore as never);
+    const report = vi.fn();
+    const input = await open(field(report));
+    let typed = '';
+    for (const key of entry) {
+      typed += key;
+      fireEvent.change(input, { target: { value: typed } });
+    }
+    expect(input.value).toBe(entry);
+    await act(async () => input.blur());
+    expect(say).toHaveBeenCalledWith('请输入数字');
+    expect(report.mock.calls.filter(([amount]) => Number(amount) > 160)).toEqual([]);
+    expect(Number(report.mock.lastCall?.[0])).toBe(95);
+    expect(Number(input.value)).toBe(95);
+  },
+);
+
+test('a share is typed with its sign, or without it', async () => {
   const report = vi.fn();
-  const input = await open(field(report));
-  let typed = '';
-  for (const key of '160*1.08') {
-    typed += key;
-    fireEvent.change(input, { target: { value: typed } });
-  }
-  expect(input.value).toBe('160*1.08');
+  const share = <FormEditorCell type="num" valSubfix="%" value={95} onValueChange={report} />;
+  const input = await open(share);
+  for (const value of ['8', '8%']) fireEvent.change(input, { target: { value } });
   await act(async () => input.blur());
-  expect(say).toHaveBeenCalledWith('请输入数字');
-  expect(report.mock.calls.filter(([amount]) => Number(amount) > 160)).toEqual([]);
-  expect(Number(report.mock.lastCall?.[0])).toBe(95);
-  expect(Number(input.value)).toBe(95);
+  expect(report).toHaveBeenCalledWith('8');
 });
 
 test('a comma stands before cents where people write one, in fields and on keys, and is read as such', async () => {

@@ -17,7 +17,9 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { times } from '../../core/numbers/DecimalMath';
+import { percentText, shortFigure } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
+import { amountText } from '../../core/texts/moneyText';
 import { spaced } from '../../core/texts/punctuation';
 import { offerNewLabels } from '../list/offerNewLabels';
 import { GoodsPropsAdjustApi } from '../props/GoodsPropsAdjustApi';
@@ -30,6 +32,7 @@ import {
   GoodsBatchChangePriceStore,
   GoodsBatchPriceTabMode,
   getVisibleRefreshPriceItems,
+  mayBeDiscount,
   refreshPriceTabs,
 } from './GoodsBatchChangePriceStore';
 import type { BatchRange, GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
@@ -45,17 +48,29 @@ export const GoodBatchChangePriceView = {
 };
 
 const { price, refresh } = GoodsBatchChangePriceMode;
-const { profit, brand } = GoodsBatchPriceTabMode;
+const { batchadd, batchmul, profit, brand } = GoodsBatchPriceTabMode;
 
-function askWhatIsMeant(num: string) {
+/** Names what becomes of a price. */
+function askWhatIsMeant(num: string, price: number) {
   return new Promise<'discount' | 'factor' | undefined>((resolve) => {
+    const isEither = mayBeDiscount(num);
     const buttons = [
       { text: t('cancel'), onPress: () => resolve(undefined) },
-      { text: t('factorAsDiscount', { num }), onPress: () => resolve('discount') },
-      { text: t('factorAsTyped', { num }), onPress: () => resolve('factor') },
+      ...(isEither
+        ? [{ text: t('factorAsDiscount', { num }), onPress: () => resolve('discount') }]
+        : []),
+      {
+        text: isEither ? t('factorAsTyped', { num }) : t('confirm'),
+        onPress: () => resolve('factor'),
+      },
     ];
     const onSuppressed = () => resolve(undefined);
-    AppAlert.alert(t('hint'), t('factorOrDiscount', { num }), buttons, { onSuppressed });
+    const message = t('isFactorMeant', {
+      num: shortFigure(num),
+      before: amountText(price),
+      after: amountText(times(price, num)),
+    });
+    AppAlert.alert(t('hint'), message, buttons, { onSuppressed });
   });
 }
 
@@ -75,7 +90,7 @@ const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
       return;
     }
     for (const factor of ruledKey ? [] : change.doubtfulFactors) {
-      const meant = await askWhatIsMeant(factor.inputValue);
+      const meant = await askWhatIsMeant(factor.inputValue, store.priceLike(factor.codeValue));
       if (!meant) return;
       if (meant === 'discount') change.takeAsDiscount(factor);
     }
@@ -155,9 +170,11 @@ const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
               <FormEditorCell
                 key={`${way} ${codeValue}`}
                 type="num"
-                negativeEnable={way === GoodsBatchPriceTabMode.batchadd}
+                negativeEnable={way === batchadd}
                 title={isRate ? spaced(codeName, t('profitRate')) : codeName}
-                placeholder={t('pleaseInput')}
+                placeholder={
+                  way === batchmul ? `${shortFigure(1.08)} = +${percentText(8)}` : t('pleaseInput')
+                }
                 valSubfix={isRate ? ' %' : undefined}
                 value={isRate && inputValue ? times(inputValue, 100) : inputValue}
                 onValueChangeCheck={(text) =>

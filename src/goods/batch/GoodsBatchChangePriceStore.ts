@@ -98,6 +98,9 @@ export function checkPriceModifyValid(text: string, way: GoodsBatchPriceTabMode)
   return t('mustBeAboveZero', { name: t(tab.title) });
 }
 
+/** Where people say "85折" for 85%, a factor may be meant as one. Nobody says "10折". */
+export const mayBeDiscount = (factor: string) => isChineseLocale() && /^[2-9]\d?$/.test(factor);
+
 export function checkProfitRate(text: string) {
   if (!text) return undefined;
   if (!isNumber(text)) return t('pleaseEnterValidNumber');
@@ -152,10 +155,12 @@ export class GoodsBatchChangePriceStore {
     this.prices = types.map(({ codeName, codeValue }) => ({ codeName, codeValue, inputValue: '' }));
   }
 
-  /** Where people say "85折" for 85%, a factor may be meant as one. Nobody says "10折". */
+  /** Who multiplies by 8, or by 0.08, may have meant 8% more. */
   get doubtfulFactors() {
-    if (this.priceTabMode !== batchmul || !isChineseLocale()) return [];
-    return this.prices.filter(({ inputValue }) => /^[2-9]\d?$/.test(inputValue));
+    if (this.priceTabMode !== batchmul) return [];
+    return this.prices.filter(
+      ({ inputValue }) => inputValue && (Number(inputValue) >= 2 || Number(inputValue) < 0.5),
+    );
   }
 
   /** 8 and 80 are both 80% of a price. */

@@ -103,6 +103,13 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
     this.ticked.toggleAll(await this.loadAll());
   }
 
+  /** What one of them costs now, as an example. */
+  priceLike(type: number) {
+    const goods = this.ticked.size ? this.ticked.rows : this.dataSource;
+    const prices = goods.map((row) => row[`stdprice${type}` as 'stdprice1']);
+    return prices.find((price) => price > 0) ?? 100;
+  }
+
   getSelectItemIds() {
     return this.ticked.keys.join();
   }

@@ -6,6 +6,7 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
+import { updateLanguage } from '../../core/texts/i18n';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { GoodsApi } from '../GoodsApi';
@@ -18,6 +19,7 @@ import {
   checkProfitRate,
   GoodsBatchChangePriceStore,
   GoodsBatchPriceTabMode,
+  mayBeDiscount,
   refreshPriceTabs,
 } from './GoodsBatchChangePriceStore';
 import { GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
@@ -150,29 +152,34 @@ test('new prices are typed for each price type, and start anew with another way'
   await vi.waitFor(() => expect(records.rowsByKey.has(String(record.id))).toBe(false));
 });
 
-test('a factor that may be meant as 折 is asked about', () => {
+test('a factor is asked about where it doubles prices or leaves less than half of them', async () => {
   const change = new GoodsBatchChangePriceStore({} as never);
+  const factors = ['8', '85', '0.8', '1.08', '10', '0.08', ''];
   runInAction(() => {
-    change.prices = ['8', '85', '0.8', '1', '10', '100'].map((inputValue, index) => ({
+    change.prices = factors.map((inputValue, index) => ({
       codeName: '',
       codeValue: index + 1,
       inputValue,
     }));
   });
   expect(change.doubtfulFactors).toEqual([]);
-  const typed = change.prices.map((price) => ({ ...price }));
   change.setPriceTabMode(GoodsBatchPriceTabMode.batchmul);
-  for (const { codeValue, inputValue } of typed) change.setPriceInputValue(codeValue, inputValue);
-  const doubtful = change.doubtfulFactors;
-  expect(doubtful.map(({ inputValue }) => inputValue)).toEqual(['8', '85']);
-  for (const price of doubtful) change.takeAsDiscount(price);
+  for (const [index, factor] of factors.entries()) change.setPriceInputValue(index + 1, factor);
+  const asked = () => change.doubtfulFactors.map(({ inputValue }) => inputValue);
+  expect(asked()).toEqual(['8', '85', '10', '0.08']);
+  const asDiscounts = change.doubtfulFactors.filter(({ inputValue }) => mayBeDiscount(inputValue));
+
+  // Nobody there says 折.
+  await updateLanguage('es');
+  expect(asked()).toEqual(['8', '85', '10', '0.08']);
+  expect(asked().filter(mayBeDiscount)).toEqual([]);
+  await updateLanguage('zh-Hans-CN');
+
+  for (const price of asDiscounts) change.takeAsDiscount(price);
   expect(change.prices.map(({ inputValue }) => inputValue)).toEqual([
     '0.8',
     '0.85',
-    '0.8',
-    '1',
-    '10',
-    '100',
+    ...factors.slice(2),
   ]);
 });
 

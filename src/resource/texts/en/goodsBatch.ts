@@ -34,7 +34,7 @@ export default {
   uniformPrice: 'One price',
   unifiedPlusMinus: 'Add or take off',
   uniformlyMultiply: 'Multiply',
-  factorOrDiscount: '%{num} as a discount, or %{num} times the price?',
+  isFactorMeant: 'Multiply prices by %{num}? %{before} → %{after}',
   factorAsDiscount: '%{num} as a discount',
   factorAsTyped: '%{num} times',
   byProfitRate: 'By profit rate',

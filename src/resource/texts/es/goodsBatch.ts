@@ -33,7 +33,7 @@ export default {
   uniformPrice: 'Un precio',
   unifiedPlusMinus: 'Sumar o restar',
   uniformlyMultiply: 'Multiplicar',
-  factorOrDiscount: '¿%{num} como descuento, o %{num} veces el precio?',
+  isFactorMeant: '¿Multiplicar los precios por %{num}? %{before} → %{after}',
   factorAsDiscount: '%{num} como descuento',
   factorAsTyped: '%{num} veces',
   byProfitRate: 'Por margen',

@@ -33,7 +33,7 @@ export default {
   uniformPrice: '統一価格',
   unifiedPlusMinus: '一律増減',
   uniformlyMultiply: '一律掛け算',
-  factorOrDiscount: '割引率としての%{num}ですか、それとも%{num}倍ですか？',
+  isFactorMeant: '価格に%{num}を掛けますか？%{before} → %{after}',
   factorAsDiscount: '割引率%{num}',
   factorAsTyped: '%{num}倍',
   byProfitRate: '粗利率で',

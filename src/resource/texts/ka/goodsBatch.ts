@@ -32,7 +32,7 @@ export default {
   uniformPrice: 'ერთი ფასი',
   unifiedPlusMinus: 'მიმატება ან გამოკლება',
   uniformlyMultiply: 'გამრავლება',
-  factorOrDiscount: '%{num} ფასდაკლებაა, თუ ფასი %{num}-ჯერ?',
+  isFactorMeant: 'ფასები გამრავლდეს %{num}-ზე? %{before} → %{after}',
   factorAsDiscount: 'ფასდაკლება %{num}',
   factorAsTyped: '%{num}-ჯერ',
   byProfitRate: 'მოგების პროცენტით',

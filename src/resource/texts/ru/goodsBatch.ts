@@ -32,7 +32,7 @@ export default {
   uniformPrice: 'Одна цена',
   unifiedPlusMinus: 'Прибавить или убавить',
   uniformlyMultiply: 'Умножить',
-  factorOrDiscount: '%{num} — это скидка или цена в %{num} раз больше?',
+  isFactorMeant: 'Умножить цены на %{num}? %{before} → %{after}',
   factorAsDiscount: 'Скидка %{num}',
   factorAsTyped: 'В %{num} раз',
   byProfitRate: 'По марже',

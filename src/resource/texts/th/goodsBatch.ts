@@ -32,7 +32,7 @@ export default {
   uniformPrice: 'ราคาเดียว',
   unifiedPlusMinus: 'บวกหรือลด',
   uniformlyMultiply: 'คูณด้วย',
-  factorOrDiscount: '%{num} คือส่วนลด หรือราคา %{num} เท่า',
+  isFactorMeant: 'คูณราคาด้วย %{num} หรือไม่ %{before} → %{after}',
   factorAsDiscount: 'ส่วนลด %{num}',
   factorAsTyped: '%{num} เท่า',
   byProfitRate: 'ตามอัตรากำไร',

@@ -32,7 +32,7 @@ export default {
   uniformPrice: '统一价格',
   unifiedPlusMinus: '统一加减',
   uniformlyMultiply: '统一乘以',
-  factorOrDiscount: '%{num}折，还是%{num}倍？',
+  isFactorMeant: '价格乘以%{num}？%{before} → %{after}',
   factorAsDiscount: '%{num}折',
   factorAsTyped: '%{num}倍',
   byProfitRate: '按利润率',

@@ -32,7 +32,7 @@ export default {
   uniformPrice: '統一價格',
   unifiedPlusMinus: '統一加減',
   uniformlyMultiply: '統一乘以',
-  factorOrDiscount: '%{num}折，還是%{num}倍？',
+  isFactorMeant: '價格乘以%{num}？%{before} → %{after}',
   factorAsDiscount: '%{num}折',
   factorAsTyped: '%{num}倍',
   byProfitRate: '按利潤率',
