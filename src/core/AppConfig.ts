@@ -68,8 +68,6 @@ export const AppConfig = {
   },
   /** The help document on paid ranks. */
   paidRankDocId: process.env.EXPO_PUBLIC_PAID_RANK_DOC || 'paidRank',
-  /** The help document on points that end. */
-  scoreExpiryDocId: process.env.EXPO_PUBLIC_SCORE_EXPIRY_DOC || 'MjE2',
   /** The help document on coupons and cash back of a bill that is changed. */
   couponsStayDocId: process.env.EXPO_PUBLIC_COUPONS_STAY_DOC || 'couponsStay',
   /** The help document on multiple points. */

@@ -5,7 +5,6 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { WaitingSign } from '../../components/list/WaitingSign';
@@ -15,7 +14,6 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { AppConfig } from '../../core/AppConfig';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -88,10 +86,7 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
     try {
       await withLoading(() => store.submitManual({ expected, confirmedClear }));
       if (!isMounted.current) return;
-      AppAlert.alert(t('hint'), t('scoreExpireStarted'), [
-        { text: t('howToReview'), onPress: () => openHelpDoc(AppConfig.scoreExpiryDocId) },
-        { text: t('understood') },
-      ]);
+      AppAlert.alert(t('hint'), t('scoreExpireStarted'), [{ text: t('understood') }]);
     } catch (error) {
       if (!isMounted.current) return;
       if (!presentCleanupConflict(error, () => submitCleanup(expected, true))) showError(error);

@@ -71,7 +71,7 @@ export const BatchModifyPropertyScreen = observer(function BatchModifyPropertySc
       trackBatch('props', { props: change.propName });
       change.choose();
       navigation.goBack();
-      tellStarted('adjustmentTaskStartTip');
+      tellStarted('adjustmentTaskStartTip', store.option.records);
     } catch (error) {
       showError(error);
     }

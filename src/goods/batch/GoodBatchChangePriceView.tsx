@@ -100,7 +100,7 @@ const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
         store.run(change.form(ruledKey), GoodsPropsAdjustApi.adjustPriceBatchByWhere),
       );
       await SlideModal.hide();
-      tellStarted('adjustPriStartTip');
+      tellStarted('adjustPriStartTip', store.option.records);
       if (!range.isAll) offerNewLabels(range.spuRange.tenantSpuIds.split(','));
     } catch (error) {
       showError(error);

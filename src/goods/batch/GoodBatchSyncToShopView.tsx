@@ -49,7 +49,7 @@ function SyncToShop({ store, range }: Props) {
       await withLoading(() => store.run({ spuRange, shopIds }, syncToOtherShops));
       trackBatch('syncToShops');
       await SlideModal.hide();
-      tellStarted('adjustmentTaskStartTip');
+      tellStarted('adjustmentTaskStartTip', store.option.records);
     } catch (error) {
       showError(error);
     }

@@ -83,17 +83,6 @@ const ACTIONS: Record<BatchOptionKey, Action> = {
   batchSync: syncToMall,
 };
 
-/** Where the operations of a page are on record. */
-const RECORDS: Record<BatchOptionKey, string> = {
-  batchEnable: 'GoodsBatchEnableAndDisableRecordScreen',
-  batchDisable: 'GoodsBatchEnableAndDisableRecordScreen',
-  batchOperate: 'BatchOperateRecordsScreen',
-  batchAdjustPrice: 'GoodBatchPriceAdjustRecordsScreen',
-  batchSyncToShop: 'GoodsBatchSyncToShopsRecordScreen',
-  batchDel: 'GoodsBatchDelRecordScreen',
-  batchSync: '',
-};
-
 /** One operation on many goods for each tab. */
 export const GoodsBatchOptionsScreen = observer(function GoodsBatchOptionsScreen({
   navigation,
@@ -124,7 +113,9 @@ export const GoodsBatchOptionsScreen = observer(function GoodsBatchOptionsScreen
     setIndex(next);
   }
 
-  const rights = store ? [...(RECORDS[store.key] ? [t('batchRecords')] : []), t('selectAll')] : [];
+  const rights = store
+    ? [...(store.option.records ? [t('batchRecords')] : []), t('selectAll')]
+    : [];
   return (
     <Page>
       <NavigationHeaderWithRoute
@@ -133,7 +124,7 @@ export const GoodsBatchOptionsScreen = observer(function GoodsBatchOptionsScreen
         onRightItemsClickHandler={(at) => {
           if (!store) return;
           if (rights[at] === t('selectAll')) withLoading(() => store.tickAll()).catch(showError);
-          else navigation.navigate(RECORDS[store.key]);
+          else navigation.navigate(store.option.records);
         }}
       />
       {store ? (

@@ -1,19 +1,17 @@
-import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
+import { navigationRef } from '../../navigation/navigationRef';
 import { operation } from '../../net/operation';
 import { GoodsApi } from '../GoodsApi';
 import type { BatchRange, GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
 
-const HELP_DOC = 'batchTasks';
-
 /** The server works on it; its records tell what became of each goods. */
-export const tellStarted = (message: TextKey) =>
+export const tellStarted = (message: TextKey, records: string) =>
   AppAlert.alert(t('hint'), t(message), [
-    { text: t('howToReview'), onPress: () => openHelpDoc(HELP_DOC) },
+    { text: t('batchRecords'), onPress: () => navigationRef.navigate(records) },
     { text: t('understood') },
   ]);
 
@@ -49,7 +47,7 @@ export async function enableOrDisableGoods(store: GoodsBatchOptionsStore, disabl
   const apiKey = disable ? 'vx-dres-spu-disableByWhere' : 'vx-dres-spu-enableByWhere';
   await withLoading(() => store.run({ apiKey, spuRange }, GoodsApi.goodsFlagChanged));
   trackBatch(disable ? 'disable' : 'enable');
-  tellStarted('adjustmentTaskStartTip');
+  tellStarted('adjustmentTaskStartTip', store.option.records);
 }
 
 const deleteGoods = operation('vx-dres-spu-deleteInBatch');
@@ -60,5 +58,5 @@ export async function onBatchDel(store: GoodsBatchOptionsStore) {
   if (!(await agreesToAll(range))) return;
   const { spuRange } = range;
   await withLoading(() => store.run({ spuRange }, deleteGoods));
-  tellStarted('delTaskStartTip');
+  tellStarted('delTaskStartTip', store.option.records);
 }

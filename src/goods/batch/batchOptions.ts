@@ -21,6 +21,8 @@ export interface BatchOption {
   nothingThere: TextKey;
   /** Its ticks stay while another page is looked at. */
   keepsSelection?: boolean;
+  /** The page with what it has done, if there is one. */
+  records: string;
   isOffered: () => boolean;
 }
 
@@ -40,6 +42,7 @@ export const BATCH_OPTIONS = [
     without: ['flag'],
     mostStyles: MOST,
     nothingThere: 'noGoodsCanOperator',
+    records: 'GoodsBatchEnableAndDisableRecordScreen',
     isOffered: has(goods.batchEnable),
   },
   {
@@ -51,6 +54,7 @@ export const BATCH_OPTIONS = [
     keepsSelection: true,
     mostStyles: MOST,
     nothingThere: 'noGoodsCanOperator',
+    records: 'GoodsBatchEnableAndDisableRecordScreen',
     isOffered: has(goods.batchEnable),
   },
   {
@@ -61,6 +65,7 @@ export const BATCH_OPTIONS = [
     without: [],
     mostStyles: MOST,
     nothingThere: 'noGoodsCanOperator',
+    records: 'BatchOperateRecordsScreen',
     isOffered: has(goods.batchOperate),
   },
   {
@@ -71,6 +76,7 @@ export const BATCH_OPTIONS = [
     without: ['flag'],
     mostStyles: MOST,
     nothingThere: 'noAdjustPriGoods',
+    records: 'GoodBatchPriceAdjustRecordsScreen',
     isOffered: has(goods.batchAdjustPrice),
   },
   {
@@ -81,6 +87,7 @@ export const BATCH_OPTIONS = [
     without: ['flag'],
     mostStyles: MOST,
     nothingThere: 'noSyncToShopGoods',
+    records: 'GoodsBatchSyncToShopsRecordScreen',
     isOffered: mayShare,
   },
   {
@@ -91,6 +98,7 @@ export const BATCH_OPTIONS = [
     without: [],
     mostStyles: MOST + 1,
     nothingThere: 'currentNoCanDelGoods',
+    records: 'GoodsBatchDelRecordScreen',
     isOffered: has(goods.batchDel),
   },
   {
@@ -101,6 +109,7 @@ export const BATCH_OPTIONS = [
     without: ['flag'],
     mostStyles: MOST,
     nothingThere: 'noGoodsCanOperator',
+    records: '',
     isOffered: () =>
       stores.commonStore.mall.isOpen && PermissionSvc.hasPermission(goods.batchOperate),
   },

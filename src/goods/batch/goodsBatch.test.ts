@@ -7,6 +7,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import { updateLanguage } from '../../core/texts/i18n';
+import { navigationRef } from '../../navigation/navigationRef';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { GoodsApi } from '../GoodsApi';
@@ -80,6 +81,20 @@ test('ticks stay while other goods are looked for; stopped goods come back from 
   details.toggle(details.dataSource);
   await details.restore();
   expect((await found(spuRange.tenantSpuIds)).map(({ flag }) => flag)).toEqual([1, 1, 1]);
+});
+
+test('what an operation has done is one tap away', async () => {
+  const store = new GoodsBatchOptionsStore('batchDisable');
+  await store.reload();
+  store.toggle(store.dataSource[0]);
+  vi.spyOn(store, 'run').mockResolvedValue();
+  const open = vi.spyOn(navigationRef, 'navigate').mockReturnValue();
+  vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
+    buttons?.find(({ text = '' }) => ['停用', '操作记录'].includes(text))?.onPress?.();
+  });
+  await enableOrDisableGoods(store, true);
+  expect(open).toHaveBeenCalledExactlyOnceWith('GoodsBatchEnableAndDisableRecordScreen');
+  vi.restoreAllMocks();
 });
 
 test('all goods of a record are meant, however many it has', async () => {

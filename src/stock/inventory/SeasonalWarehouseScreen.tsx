@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ListFilters } from '../../components/filter/ListFilters';
-import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { PagedList } from '../../components/list/PagedList';
 import { TickedCount } from '../../components/list/TickedCount';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
@@ -29,7 +28,6 @@ const MOVED_TABLES = [
   'dres_style_class',
   'sc_dict',
 ];
-const HELP_DOC = 'seasonWarehouse';
 
 interface Props extends GoodsPageProps {
   type: WarehouseType;
@@ -64,7 +62,14 @@ const SeasonalWarehouseScreen = observer(function SeasonalWarehouseScreen(props:
       await withLoading(() => store.transfer(next));
       DbSyncSvc.execTasks(MOVED_TABLES, true).catch(() => undefined);
       AppAlert.alert(t('hint'), t('seasonWarehouseTip'), [
-        { text: t('howToReview'), onPress: () => openHelpDoc(HELP_DOC) },
+        ...(PermissionSvc.hasPermission(Features.homePage.goodsSum)
+          ? [
+              {
+                text: t('stockChanges'),
+                onPress: () => navigation.navigate('GoodsInvRecordScreen'),
+              },
+            ]
+          : []),
         { text: t('understood') },
       ]);
     } catch (error) {

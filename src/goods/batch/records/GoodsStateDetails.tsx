@@ -17,6 +17,8 @@ import { tellStarted } from '../batchActions';
 import { AdjustSpuCell } from './AdjustSpuCell';
 import { GoodsBatchEnableAndDisableDetailStore } from './GoodsBatchEnableAndDisableDetailStore';
 
+const RECORDS = 'GoodsBatchEnableAndDisableRecordScreen';
+
 interface Props extends Pick<ScreenProps, 'navigation'> {
   store: GoodsBatchEnableAndDisableDetailStore;
   title: string;
@@ -35,12 +37,12 @@ const GoodsStateDetails = observer(function GoodsStateDetails({ store, title, na
     });
     if (isAll && !(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     await withLoading(() => store.stop(range));
-    tellStarted('adjustmentTaskStartTip');
+    tellStarted('adjustmentTaskStartTip', RECORDS);
   }
 
   async function restore() {
     await withLoading(() => store.restore());
-    tellStarted('adjustmentTaskStartTip');
+    tellStarted('adjustmentTaskStartTip', RECORDS);
   }
 
   const run = () => (store.enableGoods ? stopAgain() : restore()).catch(showError);

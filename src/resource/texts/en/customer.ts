@@ -272,7 +272,6 @@ export default {
   discountNoScore: 'Cheap goods earn no points',
   discountNoScoreLimit: 'No points above',
   everyTimeCustUse: 'For each',
-  howToReview: 'How to see it',
   inputThanZeroValue: 'Enter a number above 0',
   keepMemberLevels: "Keep the members' levels",
   monthUnit: ' ',

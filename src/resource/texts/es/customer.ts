@@ -273,7 +273,6 @@ export default {
   discountNoScore: 'Sin puntos en artículos muy rebajados',
   discountNoScoreLimit: 'Sin puntos por encima de',
   everyTimeCustUse: 'Por cada',
-  howToReview: 'Cómo verlo',
   inputThanZeroValue: 'Escriba un número mayor que 0',
   keepMemberLevels: 'Conservar los niveles',
   monthUnit: ' ',

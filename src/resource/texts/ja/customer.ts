@@ -271,7 +271,6 @@ export default {
   discountNoScore: '大幅値引き品はポイント対象外',
   discountNoScoreLimit: 'この掛率未満は対象外',
   everyTimeCustUse: '使用ポイント',
-  howToReview: '確認方法',
   inputThanZeroValue: '0より大きい数字を入力してください',
   keepMemberLevels: '会員ランクを残す',
   monthUnit: '月',

@@ -269,7 +269,6 @@ export default {
   discountNoScore: 'დიდი ფასდაკლება ქულის გარეშე',
   discountNoScoreLimit: 'ქულის გარეშე ამაზე ზემოთ',
   everyTimeCustUse: 'ყოველ',
-  howToReview: 'როგორ ვნახო',
   inputThanZeroValue: 'შეიყვანეთ 0-ზე მეტი რიცხვი',
   keepMemberLevels: 'დონეების შენარჩუნება',
   monthUnit: ' ',

@@ -272,7 +272,6 @@ export default {
   discountNoScore: 'Товары с большой скидкой без баллов',
   discountNoScoreLimit: 'Без баллов выше',
   everyTimeCustUse: 'За каждые',
-  howToReview: 'Где посмотреть',
   inputThanZeroValue: 'Введите число больше 0',
   keepMemberLevels: 'Сохранить уровни',
   monthUnit: ' ',

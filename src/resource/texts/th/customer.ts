@@ -268,7 +268,6 @@ export default {
   discountNoScore: 'สินค้าลดมากไม่ได้แต้ม',
   discountNoScoreLimit: 'ลดเกินนี้ไม่ได้แต้ม',
   everyTimeCustUse: 'ทุกการใช้',
-  howToReview: 'ดูได้อย่างไร',
   inputThanZeroValue: 'กรอกตัวเลขมากกว่า 0',
   keepMemberLevels: 'คงระดับสมาชิกไว้',
   monthUnit: ' ',

@@ -268,7 +268,6 @@ export default {
   discountNoScore: '低折扣货品不产生积分',
   discountNoScoreLimit: '低于此折扣不积分',
   everyTimeCustUse: '客户每使用',
-  howToReview: '如何查看',
   inputThanZeroValue: '请输入大于0的数字',
   keepMemberLevels: '保留会员等级',
   monthUnit: '月',

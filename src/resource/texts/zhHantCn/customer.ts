@@ -268,7 +268,6 @@ export default {
   discountNoScore: '低折扣商品不產生積分',
   discountNoScoreLimit: '低於此折扣不積分',
   everyTimeCustUse: '客戶每使用',
-  howToReview: '如何查看',
   inputThanZeroValue: '請輸入大於0的數字',
   keepMemberLevels: '保留會員等級',
   monthUnit: '月',
