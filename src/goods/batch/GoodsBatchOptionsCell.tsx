@@ -10,6 +10,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { inUnits } from '../../core/texts/unitText';
 import type { GoodsRow } from '../GoodsRow';
+import { GoodsBadges } from '../list/GoodsBadges';
 import { salePriceText } from '../prices/salePriceOf';
 import type { GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
 
@@ -24,7 +25,7 @@ const PICTURE_SIZE = 70;
 export const GoodsBatchOptionsCell = observer(function GoodsBatchOptionsCell(props: Props) {
   const { store, model } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { name, code, docId = '', flag, matchedTokens, vxCaption, invNum = 0 } = model;
+  const { name, code, docId = '', matchedTokens, vxCaption, invNum = 0 } = model;
   const isTicked = store.ticked.has(model);
   return (
     <TouchableOpacity
@@ -42,11 +43,18 @@ export const GoodsBatchOptionsCell = observer(function GoodsBatchOptionsCell(pro
         userInteractionEnabled={false}
       />
       <View style={styles.texts}>
-        <HighlightText style={styles.name} numberOfLines={1} text={name} keywords={matchedTokens} />
+        <View style={styles.title}>
+          <HighlightText
+            style={styles.name}
+            numberOfLines={1}
+            text={name}
+            keywords={matchedTokens}
+          />
+          <GoodsBadges {...model} />
+        </View>
         <HighlightText style={styles.code} numberOfLines={1} text={code} keywords={matchedTokens} />
         <Text style={styles.code}>
           {`${t('inventory')} ${inUnits(invNum, vxCaption?.unit || stores.goodPropsStore.defUnit)}`}
-          {flag === 0 ? `  ${t('stopped')}` : ''}
         </Text>
       </View>
       <Text style={styles.price}>{salePriceText(model)}</Text>
@@ -70,7 +78,8 @@ function getStyles(theme: Theme) {
     },
     picture: { width: PICTURE_SIZE, height: PICTURE_SIZE, borderRadius: 8 },
     texts: { flex: 1, gap: 5 },
-    name: { ...text.value, fontWeight: '500' },
+    title: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    name: { ...text.value, flexShrink: 1, fontWeight: '500' },
     code: text.note,
     price: { ...text.body, fontWeight: '600' },
   });

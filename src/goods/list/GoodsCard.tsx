@@ -21,6 +21,7 @@ import { inUnits } from '../../core/texts/unitText';
 import { writtenDay } from '../../core/texts/writtenDay';
 import type { GoodsRow } from '../GoodsRow';
 import { salePriceText } from '../prices/salePriceOf';
+import { GoodsBadges } from './GoodsBadges';
 
 interface Props {
   goods: GoodsRow;
@@ -101,8 +102,7 @@ export const GoodsCard = observer(function GoodsCard(props: Props) {
                   {title}
                 </RowTitle>
               )}
-              {goods.special === 1 ? <Text style={styles.special}>{t('specialPrice')}</Text> : null}
-              {goods.flag === 1 ? null : <Text style={styles.stopped}>{t('stopped')}</Text>}
+              <GoodsBadges {...goods} />
             </View>
             <View style={styles.line}>
               <HighlightText
@@ -205,12 +205,6 @@ function Figure({ title, num }: { title: string; num?: number | string }) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
-  const tag = {
-    ...text.caption,
-    borderRadius: 4,
-    overflow: 'hidden',
-    paddingHorizontal: 5,
-  } as const;
   return StyleSheet.create({
     frame: {
       marginHorizontal: 10,
@@ -229,7 +223,10 @@ function getStyles(theme: Theme) {
     },
     picture: { width: PICTURE_SIZE, height: PICTURE_SIZE, borderRadius: 6, overflow: 'hidden' },
     video: {
-      ...tag,
+      ...text.caption,
+      borderRadius: 4,
+      overflow: 'hidden',
+      paddingHorizontal: 5,
       position: 'absolute',
       left: 4,
       bottom: 4,
@@ -241,8 +238,6 @@ function getStyles(theme: Theme) {
     wrapped: { flexWrap: 'wrap' },
     title: { flexShrink: 1, flexGrow: 1 },
     name: { ...text.name, flexShrink: 1, flexGrow: 1 },
-    special: { ...tag, color: colors.qk_depthBgInfoColor, backgroundColor: colors.qk_redTagColor },
-    stopped: { ...tag, color: colors.qk_depthBgInfoColor, backgroundColor: colors.qk_grayTagColor },
     code: { ...text.note, flexShrink: 1, flexGrow: 1 },
     brand: { ...text.note, flexShrink: 1, textAlign: 'right' },
     price: { ...text.amount, flexGrow: 1 },
