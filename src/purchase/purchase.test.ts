@@ -309,7 +309,7 @@ test('a purchase that is paid too much speaks of paying, not of what the shop re
   page.setAmount(store.accounts.items[0], costOf(goods[0]) + 900);
   expect(page.payingStore.overpaidText).toBe('多付 ¥900.00');
   expect(await page.onPayingConfirm()).toBeUndefined();
-  expect(alert.mock.lastCall?.[1]).toMatch(/^付款金额与应付金额不一致，请选择供应商/);
+  expect(alert.mock.lastCall?.[1]).toMatch(/请先选择供应商$/);
   store.reset();
 });
 

@@ -18,8 +18,7 @@ export default {
   billNotSaved: 'The bill is not saved',
   boughtTimes: 'Bought %{n}×',
   businessPromptBackToEdit: 'Back to the bill',
-  businessPromptMissingPartyMessage:
-    'The payment differs from the amount due. Choose a %{party}, or settle the whole amount.',
+  businessPromptMissingPartyMessage: 'To pay more or less than the total, choose a %{party} first.',
   businessPromptMissingPartyTitle: 'No %{party} chosen',
   businessPromptNoBalanceMessage: 'More is paid than due, and this shop keeps no balances.',
   businessPromptNoBalanceTitle: 'Paid too much',

@@ -18,8 +18,7 @@ export default {
   billNotSaved: 'Documento no guardado',
   boughtTimes: 'Comprado %{n}×',
   businessPromptBackToEdit: 'Corregir',
-  businessPromptMissingPartyMessage:
-    'El pago no coincide con el importe. Indique «%{party}» o corrija el pago',
+  businessPromptMissingPartyMessage: 'Para pagar más o menos del total, indique antes «%{party}»',
   businessPromptMissingPartyTitle: 'Falta: %{party}',
   businessPromptNoBalanceMessage: 'Se ha pagado de más y esta tienda no guarda saldo a favor',
   businessPromptNoBalanceTitle: 'Pago excesivo',

@@ -18,8 +18,7 @@ export default {
   billNotSaved: '伝票は保存されていません',
   boughtTimes: '購入%{n}回',
   businessPromptBackToEdit: '戻って修正',
-  businessPromptMissingPartyMessage:
-    '支払額と請求額が一致しません。%{party}を選ぶか、支払額を修正してください',
+  businessPromptMissingPartyMessage: '請求額と異なる金額を支払うには、先に%{party}を選んでください',
   businessPromptMissingPartyTitle: '%{party}が未選択です',
   businessPromptNoBalanceMessage:
     '入金額が請求額を超えています。当店では残高としてお預かりできません',

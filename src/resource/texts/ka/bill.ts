@@ -18,8 +18,7 @@ export default {
   billNotSaved: 'დოკუმენტი არ შენახულა',
   boughtTimes: 'ნაყიდია %{n}-ჯერ',
   businessPromptBackToEdit: 'შესწორება',
-  businessPromptMissingPartyMessage:
-    'გადახდა არ ემთხვევა გადასახდელ თანხას. მიუთითეთ „%{party}“ ან შეასწორეთ გადახდილი თანხა',
+  businessPromptMissingPartyMessage: 'ჯამზე მეტის ან ნაკლების გადასახდელად ჯერ მიუთითეთ „%{party}“',
   businessPromptMissingPartyTitle: 'არ არის მითითებული: %{party}',
   businessPromptNoBalanceMessage: 'გადახდილია საჭიროზე მეტი, მაღაზია კი ნაშთს ბალანსზე არ რიცხავს',
   businessPromptNoBalanceTitle: 'ზედმეტი გადახდა',

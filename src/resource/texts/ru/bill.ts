@@ -19,7 +19,7 @@ export default {
   boughtTimes: 'Покупок: %{n}',
   businessPromptBackToEdit: 'Исправить',
   businessPromptMissingPartyMessage:
-    'Оплата не совпадает с суммой к оплате. Укажите поле «%{party}» или исправьте сумму оплаты',
+    'Чтобы оплатить больше или меньше итога, сначала укажите поле «%{party}»',
   businessPromptMissingPartyTitle: 'Не указан %{party}',
   businessPromptNoBalanceMessage:
     'Оплачено больше, чем нужно, а магазин не зачисляет переплату на баланс',

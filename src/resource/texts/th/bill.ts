@@ -18,8 +18,7 @@ export default {
   billNotSaved: 'ยังไม่ได้บันทึกบิล',
   boughtTimes: 'เคยซื้อ %{n} ครั้ง',
   businessPromptBackToEdit: 'กลับไปแก้ไข',
-  businessPromptMissingPartyMessage:
-    'ยอดที่ชำระไม่ตรงกับยอดที่ต้องชำระ โปรดเลือก%{party}ก่อนบันทึก หรือแก้ยอดที่ชำระ',
+  businessPromptMissingPartyMessage: 'หากชำระมากหรือน้อยกว่ายอดรวม โปรดเลือก%{party}ก่อน',
   businessPromptMissingPartyTitle: 'ยังไม่ได้เลือก%{party}',
   businessPromptNoBalanceMessage: 'ยอดที่รับมากกว่ายอดที่ต้องรับ และร้านนี้ไม่ให้เก็บเป็นยอดคงเหลือ',
   businessPromptNoBalanceTitle: 'รับเงินเกินไม่ได้',

@@ -18,8 +18,7 @@ export default {
   billNotSaved: '单据未保存',
   boughtTimes: '购过%{n}次',
   businessPromptBackToEdit: '返回修改',
-  businessPromptMissingPartyMessage:
-    '付款金额与应付金额不一致，请选择%{party}后再保存，或改正付款金额',
+  businessPromptMissingPartyMessage: '付款多于或少于应付金额时，请先选择%{party}',
   businessPromptMissingPartyTitle: '未选择%{party}',
   businessPromptNoBalanceMessage: '收款金额大于应收金额，本店不允许存入余额',
   businessPromptNoBalanceTitle: '不允许多收',

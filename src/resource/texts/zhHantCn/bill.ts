@@ -18,8 +18,7 @@ export default {
   billNotSaved: '單據未儲存',
   boughtTimes: '買過%{n}次',
   businessPromptBackToEdit: '返回修改',
-  businessPromptMissingPartyMessage:
-    '付款金額與應付金額不符，請選擇%{party}後再儲存，或更正付款金額',
+  businessPromptMissingPartyMessage: '付款多於或少於應付金額時，請先選擇%{party}',
   businessPromptMissingPartyTitle: '尚未選擇%{party}',
   businessPromptNoBalanceMessage: '收款金額大於應收金額，本店不開放存入餘額',
   businessPromptNoBalanceTitle: '不可多收',
