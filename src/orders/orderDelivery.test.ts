@@ -553,7 +553,10 @@ test('“sixty will do” at a delivery is what comes now, beside the deposit', 
   const store = await open(id);
   store.delivery.counts.fill(String(shirt.spuID));
   const page = await openPayment(store);
-  expect([page.takeOnly(-5), page.takeOnly(71)]).toEqual(['请输入金额', '请输入不大于70的数值']);
+  expect([page.takeOnly(-5), page.takeOnly(71)]).toEqual([
+    '请输入金额',
+    '请输入不大于¥70.00的数值',
+  ]);
   expect(page.takeOnly(60)).toBeUndefined();
   expect([page.payingStore.dueMoney, store.favorMoney, store.totalMoney]).toEqual([60, 10, 90]);
   const saved = await page.onPayingConfirm();

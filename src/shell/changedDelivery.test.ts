@@ -411,7 +411,7 @@ test('pieces that are spread over colours and sizes keep their prices, and what 
 test('a discount makes no return of a delivery', async () => {
   const { list, store } = await scanPage(sendMixed());
   list.setFavorMoney(7600);
-  await expect(store()).rejects.toThrow('请输入不大于760的数值');
+  await expect(store()).rejects.toThrow('请输入不大于¥760.00的数值');
   const { jsonParam } = await list.bill.formData(false);
   expect(() => ask('vx-rofa-commitScanData', jsonParam)).toThrow('优惠金额不能大于货品金额');
   list.setFavorMoney(760);

@@ -149,7 +149,7 @@ test('an amount that is refused counts for nothing, and the tap that ends it onl
   type('抹零', '9');
   type('抹零', '90');
   await press('确认收款 ¥80.00');
-  await waitFor(() => expect(say.mock.lastCall?.[0]).toContain('请输入不大于80的数值'));
+  await waitFor(() => expect(say.mock.lastCall?.[0]).toContain('请输入不大于¥80.00的数值'));
   expect(store.details.size).toBe(1);
   await press('确认收款 ¥80.00');
   await waitFor(() => expect(store.details.size).toBe(0));

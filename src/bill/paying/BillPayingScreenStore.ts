@@ -425,7 +425,7 @@ export class BillPayingScreenStore {
     const due = plus(bill.totalMoney, bill.favorMoney);
     const most = mostChange(wipeZeroLimit, due);
     if (this.isSold && money > most) return t('wipeZeroAtMost', { num: moneyText(most) });
-    return money > due ? t('enter_value_less_than_num', { num: due }) : undefined;
+    return money > due ? t('enter_value_less_than_num', { num: moneyText(due) }) : undefined;
   }
 
   /**
@@ -453,7 +453,7 @@ export class BillPayingScreenStore {
     const { bill, payingStore } = this;
     const due = plus(payingStore.dueMoney, bill.favorMoney);
     if (!(money > 0)) return t('hintInputAmount');
-    if (money > due) return t('enter_value_less_than_num', { num: due });
+    if (money > due) return t('enter_value_less_than_num', { num: moneyText(due) });
     return this.eraseMoney('eraseTo', plus(money, minus(bill.totalMoney, payingStore.dueMoney)));
   }
 
@@ -462,7 +462,7 @@ export class BillPayingScreenStore {
     const { bill } = this;
     const due = plus(bill.totalMoney, bill.favorMoney);
     const money = eraseMoney(mode, due, typed);
-    if (money < 0) return t('enter_value_less_than_num', { num: due });
+    if (money < 0) return t('enter_value_less_than_num', { num: moneyText(due) });
     const refusal = this.checkFavorMoney(money);
     if (refusal) return refusal;
     this.changeFavorMoney(String(money));

@@ -14,7 +14,7 @@ import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { shortFigure } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { withCurrency } from '../../core/texts/moneyText';
+import { moneyText, withCurrency } from '../../core/texts/moneyText';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { beginPayment } from '../../purchase/beginPayment';
@@ -192,7 +192,7 @@ export class ChainBillPayingStore {
   /** Why so much can't be let off, if it can't. */
   checkFavorMoney(money: number) {
     const due = plus(this.totalMoney, this.favorMoney);
-    return money > due ? t('enter_value_less_than_num', { num: due }) : undefined;
+    return money > due ? t('enter_value_less_than_num', { num: moneyText(due) }) : undefined;
   }
 
   setFavorMoney(money: number) {

@@ -24,6 +24,7 @@ import {
   refreshPriceTabs,
 } from './GoodsBatchChangePriceStore';
 import { GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
+import { changeLines } from './records/changeLines';
 import { GoodBatchPriceAdjustDetailsStore } from './records/GoodBatchPriceAdjustDetailsStore';
 import { GoodsAdjustmentStore } from './records/GoodsAdjustmentStore';
 import { GoodsBatchEnableAndDisableDetailStore } from './records/GoodsBatchEnableAndDisableDetailStore';
@@ -218,6 +219,14 @@ test('what a batch did and what it couldn’t do are picked out of its goods', a
   expect(await pickedBy(['-1'])).toEqual([chosen[0].code]);
   expect(await pickedBy(['1'])).toEqual([chosen[1].code]);
   expect(await pickedBy([])).toHaveLength(2);
+});
+
+test('a record has old and new prices as their reader writes them', async () => {
+  const changedDataProps = [{ label: 'Precio', ov: 145000, nv: 156600.5 }];
+  await updateLanguage('es');
+  const lines = changeLines({ changedDataProps } as never);
+  await updateLanguage('zh-Hans-CN');
+  expect(lines).toEqual(['Precio: 145.000,00 -> 156.600,50']);
 });
 
 test('a shop with price rules can work the prices of its goods out anew', async () => {

@@ -5,6 +5,7 @@ import { getCreateSpuPaySetting } from '../../core/parameters/getCreateSpuPaySet
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { captioned } from '../../core/texts/punctuation';
 import { extraPropsKeys, StorageType, spuProps } from '../../goods/editor/ScanStorageTypes';
 import { GoodsApi } from '../../goods/GoodsApi';
@@ -102,7 +103,9 @@ export class ScanBillForm {
     const due = plus(Math.abs(totalSalesMoney), otherCost);
     const isHis = money === (Number(store.scanPrewData?.favorMoney) || 0) && this.isAsSent;
     if (money < 0) return t('pleaseInputNumber');
-    return money > due && !isHis ? t('enter_value_less_than_num', { num: due }) : undefined;
+    return money > due && !isHis
+      ? t('enter_value_less_than_num', { num: moneyText(due) })
+      : undefined;
   }
 
   /** The goods are those of the supplier's own bill. */

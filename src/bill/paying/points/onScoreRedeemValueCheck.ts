@@ -1,3 +1,4 @@
+import { countText } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 
 interface CheckedValue {
@@ -22,7 +23,7 @@ export function onScoreRedeemValueCheck(
   }
   const number = Number(input);
   if (number > max) {
-    const errMsg = t('enter_value_less_than_num', { num: max });
+    const errMsg = t('enter_value_less_than_num', { num: countText(max) });
     return { status: !strict, errMsg, value: String(max) };
   }
   if (number === max || number % step === 0) return { status: true, value: String(number) };

@@ -12,10 +12,8 @@ import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRout
 import { Page } from '../../../duo/Page';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { AdjustSpuCell } from './AdjustSpuCell';
-import {
-  type ChangedGoods,
-  GoodBatchPriceAdjustDetailsStore,
-} from './GoodBatchPriceAdjustDetailsStore';
+import { changeLines } from './changeLines';
+import { GoodBatchPriceAdjustDetailsStore } from './GoodBatchPriceAdjustDetailsStore';
 
 interface Params {
   id: number;
@@ -49,7 +47,7 @@ export const GoodBatchPriceAdjustDetailsScreen = observer(
             store={store}
             renderItem={({ item }) => (
               <AdjustSpuCell goods={item}>
-                {linesOf(item).map((line) => (
+                {changeLines(item).map((line) => (
                   <Text key={line} style={styles.change}>
                     {line}
                   </Text>
@@ -62,27 +60,6 @@ export const GoodBatchPriceAdjustDetailsScreen = observer(
     );
   },
 );
-
-const CLEARED = '0';
-
-/** What the goods had and have, a line for each value. */
-function linesOf({ changedDataProps, originValue = '', oldValue, newValue }: ChangedGoods) {
-  if (changedDataProps?.length) {
-    return [changedDataProps.map(({ label, ov, nv }) => `${label}: ${ov} -> ${nv}`).join('; ')];
-  }
-  if (originValue.includes(',')) {
-    const [lower, upper] = originValue.split(',');
-    return [
-      [t('invWarnLower'), lower],
-      [t('invWarnUpper'), upper],
-    ].flatMap(([name, bound]) =>
-      bound ? `${name}  ===>  ${bound === CLEARED ? t('clear') : bound}` : [],
-    );
-  }
-  return oldValue === undefined && newValue === undefined
-    ? []
-    : [`${oldValue || t('notSet')}  ===>  ${newValue || t('notSet')}`];
-}
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
