@@ -501,7 +501,7 @@ test('Each paper says the same as its page', () => {
   const { endMoney } = ask('vx-mdm-searchCustomerBalanceNoteList', form);
   expect(endMoney).toBe(-200);
   const statement = textOf(ask('vx-mdm-selectedPDFNote', form).val);
-  expect(statement).toContain('定金 -¥100.00 期末余额 -¥200.00');
+  expect(statement).toContain('定金 -¥100.00 期末欠款 ¥200.00');
 
   const receiptOf = (bill: { id: number }) => {
     const { content } = ask('vx-printer-saleBillPrint', { id: bill.id, printerType: 100 });

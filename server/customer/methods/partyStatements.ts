@@ -119,7 +119,9 @@ const printStatement: Handler<StatementForm & Fields<'targetType' | 'orderType'>
         ...depositLine(bill),
         ...(showsGoods ? goodsLines(bill.id, bill.totalMoney, session) : []),
       ]),
-      { billNo: say('期末余额'), balance: endMoney },
+      endMoney < 0
+        ? { billNo: say('期末欠款'), balance: -endMoney }
+        : { billNo: say('期末余额'), balance: endMoney },
     ].map((line) => inCurrency(line, session)),
   };
   return { val: savePdf(table, session) };
