@@ -5,7 +5,7 @@ import { useTheme } from '../theme/ThemeKit';
 import { firstWeekday, followLanguage } from './calendarLocale';
 
 /** A month of days in the colours of the theme. */
-export function MonthCalendar(props: CalendarProps) {
+export function MonthCalendar({ theme, ...props }: CalendarProps) {
   const { colors, isDark } = useTheme();
   followLanguage();
   return (
@@ -35,6 +35,7 @@ export function MonthCalendar(props: CalendarProps) {
         textDayFontSize: 15,
         textDayHeaderFontSize: 12,
         textMonthFontSize: 16,
+        ...theme,
       }}
       {...props}
     />

@@ -18,6 +18,7 @@ export const BusinessDayEndScreen = observer(function BusinessDayEndScreen({
   navigation,
   route,
 }: ScreenProps<{ selectedShopIds?: string } | undefined>) {
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new BusinessDayEndStore(route.params?.selectedShopIds));
 
@@ -31,6 +32,11 @@ export const BusinessDayEndScreen = observer(function BusinessDayEndScreen({
         <ScrollView>
           <MonthCalendar
             markingType="custom"
+            // Days with business are the grey ones, and days to come are fainter still.
+            theme={{
+              textDisabledColor: colors.qk_secondaryInfoColor,
+              dayTextColor: `${colors.qk_tertiaryInfoColor}80`,
+            }}
             // They are grey too, with business or without.
             hideExtraDays
             markedDates={store.markedDatesData}

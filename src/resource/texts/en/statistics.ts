@@ -136,8 +136,7 @@ export default {
   customersOweNow: 'Customers owe you now',
   owedToSuppliersNow: 'You owe suppliers now',
   dayEnds: 'Days',
-  dayEndsTip:
-    'There was business on grey days and none on those with a dot. Tap a day to see what each shop did.',
+  dayEndsTip: 'There was no business on days with a dot. Tap a day to see what each shop did.',
   noBusinessThatDay: 'No business on that day',
   dayNotOver: 'This day isn’t over yet: its record comes when it is.',
   moneyReceived: 'Money in',

@@ -136,8 +136,7 @@ export default {
   customersOweNow: 'Le deben los clientes ahora',
   owedToSuppliersNow: 'Debe a proveedores ahora',
   dayEnds: 'Días',
-  dayEndsTip:
-    'Los días grises tuvieron ventas; los que llevan un punto, no. Pulse un día para ver cada tienda.',
+  dayEndsTip: 'Los días con un punto no tuvieron ventas. Pulse un día para ver cada tienda.',
   noBusinessThatDay: 'Sin ventas ese día',
   dayNotOver: 'Este día aún no ha terminado: su registro llega cuando acabe.',
   moneyReceived: 'Entradas',

@@ -136,8 +136,7 @@ export default {
   customersOweNow: '現在の顧客の未収',
   owedToSuppliersNow: '現在の仕入先への未払',
   dayEnds: '日次記録',
-  dayEndsTip:
-    'グレーの日は営業あり、点のある日は営業なし。日付をタップすると店舗ごとの数字が見られます。',
+  dayEndsTip: '点のある日は営業なし。日付をタップすると店舗ごとの数字が見られます。',
   noBusinessThatDay: 'この日の営業データはありません',
   dayNotOver: 'この日はまだ終わっていません。記録は終了後に表示されます。',
   moneyReceived: '入金額',

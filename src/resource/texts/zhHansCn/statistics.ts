@@ -135,7 +135,7 @@ export default {
   customersOweNow: '客户当前欠款',
   owedToSuppliersNow: '当前欠供应商',
   dayEnds: '日结记录',
-  dayEndsTip: '灰色日期当天有营业数据，带圆点的日期没有。点击日期查看各门店当天的数据。',
+  dayEndsTip: '带圆点的日期没有营业数据。点击日期查看各门店当天的数据。',
   noBusinessThatDay: '当天没有营业数据',
   dayNotOver: '这一天还没有结束，结束后才有日结记录。',
   moneyReceived: '收款金额',

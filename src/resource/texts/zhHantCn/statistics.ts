@@ -135,7 +135,7 @@ export default {
   customersOweNow: '客戶目前欠款',
   owedToSuppliersNow: '目前欠供應商',
   dayEnds: '日結記錄',
-  dayEndsTip: '灰色日期當天有營業資料，帶圓點的日期沒有。點擊日期查看各門市當天的資料。',
+  dayEndsTip: '帶圓點的日期沒有營業資料。點擊日期查看各門市當天的資料。',
   noBusinessThatDay: '當天沒有營業資料',
   dayNotOver: '這一天還沒有結束，結束後才有日結記錄。',
   moneyReceived: '收款金額',
