@@ -24,11 +24,10 @@ let sale: { val: number; billNo: string };
 beforeAll(async () => {
   await openTestShop();
   const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 60 });
-  [coat] = goods.filter(({ special }) => !special);
-  unsold = goods.find(({ spuID, colorID, sizeID }) => {
+  [coat, unsold] = goods.filter(({ special, spuID, colorID, sizeID }) => {
     const sku = { tenantSpuId: spuID, colorId: colorID, sizeId: sizeID };
-    return !ask('vx-rofa-salesbill-lastSale', { details: [sku] })?.id;
-  }) as GoodsItem;
+    return !special && !ask('vx-rofa-salesbill-lastSale', { details: [sku] })?.id;
+  });
   const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId, price1: price } = coat;
   const piece = { tenantSpuId, colorId, sizeId, price, realPrice: price };
   const { val: compId } = ask('vx-mdm-saveCustomer', { userName: '王女士' });

@@ -723,13 +723,13 @@ test('without a price of its type goods cost the retail price, and what has none
   expect(stack.opened).toEqual([]);
 });
 
-function sellToSomebody(hashKey: string) {
-  const [{ spuID: tenantSpuId, colorID: colorId, sizeID: sizeId, price1: price }] = goods;
+function sellToSomebody(hashKey: string, compId = 0, sold = goods[0]) {
+  const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId, price1: price } = sold;
   const piece = { tenantSpuId, colorId, sizeId, price, realPrice: price, num: 1, money: price };
   const [cash] = records('account', { name: '现金', shopId: 11 }, BOSS);
   return ask('vx-rofa-saveBill', {
     isPend: 0,
-    main: { hashKey, shopId: stores.commonStore.shopId, totalMoney: price },
+    main: { hashKey, compId, shopId: stores.commonStore.shopId, totalMoney: price },
     details: [piece],
     payways: [{ typeId: 1, accountId: cash.id, money: price, payFlag: 1 }],
     fin: {},
@@ -771,6 +771,33 @@ test('goods without a receipt come back on the sale of these days that they are 
   expect(pages()).toEqual(['SaleBillDetailsV2Screen', 'BillPayingScreen']);
   await onBottomButtonClick(editor);
   expect(pages()).toHaveLength(3);
+});
+
+test('a stranger’s goods are from what was sold to nobody, or else from the sale to a customer, who is named', async () => {
+  const all = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 60 });
+  const unsold = all.find(({ special, spuID: tenantSpuId, colorID: colorId, sizeID: sizeId }) => {
+    const details = [{ tenantSpuId, colorId, sizeId }];
+    return !special && !ask('vx-rofa-salesbill-lastSale', { details })?.id;
+  }) as GoodsItem;
+  const toNobody = sellToSomebody('to nobody', 0, unsold);
+  sellToSomebody('to a customer', customer.id, unsold);
+  const editor = await stack.open();
+  await ready(editor);
+  await store.addDetailItem(unsold, -1);
+  const question = async () => {
+    const paying = onBottomButtonClick(editor);
+    const text = await answer('按原单退');
+    await paying;
+    return text;
+  };
+  const { billNo } = ask('vx-rofa-getBillFull', { id: toNobody }).main;
+  const first = await question();
+  expect(first).toContain(billNo);
+  expect(first).not.toContain(customer.name);
+  ask('vx-rofa-cancellationBill', { id: toNobody });
+  await store.startAfresh();
+  await store.addDetailItem(unsold, -1);
+  expect(await question()).toContain(`客户：${customer.name}`);
 });
 
 test.each([

@@ -2,6 +2,7 @@ import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
 import { t } from '../../../core/texts/i18n';
+import { captioned } from '../../../core/texts/punctuation';
 import type { SaleEditor } from './SaleEditor';
 
 /**
@@ -16,6 +17,8 @@ export async function agreesToLooseReturn({ store, navigation }: SaleEditor): Pr
   if (store.totalNum !== totalNum) return false;
   const { sale, isOther } = lastSale;
   if (!sale?.mayComeAgain || isOther) return true;
+  const question = [t('maybeOfSale', { billNo: sale.billNo })];
+  if (sale.customer) question.push(captioned(t('customer'), sale.customer));
   return new Promise((resolve) => {
     const takeBackThere = () => {
       lastSale.open(navigation).catch(showError);
@@ -31,6 +34,6 @@ export async function agreesToLooseReturn({ store, navigation }: SaleEditor): Pr
     ];
     // Nobody has said that they are others where nobody could answer.
     const onSuppressed = () => resolve(false);
-    AppAlert.alert(t('hint'), t('maybeOfSale', { billNo: sale.billNo }), buttons, { onSuppressed });
+    AppAlert.alert(t('hint'), question.join('\n'), buttons, { onSuppressed });
   });
 }
