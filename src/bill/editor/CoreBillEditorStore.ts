@@ -277,7 +277,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   /** Where a correction is refused, the bill can still stay as it was saved: the next attempt asks again. */
-  private get heldAsSaved() {
+  get heldAsSaved() {
     return this.corrected?.hashKey === this.hashkey ? this.corrected : undefined;
   }
 

@@ -20,6 +20,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { SavedRecordSvc } from '../../net/SavedRecordSvc';
+import { netStatus } from '../../platform/netStatus';
 import { timers } from '../../platform/timers';
 import { BillRecordType } from '../BillRecordType';
 import { BillType } from '../BillType';
@@ -1746,6 +1747,18 @@ test('a lost answer before the save costs the customer no coupon, and says that 
   await pay();
   plans.mockRestore();
   expect(records('custCoupon', { coupId: coupon.id }, session())).toHaveLength(2);
+});
+
+test('a sale that never left a device without a network isn’t taken for one that may be saved', async () => {
+  await open();
+  vi.spyOn(netStatus, 'isConnected').mockResolvedValueOnce(false);
+  const offline = new KZError(NetErrorType.NotInternet, '网络未连接');
+  const send = vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValue(offline);
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  send.mockRestore();
+  expect(alert.mock.lastCall?.slice(0, 2)).toEqual(['单据未保存', '网络未连接']);
+  expect([page.stage, store.sent]).toEqual(['ready', undefined]);
+  await pay();
 });
 
 test('a sale that stays unpaid promises its coupons for the day when it is paid', async () => {

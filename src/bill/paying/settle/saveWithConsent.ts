@@ -77,13 +77,17 @@ export async function lostAnswer(
 async function saveAnswering(store: CoreBillEditorStore, verifyCode?: string): Promise<Answer> {
   // Who can't ask doesn't say so: then the money stays with the bill's own day.
   if (store.type === 'edit') store.moneyDay ??= 'ask';
+  const { sent } = store;
   const wasConnected = await netStatus.isConnected().catch(() => undefined);
   try {
     return await withLoading(() => store.save(verifyCode));
   } catch (error) {
     const { type, errorCode, message, extErrorInfo } = error as KZError;
-    // Nothing left a device that was offline before already.
-    if (wasConnected === false && type === NetErrorType.NotInternet) throw new Error(message);
+    // Nothing left a device that was offline before already. An earlier attempt may still be without an answer.
+    if (wasConnected === false && type === NetErrorType.NotInternet) {
+      store.sent = sent ?? store.heldAsSaved;
+      throw new Error(message);
+    }
     if (errorCode === ALREADY_SAVED && extErrorInfo?.data?.billNo) {
       const saved = extErrorInfo.data as SaveReply;
       const { billNo } = saved;
