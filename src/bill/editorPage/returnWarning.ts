@@ -9,9 +9,10 @@ import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 /** A line in a warning: `codeTitle` says why it is named. */
 export function describeLine({ goodsItem }: BillDetailItem, codeTitle: string) {
   const { spec1, spec2 } = stores.commonStore;
-  const { code, colorName = '', sizeName = '' } = goodsItem;
+  const { name, code, colorName = '', sizeName = '' } = goodsItem;
   return listed(
     [
+      ...(name ? [name] : []),
       captioned(codeTitle, code, ':'),
       captioned(spec1.name, colorName, ':'),
       captioned(spec2.name, sizeName, ':'),

@@ -716,11 +716,15 @@ test('without a price of its type goods cost the retail price, and what has none
   runInAction(() => shirt.updateGoods({ repFlag: 1 }));
   expect(ownLineMarks(store, shirt, row)).toEqual(['retailPriceMark', 'boughtBefore']);
   const paying = onBottomButtonClick(editor);
-  expect(await answer('取消')).toContain(
-    `没有价格，将以0价格销售，是否继续？\n款号:${goods[1].code}`,
+  expect(await answer('去填写')).toContain(
+    `没有价格，将以0价格销售，是否继续？\n${goods[1].name}，款号:${goods[1].code}`,
   );
   await paying;
-  expect(stack.opened).toEqual([]);
+  expect(stack.opened).toMatchObject([['BillDetailEditor', { item: free }]]);
+  const givingAway = onBottomButtonClick(editor);
+  await answer('继续');
+  await givingAway;
+  expect(stack.opened[1][0]).toBe('BillPayingScreen');
 });
 
 function sellToSomebody(hashKey: string, compId = 0, sold = goods[0]) {

@@ -61,7 +61,7 @@ export async function onBottomButtonClick(editor: SaleEditor) {
     return;
   }
   if (!(await agreesToLooseReturn(editor)) || !(await editor.hasOffers())) return;
-  if (!(await agreesToFreeGoods(store)) || !(await agreesToPromisedGoods(store))) return;
+  if (!(await agreesToFreeGoods(editor)) || !(await agreesToPromisedGoods(store))) return;
   if (!(await editor.isDateMeant())) return;
   if (!navigation.isFocused()) return;
   store.tracking.trackSaleFeatureOpen('payment', 'button');
