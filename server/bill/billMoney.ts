@@ -27,14 +27,11 @@ export function billBalance(bill: Bill) {
 export const movesSame = (old: Bill, { compId, due, payMoney }: Bill) =>
   old.compId === compId && old.due === due && old.payMoney === payMoney;
 
-type Besides = Partial<Pick<Bill, 'due' | 'favorMoney' | 'otherCost'>>;
+type Apart = Partial<Pick<Bill, 'actMoney' | 'coupMoney' | 'verified'>>;
 
-/** What a bill costs besides, and what it is let off, goes the way of its money: -1 where that goes out. */
-export function wayOfMoney({ due = 0, favorMoney = 0, otherCost = 0 }: Besides, goods: number) {
-  // Without goods, what is let off a debt is all that makes it less than nothing.
-  const money = goods ? due || goods : due * (otherCost - favorMoney);
-  return money < 0 ? -1 : 1;
-}
+/** What a bill costs besides, and what it is let off, goes the way of its other money: -1 where that goes out. */
+export const wayOfMoney = ({ actMoney = 0, coupMoney = 0, verified = 0 }: Apart, goods: number) =>
+  sum([goods, -actMoney, -coupMoney, -verified]) < 0 ? -1 : 1;
 
 /** What a sale was to cost without what else was settled or brought back with it: as the till promises for it. */
 export const ownPrice = ({ dueAlone, due }: Pick<Bill, 'dueAlone' | 'due'>) => dueAlone ?? due;

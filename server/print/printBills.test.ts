@@ -11,6 +11,7 @@ import { printBillTypeOf } from '../../src/print/printSettings';
 import { findFile } from '../core/documents/files';
 import { readPdf } from '../core/documents/readPdf';
 import type { Form } from '../core/people/session';
+import { sum } from '../core/records/amounts';
 import { addFlows, total } from '../core/records/ledger';
 import { dateText, find, insert, type Rec, update } from '../core/records/record';
 import { changeDevice } from '../devices/madeDevices';
@@ -703,7 +704,7 @@ test.each([
   [
     'goods that come back with a debt that is paid',
     0,
-    -1,
+    [-1],
     { favorMoney: 5 },
     195,
     ['抹零 -5.00', '· 折扣: -5.00'],
@@ -711,29 +712,38 @@ test.each([
   [
     'goods that an earlier credit pays',
     500,
-    1,
+    [1],
     { otherCost: 10 },
     -110,
     ['其他费用 -10.00', '· 其他费用: -10.00'],
   ],
+  [
+    'an even exchange and a debt that is paid',
+    0,
+    [1, -1],
+    { favorMoney: 5 },
+    295,
+    ['抹零 -5.00', '· 折扣: -5.00'],
+  ],
+  [
+    'an even exchange and a credit that goes back',
+    500,
+    [1, -1],
+    { otherCost: 10 },
+    -210,
+    ['其他费用 -10.00', '· 其他费用: -10.00'],
+  ],
 ])(
   'what comes besides goes the way of the money with %s',
-  (_case, paid, num, besides, due, told) => {
+  (_case, paid, nums, besides, due, told) => {
     const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '郑七' });
     const former = sell({ main: { compId }, cashMoney: paid });
     const { tenantSpuId, colorId, sizeId } = skus[0];
-    const line = {
-      tenantSpuId,
-      colorId,
-      sizeId,
-      num,
-      price: 100,
-      realPrice: 100,
-      money: num * 100,
-    };
+    const piece = { tenantSpuId, colorId, sizeId, price: 100, realPrice: 100 };
+    const details = nums.map((num) => ({ ...piece, num, money: num * 100 }));
     const fin = { balance: 0, verifyBillIds: String(former), verifyMoney: paid - 300 };
-    const main = { compId, totalNum: num, totalMoney: due, ...besides };
-    const id = sell({ details: [line], fin, main, cashMoney: due });
+    const main = { compId, totalNum: sum(nums), totalMoney: due, ...besides };
+    const id = sell({ details, fin, main, cashMoney: due });
     const { content } = boss.ask('vx-printer-statementPrintWithDetails', {
       compId,
       printerType: 100,
