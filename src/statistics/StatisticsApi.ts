@@ -76,6 +76,8 @@ export interface ProfitSum
   profit: number;
   grossProfitMargin: number;
   showGiftPay?: boolean;
+  /** Pieces that were sold before anybody said what they cost. Only our server tells it. */
+  withoutCostNum?: number;
 }
 
 export type OperatingPart =
@@ -98,7 +100,9 @@ export interface OperatingProfitSum
 /** The business of some days by its sides. What somebody may not see isn't there. */
 export interface DayEndSum {
   sales?: Figures<'salesMoney' | 'salesNum' | 'billNum' | 'backMoney'>;
-  profit?: Figures<'costMoney' | 'profit' | 'grossProfitMargin' | 'operatingProfit'>;
+  profit?: Figures<
+    'costMoney' | 'withoutCostNum' | 'profit' | 'grossProfitMargin' | 'operatingProfit'
+  >;
   cust?: Figures<'buyerNum' | 'addNum' | 'rechargeMoney'>;
   staff?: Figures<'performance'>;
   goods?: Figures<'soldStyleNum' | 'stockNum' | 'purNum' | 'purMoney'>;

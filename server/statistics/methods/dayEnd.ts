@@ -23,6 +23,7 @@ import { allStyles } from '../../goods/styleFilter';
 import type { AskedDays } from '../askedReport';
 import { diaryFigures, type Figures, type SectionFigures } from '../diaryFigures';
 import { cashOf, operatingProfit } from '../operatingProfit';
+import { soldWithoutCost } from '../soldWithoutCost';
 import { performanceIn } from './staffFigures';
 
 const { diary, inExp } = Features;
@@ -91,6 +92,7 @@ function summary(form: AskedDays, session: Session) {
         profit: earned.profit,
         grossProfitMargin: earned.grossProfitMargin,
         costMoney,
+        withoutCostNum: soldWithoutCost(scope),
         operatingProfit: operatingProfit(scope).profit,
       },
     }),

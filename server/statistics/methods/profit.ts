@@ -26,6 +26,7 @@ import {
   profitSums,
   STANDARD_ORDER,
 } from '../profitSums';
+import { soldWithoutCost } from '../soldWithoutCost';
 
 const named = (record: Record<string, unknown>, session: Session) => {
   const missing = Object.entries(NOBODY).filter(([field]) => record[field] === 0);
@@ -101,11 +102,12 @@ function checkSight(group: ProfitGroup, form: AskedProfit, session: Session) {
 
 /** What the sales of some days came to, what led there and what they brought. */
 function wholeSum(form: AskedProfit, session: Session) {
+  const scope = scopeOf(form, session);
   const found = row<Record<string, number | null>>(
     `SELECT sum(money) money, sum(cost) costMoney, sum(favorMoney) faverMoney,
        sum(scoreMoney) scoreDedu, sum(actMoney) actMoney, sum(coupMoney) coupMoney,
        sum(giftPaid) giftPayMoney FROM soldDay WHERE ${SALES_IN_SCOPE}`,
-    ...bound(scopeOf(form, session)),
+    ...bound(scope),
   );
   const sums = Object.fromEntries(
     Object.entries(found ?? {}).map(([name, number]) => [name, roundMoney(number ?? 0)]),
@@ -114,6 +116,7 @@ function wholeSum(form: AskedProfit, session: Session) {
     ...sums,
     ...profitOf(sums.money, sums.costMoney),
     showGiftPay: sums.giftPayMoney !== 0,
+    withoutCostNum: soldWithoutCost(scope),
   };
 }
 

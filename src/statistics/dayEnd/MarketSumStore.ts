@@ -174,6 +174,7 @@ const SECTIONS: Section[] = [
     payload: ({ opener }) => ({ store: new ProfitStatStore().begin(opener) }),
     entries: [
       { ...money('costMoney', 'totalPurprice'), isCost: true },
+      { field: 'withoutCostNum', title: 'soldWithoutCost' },
       money('profit', 'sales_profit'),
       {
         field: 'grossProfitMargin',

@@ -8,6 +8,7 @@ import { plus } from '../../core/numbers/DecimalMath';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seesCosts } from '../../core/rights/seesCosts';
+import { figureText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { goodsFilterParams } from '../../goods/filter/goodsFilterParams';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
@@ -185,7 +186,7 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
   get sumItems() {
     const { sumData } = this;
     const item = (
-      key: 'money' | 'costMoney' | 'profit' | 'grossProfitMargin',
+      key: 'money' | 'costMoney' | 'withoutCostNum' | 'profit' | 'grossProfitMargin',
       title: TextKey,
       text: (figure?: number) => string,
     ) => ({
@@ -196,6 +197,7 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
     return [
       item('money', 'saleTotalMoney', reportMoney),
       item('costMoney', 'totalPurprice', (cost = 0) => costText(cost)),
+      ...(sumData?.withoutCostNum ? [item('withoutCostNum', 'soldWithoutCost', figureText)] : []),
       ...this.favorItems,
       item('profit', 'totalProfitTitle', reportMoney),
       item('grossProfitMargin', 'totalProfitTitleScale', (margin) =>

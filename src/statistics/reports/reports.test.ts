@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { update } from '../../../server/core/records/record';
 import type { BillSubType } from '../../bill/BillSubType';
 import { HistoryLists } from '../../bill/history/HistoryLists';
 import type { HistoryOpening } from '../../bill/history/HistoryOpening';
@@ -13,6 +14,7 @@ import { freeBalance } from '../../customer/heldMoney';
 import { CustomerIndexStore } from '../../customer/index/CustomerIndexStore';
 import { CustomerRecordStore } from '../../customer/index/CustomerRecordStore';
 import { PartyListsStore } from '../../customer/PartyListsStore';
+import { GoodsSvc } from '../../db/GoodsSvc';
 import { type Account, accountApi } from '../../finance/accountApi';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
 import { SortType } from '../customers/customerRankings';
@@ -166,6 +168,33 @@ test('profit tells what was taken off whole bills, unless a search picks goods o
     [money, cost, ...taken, profit, margin],
     [money, cost, ...taken, reportMoney(4), profit, margin],
   ]);
+});
+
+test('profit says how many pieces were sold before anybody told what they cost', async () => {
+  const [{ spuID: tenantSpuId, colorID: colorId, sizeID: sizeId }] =
+    await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  const shown = async () => {
+    const [day, profit] = [new MarketSumStore('11'), new ProfitStatStore()];
+    await Promise.all([day.load(), profit.loadSumData()]);
+    const all = [
+      day.sumItems.flatMap(({ data }): { key: string; value: string }[] => data),
+      profit.sumItems,
+    ];
+    return all.map((items) => items.find(({ key }) => key === 'withoutCostNum')?.value);
+  };
+  expect(await shown()).toEqual([undefined, undefined]);
+  const owner = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  update('dres_style', tenantSpuId, { purPrice: 0, priceBySku: 0 }, owner);
+  const [{ id: accountId }] = stores.accountsStore.filterAccounts;
+  const { val: id } = ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: { hashKey: 'sold before its purchase', shopId: 11, totalMoney: 60 },
+    details: [{ tenantSpuId, colorId, sizeId, num: 2, price: 30, realPrice: 30, money: 60 }],
+    payways: [{ typeId: 1, accountId, money: 60, payFlag: 1 }],
+    fin: {},
+  });
+  expect(await shown()).toEqual(['2', '2']);
+  ask('vx-rofa-cancellationBill', { id });
 });
 
 test('what is left of goods that all came back has no minus before its 0.00', () => {

@@ -72,6 +72,7 @@ export default {
   profitTip:
     'Total sales: what was due, less returns and discounts, without earlier debts that were paid.\nCost: the purchase price on the goods’ own page when they were sold.\nGross profit = total sales − cost.\nGross margin = gross profit ÷ total sales.',
   totalPurprice: 'Cost',
+  soldWithoutCost: 'Pieces without a cost',
   actDiscount: 'Offers',
   offersAndCoupons: 'Offers and coupons',
   totalProfitTitle: 'Total gross profit',

@@ -72,6 +72,7 @@ export default {
   profitTip:
     'Total de ventas: lo debido, menos devoluciones y descuentos, sin deudas anteriores cobradas.\nCoste: el precio de compra que constaba en la ficha del artículo cuando se vendió.\nBeneficio bruto = total de ventas − coste.\nMargen bruto = beneficio bruto ÷ total de ventas.',
   totalPurprice: 'Coste',
+  soldWithoutCost: 'Piezas sin coste',
   actDiscount: 'Promociones',
   offersAndCoupons: 'Promociones y cupones',
   totalProfitTitle: 'Beneficio bruto total',

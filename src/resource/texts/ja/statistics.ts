@@ -72,6 +72,7 @@ export default {
   profitTip:
     '売上総額：返品と値引を除いた請求額。回収した過去の売掛は含みません。\n原価：販売時に商品情報にあった仕入価格。\n粗利益＝売上総額−原価。\n粗利率＝粗利益÷売上総額。',
   totalPurprice: '原価',
+  soldWithoutCost: '原価未登録の点数',
   actDiscount: 'キャンペーン割引',
   offersAndCoupons: '割引とクーポン',
   totalProfitTitle: '粗利益合計',

@@ -72,6 +72,7 @@ export default {
   profitTip:
     '销售总额：实际应收金额，已扣除退货和各项优惠，不含收回的往期欠款。\n成本：货品售出时，货品资料中的采购价。\n毛利润 = 销售总额 − 成本。\n毛利率 = 毛利润 ÷ 销售总额。',
   totalPurprice: '成本',
+  soldWithoutCost: '未计成本件数',
   actDiscount: '活动优惠',
   offersAndCoupons: '活动和优惠券',
   totalProfitTitle: '总毛利润',

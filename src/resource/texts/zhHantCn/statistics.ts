@@ -72,6 +72,7 @@ export default {
   profitTip:
     '銷售總額：實際應收金額，已扣除退貨和各項優惠，不含收回的往期欠款。\n成本：商品售出時，商品資料中的進貨價。\n毛利 = 銷售總額 − 成本。\n毛利率 = 毛利 ÷ 銷售總額。',
   totalPurprice: '成本',
+  soldWithoutCost: '未計成本件數',
   actDiscount: '活動優惠',
   offersAndCoupons: '活動和優惠券',
   totalProfitTitle: '總毛利',
