@@ -8,12 +8,18 @@ import { moneyText } from '../../core/texts/moneyText';
 import { GoodsPictures } from '../../goods/editor/images/GoodsPictures';
 import type { Account } from '../accountApi';
 import { isFilledByHand } from '../accounts/accountKinds';
-import { InExpType, inExpTypeNumber } from './InExpType';
+import { InExpType, inExpTypeNumber, OWN_TRANSFER } from './InExpType';
 import { type InExpBill, type InExpCategory, incomeExpenseApi } from './incomeExpenseApi';
 import { tellInExpChanged } from './tellInExpChanged';
 import { voidInExpBill } from './voidInExpBill';
 
 type ChosenCategory = Pick<InExpCategory, 'codeName' | 'bizCode'> & Partial<InExpCategory>;
+
+/** The account that sales go to as well. */
+const usualAccount = () =>
+  stores.accountsStore.availableAccounts.find(
+    (account) => account.defaultFlag === 1 && isFilledByHand(account),
+  );
 
 /** One page of the editor: an income or an expense while it is written, or one that was saved. */
 export class IncomeEditStore {
@@ -21,11 +27,7 @@ export class IncomeEditStore {
   /** The name of the category. */
   type = '';
   catId = '';
-  /** The one that sales go to as well, until another is chosen. */
-  accountItem?: Pick<Account, 'id' | 'name' | 'chanId'> =
-    stores.accountsStore.availableAccounts.find(
-      (account) => account.defaultFlag === 1 && isFilledByHand(account),
-    );
+  accountItem?: Pick<Account, 'id' | 'name' | 'chanId'> = usualAccount();
   amount = 0;
   /** Who handled it. */
   company: string;
@@ -100,6 +102,9 @@ export class IncomeEditStore {
     this.touch();
     this.type = codeName;
     this.catId = bizCode;
+    // What comes from the till to the bank would be back in the till.
+    const isUsual = this.accountItem?.id === usualAccount()?.id;
+    if (bizCode === OWN_TRANSFER && isUsual) this.accountItem = undefined;
   }
 
   setOwner({ id, name }: { id: number; name: string }) {

@@ -19,7 +19,7 @@ import { IncomeExpensesDetailsStore } from './IncomeExpensesDetailsStore';
 import { IncomeExpensesEditStore } from './IncomeExpensesEditStore';
 import { IncomeExpensesStore } from './IncomeExpensesStore';
 import { IncomeExpensesTypeStore } from './IncomeExpensesTypeStore';
-import { InExpType } from './InExpType';
+import { InExpType, OWN_TRANSFER } from './InExpType';
 import { incomeExpenseApi } from './incomeExpenseApi';
 
 const { post } = NetClient;
@@ -79,6 +79,16 @@ test('what is missing is asked in its order, and an expense that was typed as an
   expect(await balance('现金')).toBe(before - 35);
   store.dealInExpType(InExpType.INCOME);
   expect(store.page.hasChanges).toBe(false);
+});
+
+test('nobody but who writes it knows between which accounts his own money goes', () => {
+  const own = { codeName: '存银行', bizCode: OWN_TRANSFER };
+  const { page } = new IncomeExpensesEditStore();
+  page.setCategory(own);
+  expect(page.refusal).toBe('hintChooseAccount');
+  page.change({ accountItem: account('银行卡') });
+  page.setCategory(own);
+  expect(page.account).toBe('银行卡');
 });
 
 test('rent stands in its day, in the ring and behind it, and voided everything is as before', async () => {
