@@ -174,6 +174,19 @@ test('dearer goods are the same purchase up to what the first ones had cost, wit
   expect(paid).toMatchObject([60, 60, 300].map((money) => ({ money, gift: 60, owed: 0 })));
 });
 
+test.each([
+  ['another size keeps what it had brought', 359, 379],
+  ['nothing of it is left once the goods are back', 0, 0],
+])('a fee stays with the shop: %s', (_what, price, left) => {
+  const rule = { money: 1, score: 1, round: '3', times: 1, beside: 0 };
+  const terms = { ...rule, byStored: true, byGift: true, byPoints: true };
+  const points = { score: 0, usedScore: 0, terms };
+  const first = sale(1, 379, 379, 1, { fee: 20, points: { ...points, score: 379 } });
+  const second = sale(2, price, price, 1, { returned: back(1, 1, 359), points });
+  const own = accountOf([first, second]).bills.get(1);
+  expect([own?.paid.money, own?.score]).toEqual([left, left]);
+});
+
 test('what is let off of goods that somebody got in exchange, nobody owes for the first ones', () => {
   const exchange = sale(2, 500, 500, 5, { returned: back(1, 5, 500) });
   const payment = bill(3, { money: 499.5, letOff: 0.5 });

@@ -22,6 +22,12 @@ class Account {
         giving.isLeft ||= isOwn;
       }
     }
+    // A fee outlasts its goods, and counts as long as others are there for these.
+    for (const own of this.bills.values()) {
+      const { fee, goods, isLeft, paid } = own;
+      const hasOthers = isLeft || paid.money > 0 || paid.owed > 0;
+      if (fee && goods?.isNothing && hasOthers) own.paid = plusPaid(paid, own.paidFee);
+    }
   }
 
   private add(entry: Entry) {

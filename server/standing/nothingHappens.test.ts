@@ -124,7 +124,8 @@ const NOTHING: Record<string, (life: Life) => unknown> = {
   'an exchange there and back': ({ random }) => {
     const had = random.pick(GOODS);
     const other = random.pick(GOODS.filter((name) => name !== had));
-    sell({ goods: { [had]: 1 }, pay: balanceOf('Anna') < 0 ? {} : undefined });
+    const postage = random.pick([0, 20]);
+    sell({ goods: { [had]: 1 }, postage, pay: balanceOf('Anna') < 0 ? {} : undefined });
     const before = look();
     for (const [from, to] of [
       [had, other],

@@ -105,6 +105,22 @@ export class Standing {
     return this.paidParts.find(({ sale }) => sale === this.id) ?? NOTHING_PAID;
   }
 
+  /** Its goods alone: the fee stays with the shop, but its points go with them. */
+  private get withoutFee() {
+    return takeOff(this.parts, this.fee).left.map(({ worth, first }, place) => ({
+      ...this.parts[place],
+      worth,
+      first,
+    }));
+  }
+
+  /** What was paid of its fee, once all its goods came back. */
+  get paidFee(): Paid {
+    const { worth, gift } = this;
+    const owed = Math.min(this.owed, worth);
+    return { money: sum([worth, -owed]), gift, earning: 0, owed };
+  }
+
   /** Pieces of it come back. Says what they were worth: the latest purchase leaves first. */
   takeBack(pieces: readonly Returned[]): readonly Part[] {
     const { goods, worth } = this;
@@ -113,7 +129,7 @@ export class Standing {
     for (const one of pieces) goods.takeBack(one);
     this.worth = sum([goods.worth, this.fee]);
     const { taken, left } = goods.isNothing
-      ? { taken: this.parts, left: [] }
+      ? { taken: this.withoutFee, left: [] }
       : takeOff(this.parts, sum([worth, -this.worth]));
     this.parts = left;
     const ownIn = (parts: readonly Part[]) => parts.find(({ sale }) => sale === this.id);
