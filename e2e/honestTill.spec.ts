@@ -50,7 +50,7 @@ test('what somebody has paid for his order isn’t paid out to him as his credit
   await login(page);
   await text(page, '客户').first().click();
   await text(page, '定金先生').first().click();
-  const deposit = text(page, `另有订单${billNo}的定金 ¥379.00`);
+  const deposit = text(page, `订单${billNo}还有货未取，定金 ¥379.00`);
   await expect(deposit).toBeVisible();
   await button(page, '收款').click();
   await field(page, '现金').fill('-379');

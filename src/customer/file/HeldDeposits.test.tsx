@@ -38,7 +38,7 @@ test.each([
     }) as { val: number; billNo: string };
     const pages = await renderPages({ Home: null, ...page, OrderDetailsScreen: null } as never);
     act(() => pages.navigate(Object.keys(page)[0], { custId: compId, dwxxId: compId }));
-    const text = `另有订单${order.billNo}的定金 ¥379.00`;
+    const text = `订单${order.billNo}还有货未取，定金 ¥379.00`;
     fireEvent.click(await screen.findByText(text));
     await waitFor(() => expect(pages.getCurrentRouteName()).toBe('OrderDetailsScreen'));
     expect(pages.getCurrentRouteParams()).toEqual({ key: order.val });

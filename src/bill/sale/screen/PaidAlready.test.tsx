@@ -57,11 +57,11 @@ test('whoever sells to a customer sees what she has paid already, and goes on th
     { keepsBeneath: true },
   );
   await act(() => store.buyer.choose({ id: compId, name: '王女士' }));
-  fireEvent.click(await screen.findByText(`另有订单${order.billNo}的定金 ¥200.00`));
+  fireEvent.click(await screen.findByText(`订单${order.billNo}还有货未取，定金 ¥200.00`));
   expect(pages.getCurrentRouteName()).toBe('OrderDetailsScreen');
   expect(pages.getCurrentRouteParams()).toEqual({ key: order.val });
   act(() => pages.goBack());
-  fireEvent.click(await screen.findByText(/还有货未取/));
+  fireEvent.click(await screen.findByText(/还有货未取，请/));
   expect(pages.getCurrentRouteParams()).toEqual({ key: unpaid.val });
   act(() => pages.goBack());
   fireEvent.click(await screen.findByText('次卡“干洗卡”还可用10次'));

@@ -415,7 +415,7 @@ export default {
   returnGiftsToo: 'Return it too',
   leaveGifts: 'Leave the gift',
   depositsOfOrders: 'Also %{money} in deposits of orders',
-  depositOfOrder: 'Also %{money}, the deposit of order %{billNo}',
+  depositOfOrder: 'Order %{billNo} still has goods to collect. Deposit: %{money}',
   depositsStay: '%{money} of the balance is the deposit of an order. Cancel or finish that first.',
   suspendBill: 'Suspend',
   suspendBillCouponsTip: 'A suspended bill doesn’t keep its coupons. Go on?',

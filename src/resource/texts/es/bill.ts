@@ -418,7 +418,7 @@ export default {
   returnGiftsToo: 'Devolver también',
   leaveGifts: 'Dejar el regalo',
   depositsOfOrders: 'Además, %{money} de anticipos de pedidos',
-  depositOfOrder: 'Además, %{money} de anticipo del pedido %{billNo}',
+  depositOfOrder: 'El pedido %{billNo} aún tiene artículos por recoger. Anticipo: %{money}',
   depositsStay: '%{money} del saldo son el anticipo de un pedido. Anúlelo o termínelo primero.',
   suspendBill: 'En espera',
   suspendBillCouponsTip: 'Un ticket en espera no conserva los cupones elegidos. ¿Continuar?',

@@ -409,7 +409,7 @@ export default {
   returnGiftsToo: '一緒に返品',
   leaveGifts: 'プレゼントは返品しない',
   depositsOfOrders: '別に受注の内金 %{money} があります',
-  depositOfOrder: '別に受注 %{billNo} の内金 %{money} があります',
+  depositOfOrder: '受注 %{billNo} に未引き渡しの商品があります。内金 %{money}',
   depositsStay: '残高のうち %{money} は受注の内金です。先に受注を取り消すか終了してください。',
   suspendBill: '保留',
   suspendBillCouponsTip: '保留すると選択中のクーポンは解除されます。続けますか？',

@@ -404,7 +404,7 @@ export default {
   returnGiftsToo: 'ისიც დაბრუნდეს',
   leaveGifts: 'საჩუქარი დარჩეს',
   depositsOfOrders: 'ამის გარდა, %{money} — შეკვეთების ავანსი',
-  depositOfOrder: 'ამის გარდა, %{money} — შეკვეთის ავანსი: %{billNo}',
+  depositOfOrder: 'შეკვეთიდან %{billNo} ყველაფერი ჯერ არ არის გაცემული. ავანსი: %{money}',
   depositsStay: 'ნაშთიდან %{money} შეკვეთის ავანსია. ჯერ გააუქმეთ ან დაასრულეთ შეკვეთა.',
   suspendBill: 'გადადება',
   suspendBillCouponsTip: 'გადადებული ჩეკი არჩეულ კუპონებს არ ინახავს. გავაგრძელოთ?',

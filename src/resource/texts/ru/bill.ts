@@ -410,7 +410,7 @@ export default {
   returnGiftsToo: 'Вернуть и его',
   leaveGifts: 'Оставить подарок',
   depositsOfOrders: 'Кроме того, %{money} — предоплата заказов',
-  depositOfOrder: 'Кроме того, %{money} — предоплата заказа %{billNo}',
+  depositOfOrder: 'По заказу %{billNo} ещё не всё выдано. Предоплата: %{money}',
   depositsStay: '%{money} на балансе — предоплата заказа. Сначала аннулируйте или завершите его.',
   suspendBill: 'Отложить',
   suspendBillCouponsTip: 'Выбранные купоны в отложенном чеке не сохранятся. Продолжить?',

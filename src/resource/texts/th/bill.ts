@@ -392,7 +392,7 @@ export default {
   returnGiftsToo: 'คืนด้วย',
   leaveGifts: 'ไม่คืนของแถม',
   depositsOfOrders: 'และเงินมัดจำใบสั่งจองอีก %{money}',
-  depositOfOrder: 'และเงินมัดจำใบสั่งจอง %{billNo} อีก %{money}',
+  depositOfOrder: 'ใบสั่งจอง %{billNo} ยังมีสินค้ารอรับ มัดจำ %{money}',
   depositsStay: 'ยอดคงเหลือ %{money} เป็นเงินมัดจำ โปรดยกเลิกหรือปิดใบสั่งจองก่อน',
   suspendBill: 'พักบิล',
   suspendBillCouponsTip: 'เมื่อพักบิล คูปองที่เลือกไว้จะหายไป ทำต่อหรือไม่',

@@ -394,7 +394,7 @@ export default {
   returnGiftsToo: '一起退回',
   leaveGifts: '赠品不退',
   depositsOfOrders: '另有订单定金 %{money}',
-  depositOfOrder: '另有订单%{billNo}的定金 %{money}',
+  depositOfOrder: '订单%{billNo}还有货未取，定金 %{money}',
   depositsStay: '余额中有 %{money} 是订单定金，请先作废或结束订单。',
   suspendBill: '挂单',
   suspendBillCouponsTip: '挂单后不保留已选的优惠券，是否继续？',

@@ -393,7 +393,7 @@ export default {
   returnGiftsToo: '一起退回',
   leaveGifts: '贈品不退',
   depositsOfOrders: '另有訂單訂金 %{money}',
-  depositOfOrder: '另有訂單%{billNo}的訂金 %{money}',
+  depositOfOrder: '訂單%{billNo}還有貨未取，訂金 %{money}',
   depositsStay: '餘額中有 %{money} 是訂單訂金，請先作廢或結束訂單。',
   suspendBill: '暫存',
   suspendBillCouponsTip: '暫存後不保留已選的優惠券，要繼續嗎？',
