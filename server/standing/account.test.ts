@@ -187,6 +187,15 @@ test.each([
   expect([own?.paid.money, own?.score]).toEqual([left, left]);
 });
 
+test('a fee counts once where one piece was exchanged, and the other came back but leaves what it had brought', () => {
+  const first = sale(1, 220, 220, 2, { fee: 20 });
+  const exchange = sale(2, 100, 100, 1, { returned: back(1, 1, 100) });
+  const refund = bill(3, { money: 0, isRefund: true, returned: back(1, 1, 100) });
+  const own = accountOf([first, exchange, refund]).bills.get(1);
+  const left = own?.returns.find((one) => one.bill === 3);
+  expect([own?.paid.money, left?.money]).toEqual([120, 100]);
+});
+
 test('what is let off of goods that somebody got in exchange, nobody owes for the first ones', () => {
   const exchange = sale(2, 500, 500, 5, { returned: back(1, 5, 500) });
   const payment = bill(3, { money: 499.5, letOff: 0.5 });

@@ -24,9 +24,11 @@ class Account {
     }
     // A fee outlasts its goods, and counts as long as others are there for these.
     for (const own of this.bills.values()) {
-      const { fee, goods, isLeft, paid } = own;
+      const { fee, goods, isLeft, paid, returns } = own;
       const hasOthers = isLeft || paid.money > 0 || paid.owed > 0;
-      if (fee && goods?.isNothing && hasOthers) own.paid = plusPaid(paid, own.paidFee);
+      if (!fee || !goods?.isNothing || !hasOthers) continue;
+      own.paid = plusPaid(paid, own.paidFee);
+      own.returns = returns.map((one) => ({ ...one, ...plusPaid(one, one.fee, -1) }));
     }
   }
 
@@ -67,7 +69,8 @@ class Account {
     this.money.bringBack(own, from, { money, worth, gift: back });
     if (!isRefund) own.funds.gift = sum([own.funds.gift, back]);
     from.parts = withGift(from.parts, from.gift);
-    from.returns = [...from.returns, { bill: own.id, ...plusPaid(before, from.ownPaid, -1) }];
+    const { returns, ownPaid, paidFee: fee } = from;
+    from.returns = [...returns, { bill: own.id, ...plusPaid(before, ownPaid, -1), fee }];
     movePoints(own, taken, -1, this.bills);
     // Worn goods bring less, and what they bring beyond their worth comes from nowhere.
     const worn = Math.max(0, sum([worthOf(taken), -money]));

@@ -58,8 +58,8 @@ export class Standing {
   paid = NOTHING_PAID;
   /** Whether there are still some of its own, or another size of them. */
   isLeft = false;
-  /** The bills on which its goods came back, and what had been paid of these. */
-  returns: readonly (Paid & { bill: number })[] = NOTHING;
+  /** The bills on which its goods came back, and what had been paid of these; with the last of them, of the fee too. */
+  returns: readonly (Paid & { bill: number; fee: Paid })[] = NOTHING;
   readonly points?: SalePoints;
   /** Which points of this and other purchases came and went with it, and what is left of its own. */
   moves: readonly PointsMove[] = NOTHING;
@@ -116,7 +116,8 @@ export class Standing {
 
   /** What was paid of its fee, once all its goods came back. */
   get paidFee(): Paid {
-    const { worth, gift } = this;
+    const { fee, goods, worth, gift } = this;
+    if (!fee || !goods?.isNothing) return NOTHING_PAID;
     const owed = Math.min(this.owed, worth);
     return { money: sum([worth, -owed]), gift, earning: 0, owed };
   }
