@@ -9,6 +9,7 @@ import { ActivitySvc } from '../../../core/ActivitySvc';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
 import { Features } from '../../../core/rights/Features';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
@@ -721,6 +722,15 @@ test('without a price of its type goods cost the retail price, and what has none
   );
   await paying;
   expect(stack.opened).toMatchObject([['BillDetailEditor', { item: free }]]);
+  const { hasPermission } = PermissionSvc;
+  const rights = vi
+    .spyOn(PermissionSvc, 'hasPermission')
+    .mockImplementation((right) => right !== Features.sale.modifyPrice && hasPermission(right));
+  const askingSomebody = onBottomButtonClick(editor);
+  await answer('取消');
+  await askingSomebody;
+  rights.mockRestore();
+  expect(stack.opened).toHaveLength(1);
   const givingAway = onBottomButtonClick(editor);
   await answer('继续');
   await givingAway;
