@@ -102,9 +102,10 @@ export class IncomeEditStore {
     this.touch();
     this.type = codeName;
     this.catId = bizCode;
+    const usual = usualAccount();
     // What comes from the till to the bank would be back in the till.
-    const isUsual = this.accountItem?.id === usualAccount()?.id;
-    if (bizCode === OWN_TRANSFER && isUsual) this.accountItem = undefined;
+    if (bizCode !== OWN_TRANSFER) this.accountItem ??= usual;
+    else if (this.accountItem?.id === usual?.id) this.accountItem = undefined;
   }
 
   setOwner({ id, name }: { id: number; name: string }) {

@@ -86,6 +86,8 @@ test('nobody but who writes it knows between which accounts his own money goes',
   const { page } = new IncomeExpensesEditStore();
   page.setCategory(own);
   expect(page.refusal).toBe('hintChooseAccount');
+  page.setCategory({ codeName: '房租', bizCode: 'rent' });
+  expect(page.account).toBe('现金');
   page.change({ accountItem: account('银行卡') });
   page.setCategory(own);
   expect(page.account).toBe('银行卡');
