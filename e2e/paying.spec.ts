@@ -394,8 +394,9 @@ test('real keys type an amount over the old one, in the middle of it and with a 
   await page.keyboard.type('x3');
   await expect(cash).toHaveValue('12,530');
   await expect(page.getByTestId('openBalance')).toHaveText('找零 ¥12,392.00');
+  // By now the comma stands between thousands, and goes with the digit.
   await page.keyboard.press('Backspace');
-  await expect(button(page, '确认收款 ¥12.50 · 还差 ¥125.50')).toBeVisible();
+  await expect(cash).toHaveValue('1250');
 
   await cash.fill('138');
   await page.getByText('微信', { exact: true }).filter({ visible: true }).click();

@@ -5,7 +5,7 @@ import type { Handler } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { seenCaption } from '../core/records/captions';
 import { daysAgo, get } from '../core/records/record';
-import { type Bought, broughtFrom, stillHeld } from './lastBought';
+import { broughtFrom, stillHeld } from './lastBought';
 
 /** Nobody keeps a receipt for longer. */
 const RECENT_DAYS = 30;
@@ -19,19 +19,15 @@ export const lastSale: Handler<Fields<'compId' | 'billId'> & { details?: NamedSk
   { compId, billId, details = [] },
   session,
 ) => {
-  const isRecent = ({ proDate }: Bought) => proDate >= daysAgo(RECENT_DAYS);
-  // The money for what another customer has bought would go to him, or off his debt.
-  const isLikely = (bought: Bought) =>
-    isRecent(bought) && (!bought.compId || bought.compId === Number(compId));
   const fromAnybody = details.map((line) => stillHeld(line, {}, session, true));
   const last = [
     ...fromAnybody.flat().filter(({ bill }) => bill === Number(billId)),
     ...details
       .flatMap((line) => broughtFrom(line, { compId }, session))
-      .toSorted((a, b) => Number(isLikely(b)) - Number(isLikely(a)) || b.bill - a.bill),
+      .toSorted((a, b) => b.bill - a.bill),
   ].find(({ bill }) => isInSight(get('sale', bill, session) as Bill, session));
   if (!last) return undefined;
-  const { bill: id, compId: buyer } = last;
+  const { bill: id, compId: buyer, proDate } = last;
   const customer = buyer ? seenCaption('compId', buyer, session) : '';
   const left = details.flatMap(({ tenantSpuId, colorId, sizeId }, index) => {
     const num = sum(fromAnybody[index].map((bought) => (bought.bill === id ? bought.num : 0)));
@@ -39,6 +35,6 @@ export const lastSale: Handler<Fields<'compId' | 'billId'> & { details?: NamedSk
   });
   // What somebody brings back of his own is used up with it.
   const isOwn = buyer > 0 && buyer === Number(compId);
-  const mayComeAgain = !isOwn && isRecent(last);
+  const mayComeAgain = !isOwn && proDate >= daysAgo(RECENT_DAYS);
   return { id, billNo: get('sale', id, session).billNo, customer, left, mayComeAgain };
 };

@@ -78,7 +78,7 @@ function getStyles(theme: Theme) {
     },
     picture: { width: PICTURE_SIZE, height: PICTURE_SIZE, borderRadius: 8 },
     texts: { flex: 1, gap: 5 },
-    title: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    title: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
     name: { ...text.value, flexShrink: 1, fontWeight: '500' },
     code: text.note,
     price: { ...text.body, fontWeight: '600' },

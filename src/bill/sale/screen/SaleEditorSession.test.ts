@@ -737,8 +737,8 @@ test('without a price of its type goods cost the retail price, and what has none
   expect(stack.opened[1][0]).toBe('BillPayingScreen');
 });
 
-function sellToSomebody(hashKey: string, compId = 0, sold = goods[0]) {
-  const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId, price1: price } = sold;
+function sellToSomebody(hashKey: string, compId = 0) {
+  const [{ spuID: tenantSpuId, colorID: colorId, sizeID: sizeId, price1: price }] = goods;
   const piece = { tenantSpuId, colorId, sizeId, price, realPrice: price, num: 1, money: price };
   const [cash] = records('account', { name: '现金', shopId: 11 }, BOSS);
   return ask('vx-rofa-saveBill', {
@@ -787,31 +787,15 @@ test('goods without a receipt come back on the sale of these days that they are 
   expect(pages()).toHaveLength(3);
 });
 
-test('a stranger’s goods are from what was sold to nobody, or else from the sale to a customer, who is named', async () => {
-  const all = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 60 });
-  const unsold = all.find(({ special, spuID: tenantSpuId, colorID: colorId, sizeID: sizeId }) => {
-    const details = [{ tenantSpuId, colorId, sizeId }];
-    return !special && !ask('vx-rofa-salesbill-lastSale', { details })?.id;
-  }) as GoodsItem;
-  const toNobody = sellToSomebody('to nobody', 0, unsold);
-  sellToSomebody('to a customer', customer.id, unsold);
+test('a stranger’s goods may be from a sale to a customer, who is named', async () => {
+  const id = sellToSomebody('to a customer', customer.id);
   const editor = await stack.open();
   await ready(editor);
-  await store.addDetailItem(unsold, -1);
-  const question = async () => {
-    const paying = onBottomButtonClick(editor);
-    const text = await answer('按原单退');
-    await paying;
-    return text;
-  };
-  const { billNo } = ask('vx-rofa-getBillFull', { id: toNobody }).main;
-  const first = await question();
-  expect(first).toContain(billNo);
-  expect(first).not.toContain(customer.name);
-  ask('vx-rofa-cancellationBill', { id: toNobody });
-  await store.startAfresh();
-  await store.addDetailItem(unsold, -1);
-  expect(await question()).toContain(`客户：${customer.name}`);
+  await store.addDetailItem(goods[0], -1);
+  const paying = onBottomButtonClick(editor);
+  expect(await answer('按原单退')).toContain(`客户：${customer.name}`);
+  await paying;
+  ask('vx-rofa-cancellationBill', { id });
 });
 
 test.each([
