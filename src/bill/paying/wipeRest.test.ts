@@ -26,7 +26,7 @@ test('a clerk is offered to let off what is change of the bill, and hears whom t
   });
   page.setAmount(cash, minus(due, 19.2));
   expect(await page.onPayingConfirm()).toBeUndefined();
-  expect(said).toEqual([expect.stringContaining('请选择客户')]);
+  expect(said).toEqual([expect.stringContaining('请先选择客户')]);
   expect(page.eraseMoney('eraseTo', minus(due, 19.2))).toBe('抹零不能超过¥9.99，更多请找老板');
   expect(store.favorMoney).toBe(0);
 
