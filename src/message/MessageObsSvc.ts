@@ -87,6 +87,7 @@ function dbUpdate(messages: PushMessage[]) {
     if (val === PRICE_TYPES) stores.priceTypeStore.getPriceItems();
     else if (clearFlag) renewTable(type);
     else DbSyncSvc.pushTask(type, true);
+    if (type === 'sc_dict') stores.goodPropsStore.fetchDefUnit();
   }
 }
 

@@ -19,7 +19,9 @@ import { showCustomDoubleLineDlg } from '../components/popup/InputDoubleLineDlg'
 import { PopupHost } from '../components/popup/PopupHost';
 import { PromptInputDialog } from '../components/popup/PromptInputDialog';
 import { Toast } from '../components/popup/Toast';
+import { defaultUnit } from '../core/defaultUnit';
 import { stores } from '../core/stores';
+import { countText } from '../core/texts/figureText';
 import { updateLanguage } from '../core/texts/i18n';
 import { ConditionRow } from '../customer/operations/ConditionRow';
 import { CustomCrowdStore } from '../customer/operations/CustomCrowdStore';
@@ -295,18 +297,24 @@ const openingStock: Draw = (stockNum, change) => {
 };
 
 test.each([
-  ['EUR', 'es', '1.250', 'ud.'],
-  ['EUR', 'es', '1.250', 'uds.'],
-  ['KZT', 'zh-Hans-CN', '1,250', '件'],
-])('pieces are typed as pages write them: %s, %s', async (abbr, language, text, unit) => {
-  Object.assign(stores.commonStore, { moneyUnitData: { abbr }, priceScale: 2 });
-  await updateLanguage(language);
-  const draw: Draw = (value, change) => (
-    <NumberField title="" unit={unit} value={+value} onChange={change} />
-  );
-  expect(Number((await typeInto(draw, [...text])).value)).toBe(1250);
-  await updateLanguage('zh-Hans-CN');
-});
+  ['EUR', 'es', '1.250', ['ud.', 'uds.', '件', 'pc', 'Par', 'juego'], ['kg', 'm', 'rollo']],
+  ['KZT', 'zh-Hans-CN', '1,250', ['件', '双', '条', '套', 'pc', 'шт.'], ['公斤', '米']],
+])(
+  'pieces are typed as pages write them: %s, %s',
+  async (abbr, language, text, pieces, measures) => {
+    Object.assign(stores.commonStore, { moneyUnitData: { abbr }, priceScale: 2 });
+    await updateLanguage(language);
+    const typed = async (unit: string) => {
+      const draw: Draw = (value, change) => (
+        <NumberField title="" unit={unit} value={+value} onChange={change} />
+      );
+      return Number((await typeInto(draw, [...text])).value.replace(',', '.'));
+    };
+    for (const unit of pieces) expect([unit, await typed(unit)]).toEqual([unit, 1250]);
+    for (const unit of measures) expect([unit, await typed(unit)]).toEqual([unit, 1.25]);
+    await updateLanguage('zh-Hans-CN');
+  },
+);
 
 test.each<[currency: string, language: string, comma: number]>([
   ['EUR', 'zh-Hans-CN', 1.25],
@@ -322,6 +330,10 @@ test.each<[currency: string, language: string, comma: number]>([
     const typed = async (text: string) =>
       Number((await typeInto(draw, [...text])).value.replace(',', '.'));
     expect([await typed('1.250'), await typed('1,250')]).toEqual([1.25, comma]);
+    // Whoever weighs nothing writes pieces as pages do, also where a field can't say what it counts.
+    defaultUnit.areAllCounted = true;
+    expect(await typed(countText(1250))).toBe(1250);
+    defaultUnit.areAllCounted = false;
   }
   await updateLanguage('zh-Hans-CN');
 });

@@ -93,6 +93,7 @@ export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell(props: 
           <NumberField
             title={t('num')}
             value={num}
+            unit={item.vxCaption?.unit}
             emptyToZero
             onType={(typed) => store.ticked.type(item, typed)}
             onChange={change}

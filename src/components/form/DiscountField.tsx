@@ -50,6 +50,7 @@ export function DiscountField({ value, price, onChange, onEntry, onType, ...prop
     <>
       <NumberField
         {...props}
+        unit={unit}
         value={value === undefined ? undefined : Number(writtenPercent(value))}
         onType={type}
         onBlur={() => type(undefined)}

@@ -9,7 +9,6 @@ import {
 } from 'react-native';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { t } from '../../core/texts/i18n';
-import { isPiece } from '../../core/texts/unitText';
 import { numberKeyboard } from '../../platform/numberKeyboard';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -31,7 +30,7 @@ export interface NumberFieldProps extends Pick<TextInputProps, 'editable' | 'tes
   negativeEnable?: boolean;
   onlyInteger?: boolean;
   isMoney?: boolean;
-  /** Of the goods that it counts. */
+  /** Of what it counts, where the page knows it. */
   unit?: string;
   /** An emptied field stands for 0; otherwise it gets its number back. */
   emptyToZero?: boolean;
@@ -130,7 +129,7 @@ export const NumberField = observer(function NumberField(props: NumberFieldProps
       isWhole={onlyInteger}
       canBeNegative={negativeEnable}
       isQuantity={!isMoney && !onlyInteger}
-      isPieces={isPiece(unit)}
+      unit={unit}
       isAmount
       isMoney={isMoney}
       editable={props.editable}

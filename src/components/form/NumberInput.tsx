@@ -69,7 +69,7 @@ export function NumberInput(props: NumberInputProps) {
     isWhole = keyboardType === 'number-pad',
     canBeNegative,
     isQuantity,
-    isPieces,
+    unit,
     isAmount,
     isMoney,
     isNew,
@@ -105,7 +105,7 @@ export function NumberInput(props: NumberInputProps) {
   function change(text: string) {
     if (!hasTyped.current) former.current = value;
     hasTyped.current = true;
-    const kind = { isWhole, canBeNegative, isQuantity, isPieces };
+    const kind = { isWhole, canBeNegative, isQuantity, unit };
     const { start, end, letters } = replaced(shown, text);
     if (letters <= 1 && isToWorkOut(signsOf(text))) {
       // Its first number alone is not what anybody means.

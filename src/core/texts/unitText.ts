@@ -4,7 +4,7 @@ import { spaced } from './punctuation';
 const pieces = (num: unknown) => t('numUnit', { num }).trim();
 
 /** "pc" and "pcs" are the language's own; others are names that the shop chose. */
-export const isPiece = (unit = '') => [pieces(1), pieces(2)].includes(unit);
+const isPiece = (unit = '') => [pieces(1), pieces(2)].includes(unit);
 
 /** A unit as it stands behind its number. */
 export const unitText = (num: unknown, unit = '') => (isPiece(unit) ? pieces(num) : unit);

@@ -29,18 +29,20 @@ interface Props {
 export function InputItem({ title, type, value, editable, onChange }: Props) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
+  const unit = unitOf[type](value);
   return (
     <View style={[styles.frame, { borderColor: getScoreControlBorderColor(theme) }]}>
       <NumberField
         style={styles.field}
         title={title}
         value={Number(value) || 0}
+        unit={unit}
         isMoney={type === EditType.price}
         editable={editable}
         emptyToZero
         onChange={onChange}
       />
-      <Text style={styles.unit}>{unitOf[type](value)}</Text>
+      <Text style={styles.unit}>{unit}</Text>
     </View>
   );
 }

@@ -4,6 +4,7 @@ import { demoLogins } from '../../../server/demo/seed';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import type { CommonStore } from '../../core/CommonStore';
+import { defaultUnit } from '../../core/defaultUnit';
 import { stores } from '../../core/stores';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { authApi } from '../../login/authApi';
@@ -87,6 +88,14 @@ test('a new default unit holds at once; the next new brand is not saved as a def
     priceIntegerMethod: 'round',
     mantissa: '',
   });
+});
+
+test('all goods are counted until the shop has a unit by which some are weighed', async () => {
+  await store.fetchDefUnit();
+  expect(defaultUnit.areAllCounted).toBe(true);
+  edit(GoodPropsType.unit, '公斤');
+  await store.saveItemByType();
+  await vi.waitFor(() => expect(defaultUnit.areAllCounted).toBe(false));
 });
 
 test('a save that was accepted counts, whatever the synchronisation does, and is stored once', async () => {

@@ -8,6 +8,7 @@ import { NewestRequest } from '../../core/loading/NewestRequest';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { isCounted } from '../../core/texts/isCounted';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
@@ -156,7 +157,7 @@ export class GoodPropsStore {
       return;
     }
     if (isDef) runInAction(() => Object.assign(defaultUnit, { name: codeName }));
-    if (isDef || !isNew) this.fetchDefUnit();
+    this.fetchDefUnit();
     Toast.success(t('saveSuccess'));
     const synced = syncDictionaries();
     if (isNew) await synced;
@@ -209,11 +210,16 @@ export class GoodPropsStore {
     const cache = { key: `defaultUnit-${unitId}` };
     try {
       const { data } = await GoodsPropsAdjustApi.loadPriceList({
+        pageSize: 0,
         jsonParam: { typeId: GoodPropsType.unit, unitId },
       });
       const rows: PropsEntry[] = data.rows ?? [];
       const marked = rows.find((row) => propsOf(row).isDef === '1');
-      const unit = { name: marked?.codeName ?? '', codeValue: marked?.codeValue ?? 0 };
+      const unit = {
+        name: marked?.codeName ?? '',
+        codeValue: marked?.codeValue ?? 0,
+        areAllCounted: rows.length > 0 && rows.every(({ codeName }) => isCounted(codeName)),
+      };
       AppStorage.save({ ...cache, data: unit }).catch(() => undefined);
       return unit;
     } catch (error) {
@@ -225,7 +231,7 @@ export class GoodPropsStore {
 
   endSession() {
     this.defUnitLoads.drop();
-    Object.assign(defaultUnit, { name: '', codeValue: 0 });
+    Object.assign(defaultUnit, { name: '', codeValue: 0, areAllCounted: false });
     this.mapData.clear();
     this.priceTypeItems.clear();
     this.searchToken = '';

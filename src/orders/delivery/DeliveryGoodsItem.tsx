@@ -34,6 +34,7 @@ export const DeliveryGoodsItem = observer(function DeliveryGoodsItem({ store, it
               <DeliveryNumCell
                 title={[item.dresName, sku.specs].filter(Boolean).join(' ')}
                 num={sku.deliveryNum}
+                unit={item.unitName}
                 onValueChanged={(num) => store.setNum(item, sku, num)}
               />
             </View>

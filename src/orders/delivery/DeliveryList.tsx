@@ -218,6 +218,7 @@ const DeliverySizeItemV2 = observer(function DeliverySizeItemV2({
         <NumberField
           title={title}
           value={num}
+          unit={sku.vxCaption?.unit}
           emptyToZero
           style={styles.field}
           onChange={(value) => counts.setNum(sku, value)}

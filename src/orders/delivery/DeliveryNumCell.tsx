@@ -9,6 +9,7 @@ import { t } from '../../core/texts/i18n';
 interface Props {
   title: string;
   num?: number;
+  unit?: string;
   /** Answers true where the number can't be taken: the old one stays. */
   onValueChanged?: (value: number) => unknown;
   enableNegative?: boolean;
@@ -17,7 +18,7 @@ interface Props {
 
 /** How much of something goes out: typed, or counted up and down. */
 export function DeliveryNumCell(props: Props) {
-  const { title, num = 0, onValueChanged, onlyNegative = false } = props;
+  const { title, num = 0, unit, onValueChanged, onlyNegative = false } = props;
   const enableNegative = props.enableNegative || onlyNegative;
 
   // A step counts from what was being typed before it, which isn't drawn yet.
@@ -47,7 +48,14 @@ export function DeliveryNumCell(props: Props) {
   return (
     <View style={styles.row}>
       {/* The sign can always be typed: without it, -3 would go out as 3. */}
-      <NumberField title={title} value={num} negativeEnable style={styles.field} onChange={type} />
+      <NumberField
+        title={title}
+        value={num}
+        unit={unit}
+        negativeEnable
+        style={styles.field}
+        onChange={type}
+      />
       <Stepper title={title} onValueChange={step} />
     </View>
   );

@@ -26,6 +26,7 @@ export interface DeliverySku extends Omit<SoldPieces, 'num'> {
 export interface DeliveryGoods extends BillFullLine {
   dresCode: string;
   providerName?: string;
+  unitName?: string;
   unDeliveryNum: number;
   deliveryNum: number;
   isOpen: boolean;
@@ -153,6 +154,7 @@ function goodsOf({ details = [], goodsToHandOut = [] }: BillFullRecord): Deliver
       ...first,
       dresCode: first.dresCode ?? '',
       providerName: vxCaption?.suppId,
+      unitName: vxCaption?.unit,
       num: plus(0, ...lines.map(({ num }) => num)),
       money: plus(0, ...lines.map(({ money }) => money)),
       unDeliveryNum: plus(0, ...pieces.map(({ num }) => num)),

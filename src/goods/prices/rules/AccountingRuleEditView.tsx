@@ -88,6 +88,7 @@ function RuleEditItem({ title, unit, onValueChange, ...field }: ItemProps) {
         style={styles.field}
         title={title}
         {...field}
+        unit={unit}
         emptyToZero
         onChange={onValueChange}
       />
