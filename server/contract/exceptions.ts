@@ -35,6 +35,8 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   ],
   ['src/bill/sale/screen/SaleEditorSession.test.ts: a return that was said to be', 'draftNotes'],
   ['src/stories/exchange.test.ts: goods that gift money', 'draftNotes'],
+  ['src/stories/staff.test.ts: a cashier takes the 150', 'draftNotes'],
+  ['src/stories/staff.test.ts: a trainee takes the 150', 'draftNotes'],
   // Who may still say who made a sale that can't be edited.
   ['src/bill/details/staffUpdate.test.ts: a sale that can’t be edited', 'canChangeStaff'],
   // That whose a sale is can change where its goods can't.

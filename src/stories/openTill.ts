@@ -191,6 +191,8 @@ interface CouponChoice {
 
 interface Payment {
   off?: number;
+  /** "So much will do." */
+  to?: number;
   postage?: number;
   /** Points pay a part, 100 of them for 1. */
   points?: number;
@@ -412,7 +414,7 @@ export class Till {
   }
 
   /** Has the payment opened, with what is typed there. */
-  async openPayment({ off = 0, postage = 0, points = 0, isOwn }: Payment = {}) {
+  async openPayment({ off = 0, to, postage = 0, points = 0, isOwn }: Payment = {}) {
     const { opened } = this.screen;
     opened.length = 0;
     await onBottomButtonClick(await this.current());
@@ -427,6 +429,7 @@ export class Till {
       if (refusal) this.refused.push(refusal);
       else page.changeFavorMoney(String(off));
     }
+    if (to) page.eraseMoney('eraseTo', to);
     if (postage) page.changeOtherCost(String(postage));
     if (points) deductScore(this.store, { money: points / 100, score: points });
     if (isOwn) for (const model of page.customPayModels) page.fillStoredMoney(model);
@@ -461,8 +464,8 @@ export class Till {
   }
 
   /** Goes to the payment, types there what is let off, and comes back to the bill. */
-  async typePayment({ off }: { off: number }) {
-    const page = await this.openPayment({ off });
+  async typePayment(typed: Pick<Payment, 'off' | 'to'>) {
+    const page = await this.openPayment(typed);
     page?.close();
   }
 

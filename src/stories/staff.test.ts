@@ -119,6 +119,39 @@ for (const who of ['cashier', 'trainee'] as const) {
   );
 }
 
+for (const who of ['cashier', 'trainee'] as const) {
+  story(
+    `a ${who} takes the 150 that the owner has agreed to for trousers, and put aside`,
+    async (till) => {
+      await till.logIn('owner');
+      await till.scan('trousers');
+      await till.typePayment({ to: 150 });
+      await till.putAside();
+      await till.logIn(who);
+      await till.takeUp();
+      await till.pay();
+    },
+    paid(150, { trousers: 1 }),
+  );
+}
+
+story(
+  'a cashier goes on with trousers and a belt that the owner has put aside with 60 off; Anna leaves the belt',
+  async (till) => {
+    await till.logIn('owner');
+    await till.scan('trousers');
+    await till.scan('belt');
+    await till.typePayment({ off: 60 });
+    await till.putAside();
+    await till.logIn('cashier');
+    await till.takeUp();
+    await till.name('Anna');
+    await till.takeBack('belt');
+    await till.pay();
+  },
+  paid(170, { trousers: 1 }),
+);
+
 story(
   'a manager sells a shirt for 95, and then names Anna',
   async (till) => {

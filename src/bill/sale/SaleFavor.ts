@@ -73,13 +73,19 @@ export class SaleFavor {
     const { mode, goodsMoney, pieces } = erasure;
     // A sum was named for those goods alone, and the end of their price isn't let off a part of them.
     if (pieces !== this.pieces && (mode === 'eraseTo' || bill.isLetOffGone)) return;
-    const due = plus(bill.totalMoney, bill.favorMoney);
-    const limit = Number(stores.commonStore.systemParam.favor_money_ceil) || 0;
     const money =
       mode === 'eraseTo'
         ? Math.max(0, minus(Math.abs(bill.signedMoney), goodsMoney))
-        : eraseMoney(mode, due);
-    bill.favorMoney = bill.toPrice(Math.min(money, mostChange(limit, due)));
+        : eraseMoney(mode, plus(bill.totalMoney, bill.favorMoney));
+    const most = Math.max(this.ownMost, bill.favorMoney);
+    bill.favorMoney = bill.toPrice(Math.min(money, most));
+  }
+
+  /** As much as the user may let off himself. */
+  private get ownMost() {
+    const { totalMoney, favorMoney } = this.bill;
+    const limit = Number(stores.commonStore.systemParam.favor_money_ceil) || 0;
+    return mayWipeChangeOff() ? mostChange(limit, plus(totalMoney, favorMoney)) : 0;
   }
 
   /** What was let off doesn't fit any more: the next opening may work it out again. */
@@ -89,11 +95,13 @@ export class SaleFavor {
     this.erasure = undefined;
   }
 
-  /** Who may wipe nothing off leaves what a colleague had let off. */
+  /** Who may not let so much off himself leaves what a colleague had let off. */
   private takeOver() {
-    const { bill } = this;
+    const { bill, ownMost } = this;
+    if (bill.favorMoney <= ownMost) return;
     const { main, details } = bill.originData ?? {};
-    const most = savedLetOffLeft(main?.favorMoney ?? 0, details, bill.formData().details);
+    const agreed = savedLetOffLeft(main?.favorMoney ?? 0, details, bill.formData().details);
+    const most = Math.max(ownMost, agreed);
     if (bill.favorMoney > most) bill.favorMoney = most;
   }
 
@@ -102,7 +110,7 @@ export class SaleFavor {
     const { bill } = this;
     const { commonStore, userStore } = stores;
     const { enable, rule } = readFavorConfig();
-    if (!mayWipeChangeOff()) this.takeOver();
+    this.takeOver();
     if (bill.totalMoney < 0) this.forget();
     // A saved sale of which nothing was wiped off was paid to the cent.
     const isPaidInFull = bill.type === 'edit' && !bill.originData?.main.favorMoney;
