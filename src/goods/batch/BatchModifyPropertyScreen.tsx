@@ -196,6 +196,7 @@ const WarningBounds = observer(function WarningBounds({ change }: { change: Batc
       {change[clear] ? null : (
         <FormEditorCell
           type="num"
+          isQuantity
           title={t(title)}
           placeholder={t('pleaseInput')}
           value={change[bound]}

@@ -255,6 +255,7 @@ const WarningRow = observer(function WarningRow({ item, store, choosers }: Goods
         key={bound}
         title={t(isLower ? 'warnBelow' : 'warnAbove')}
         type="num"
+        isQuantity
         readOnly={!editEnable}
         value={store.getPropertyShowValue(bound) || ''}
         placeholder={fieldHint(t('quantity'))}

@@ -24,6 +24,7 @@ export const TicketTotalRows = observer(function TicketTotalRows({
     <FormEditorCell
       title={title}
       type="num"
+      isQuantity={key === 'purchaseNumber'}
       value={store[key]}
       placeholder={spaced(AssetImages.str().请输入, title)}
       clearShouldCheckVal
