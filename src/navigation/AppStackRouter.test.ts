@@ -97,3 +97,15 @@ test('an open bill isn’t left for a page that lies beneath it, unless that is 
   stack.navigate('Home');
   expect(stack.names()).toEqual(['Home']);
 });
+
+test('the page of one record isn’t returned to for another one', () => {
+  Object.assign(routeRegistry, { Sale: { role: 'business_detail' } });
+  const stack = testStack(['Home', 'Sale', 'Customer']);
+  stack.navigate('Sale', { billId: 7 });
+  stack.navigate('Customer');
+  stack.navigate('Sale', { billId: 8, isToCorrect: true });
+  expect(stack.names()).toEqual(['Home', 'Sale', 'Customer', 'Sale']);
+  stack.navigate('Customer');
+  stack.navigate('Sale', { billId: '7', isToCorrect: true });
+  expect(stack.names()).toEqual(['Home', 'Sale']);
+});

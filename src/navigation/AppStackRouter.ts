@@ -33,6 +33,19 @@ function isBeneathBill({ routes }: State, name: string) {
   return page >= 0 && page < bill && roleOf(name) !== 'home_root';
 }
 
+/** A page stays with the record that it was opened for: another one's opens above it. */
+function isOfAnother({ routes }: State, name: string, params: object = {}) {
+  const open = routes.findLast((route) => route.name === name)?.params ?? {};
+  const isPage = ['business_detail', 'business_list'].includes(roleOf(name) ?? '');
+  return (
+    isPage &&
+    Object.entries(params).some(([key, value]) => {
+      const own = open[key as keyof typeof open];
+      return /^(id|key)$|Id$/.test(key) && own !== undefined && String(own) !== String(value);
+    })
+  );
+}
+
 /** To navigate means to return to the route if it is open: what lies above it is closed. */
 export function AppStackRouter(options: AppStackRouterOptions) {
   const router = StackRouter(options) as Router<State, StackActionType | NavigationAction>;
@@ -59,8 +72,8 @@ function returning(state: State, action: NavigationAction): NavigationAction {
     params?: { key?: string };
     merge?: boolean;
   };
-  if ((hosts.includes(name) && !params?.key) || isBeneathBill(state, name))
-    return { ...action, ...StackActions.push(name, params) };
+  const isNew = (hosts.includes(name) && !params?.key) || isOfAnother(state, name, params);
+  if (isNew || isBeneathBill(state, name)) return { ...action, ...StackActions.push(name, params) };
   // Without parameters of its own, the route keeps those that it has.
   return { ...action, payload: { ...action.payload, pop: true, merge: merge ?? !params } };
 }
