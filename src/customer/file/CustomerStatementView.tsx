@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useNewDay } from '../../components/filter/useNewDay';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { DayHeader } from '../../components/list/DayHeader';
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -55,6 +56,8 @@ export const CustomerStatementView = observer(function CustomerStatementView(pro
       </View>
       <PagedList
         store={store}
+        sections={store.sections}
+        renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
         renderItem={({ item }) => <StatementItemCell item={item} party={TargetType.customer} />}
       />
     </View>
