@@ -352,8 +352,11 @@ function openLife(seed: number) {
       const saved = attempt(SAVE, form);
       if (!saved) return;
       looseReturns.push(saved.val);
+      // What gift money had paid of it is gift money again.
+      const { giftPayMoney } = load(saved.val).fin;
       customer.worth = minus(customer.worth, val);
-      customer.paid = minus(customer.paid, back);
+      customer.paid = plus(customer.paid, -back, giftPayMoney);
+      customer.gift = minus(customer.gift, giftPayMoney);
     },
     cancel() {
       const full = pick();

@@ -196,6 +196,13 @@ test('a fee counts once where one piece was exchanged, and the other came back b
   expect([own?.paid.money, left?.money]).toEqual([120, 100]);
 });
 
+test('gift money that went back with one piece paid none of the others, though their recharge was cancelled since', () => {
+  const first = sale(1, 500, 300, 5, { gift: 100 });
+  const piece = bill(2, { money: 80, gift: -20, returned: back(1, 1, 100) });
+  const own = accountOf([first, piece]).bills.get(1);
+  expect([own?.gift, own?.owed]).toEqual([80, 120]);
+});
+
 test('what is let off of goods that somebody got in exchange, nobody owes for the first ones', () => {
   const exchange = sale(2, 500, 500, 5, { returned: back(1, 5, 500) });
   const payment = bill(3, { money: 499.5, letOff: 0.5 });

@@ -65,7 +65,9 @@ class Account {
     const [money, worth] = [moneyOf(pieces), sum([had, -from.worth])];
     // On their own sale's page somebody says how much of it is gift money. Otherwise it pays for other goods.
     const gifts = from.goods?.inCoins(sum(taken.map((part) => part.gift))) ?? 0;
-    const back = isRefund ? -gift : Math.min(gifts, Math.max(0, sum([money, -from.owed])));
+    // What became gift money again stays so, whatever is owed by now.
+    const most = Math.max(sum([money, -from.owed]), -own.funds.gift, 0);
+    const back = isRefund ? -gift : Math.min(gifts, most);
     this.money.bringBack(own, from, { money, worth, gift: back });
     if (!isRefund) own.funds.gift = sum([own.funds.gift, back]);
     from.parts = withGift(from.parts, from.gift);
