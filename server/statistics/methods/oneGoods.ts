@@ -122,6 +122,12 @@ const moveRows = (form: AskedStyle, session: Session) =>
 const sumOf = <Name extends string>(found: Partial<Record<Name, number>>[], field: Name) =>
   sum(found.map((own) => own[field] ?? 0));
 
+/** Less what came back, or was sent back, as lists of goods and stock have it. */
+const netOf = <Name extends string>(
+  found: Partial<Record<Name | 'backNum', number>>[],
+  field: Name,
+) => roundMoney(sumOf(found, field) - sumOf(found, 'backNum'));
+
 /** One figure for each list that the person may open. */
 const totals: HandlerOf<'vx-dres-loadGoodsStatisticalSum'> = (form, session) => {
   const moves = may(goods.statisticalTransfer, session) ? moveRows(form, session) : [];
@@ -135,10 +141,10 @@ const totals: HandlerOf<'vx-dres-loadGoodsStatisticalSum'> = (form, session) => 
   return {
     ...(maySeeStock(session) && { stockNum: sumOf(stockRows(form, session), 'stockNum') }),
     ...(sees(goods.statisticalSale) && {
-      salesNum: sumOf(soldRows(form, session), 'salesNum'),
+      salesNum: netOf(soldRows(form, session), 'salesNum'),
     }),
     ...(sees(goods.statisticalPurchase) && {
-      purNum: sumOf(boughtRows(form, session), 'purNum'),
+      purNum: netOf(boughtRows(form, session), 'purNum'),
     }),
     ...(sees(goods.statisticalCust) && { custNum: customerRows(form, session).length }),
     ...(may(goods.statisticalTransfer, session) && {

@@ -105,6 +105,23 @@ test('each number of a list leads to the records that it is made of', async () =
   await sold(PURCHASE, 1, 'purNum');
 });
 
+test('the tiles leave out pieces that came back or were sent back, as lists of goods do', async () => {
+  const sums = (method: string, id: number) => {
+    const rows: Record<string, number>[] = ask(method, { tenantSpuId: id }).rows;
+    const sumOf = (field: string) => rows.reduce((sum, row) => sum + row[field], 0);
+    return { back: sumOf('backNum'), bought: sumOf('purNum') };
+  };
+  const styles: { id: number }[] = ask('vx-rofa-fetchSmartTagGoods', { tagName: 'hot' }).rows;
+  const returned = styles.find(({ id }) => sums('vx-dres-loadGoodsStatisticalSale', id).back > 0);
+  for (const { id } of [styles[0], returned ?? styles[0]]) {
+    const [{ salesNumAllShop }] = ask('vx-dres-spu-list', { tenantSpuIds: id }).rows;
+    const { back, bought } = sums('vx-dres-loadGoodsStatisticalPur', id);
+    const store = new GoodsStatisticalStore(id);
+    await store.reload();
+    expect(store.tileSums).toMatchObject({ salesNum: salesNumAllShop, purNum: bought - back });
+  }
+});
+
 test('the records of sales come to the money that was sold for', () => {
   const { rows } = ask('vx-dres-loadGoodsStatisticalSale', { tenantSpuId });
   const recorded = rows.map(({ colorId, sizeId }: Sku) =>
