@@ -1,3 +1,6 @@
+import { countText, recorded } from '../../core/texts/figureText';
+import { moneyText } from '../../core/texts/moneyText';
+
 /** A value that changed, as it is stored and as people read it. */
 export interface RecordFieldValue {
   val?: string | number;
@@ -51,40 +54,48 @@ const HEAD_FIELDS = [
   'rem',
 ];
 
-export const safeGetValVx = (value?: RecordFieldValue) =>
-  String(value?.caption || value?.val || '');
+/** Figures of the head, of payments and of lines, and how people read them. */
+const FIGURES: Record<string, (figure: number) => string> = {
+  totalMoney: moneyText,
+  favorMoney: moneyText,
+  otherCost: moneyText,
+  rechargeMoney: moneyText,
+  giftsMoney: moneyText,
+  realPrice: moneyText,
+  money: moneyText,
+  totalNum: countText,
+  giftsScore: countText,
+  num: countText,
+};
 
-export const dealAddOrDelItem = (changes: ChangeMap) =>
-  Object.values(changes).map(
-    ({ label, ov, nv }) => `${label}: ${safeGetValVx(ov)}${safeGetValVx(nv)}`,
-  );
+function valueText(field: string, { caption, val }: RecordFieldValue = {}) {
+  const text = caption || val || '';
+  return FIGURES[field] ? recorded(text, FIGURES[field]) : String(text);
+}
 
-/** Fields without an old value only say what it is that changed. */
-export const dealUpdateItem = (changes: ChangeMap) =>
-  Object.values(changes).map(({ label, ov, nv }) =>
-    ov ? `${label}: ${safeGetValVx(ov)} → ${safeGetValVx(nv)}` : `${label}: ${safeGetValVx(nv)}`,
-  );
+/** What has only one of both values came or went, or says what it is that changed. */
+const textsOf = (changes: ChangeMap) =>
+  Object.entries(changes).map(([field, { label, ov, nv }]) => {
+    const values = [ov, nv].flatMap((value) => (value ? valueText(field, value) : []));
+    return `${label}: ${values.join(' → ')}`;
+  });
 
-const group = (
-  type: RecordRowType,
-  entries: ChangeMap[] = [],
-  textsOf: (changes: ChangeMap) => string[],
-): RecordLineGroup[] => {
+const group = (type: RecordRowType, entries: ChangeMap[] = []): RecordLineGroup[] => {
   const items = entries.map(textsOf).filter(({ length }) => length);
   return items.length ? [{ type, items }] : [];
 };
 
 /** Payments and lines that came, changed and went. */
 export const processEntries = ({ adds, updates, dels }: Changes = {}) => [
-  ...group('add', adds, dealAddOrDelItem),
-  ...group('edit', updates, dealUpdateItem),
-  ...group('delete', dels, dealAddOrDelItem),
+  ...group('add', adds),
+  ...group('edit', updates),
+  ...group('delete', dels),
 ];
 
 /** What changed of the bill's head. */
 export function processMain(changes: ChangeMap = {}) {
   const shown = Object.entries(changes).filter(([field]) => HEAD_FIELDS.includes(field));
-  return group('edit', [Object.fromEntries(shown)], dealUpdateItem);
+  return group('edit', [Object.fromEntries(shown)]);
 }
 
 /** Groups of the same kind become one. */

@@ -27,3 +27,32 @@ test('a sale that somebody moved to another day says so', async () => {
     { type: 'edit', items: [[`营业日期: ${today} → ${former}`]] },
   ]);
 });
+
+test('changed money and pieces are written as on the bill', async () => {
+  const [shirt] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  await store.reset();
+  await store.addDetailItem(shirt);
+  store.setPayAccounts();
+  const id = Number((await store.save()).data.val);
+  const { main, details, payways, ...sale } = ask('vx-rofa-getBillFull', { id, isPend: 0 });
+  const [line] = details;
+  ask('vx-rofa-saveBill', {
+    ...sale,
+    isPend: 0,
+    main: { ...main, totalMoney: 1134.4, totalNum: 2 },
+    details: [{ ...line, num: 2, realPrice: 567.2, money: 1134.4 }],
+    payways: [{ ...payways[0], money: 1134.4 }],
+  });
+  const changes = new SaleBillModifyRecordStore(id);
+  await changes.reload();
+  expect(linesOfChange(changes.dataSource[0])).toEqual([
+    {
+      type: 'edit',
+      items: [
+        ['应收金额: ¥70.00 → ¥1,134.40', '数量: 1 → 2'],
+        ['账户: 现金', '金额: ¥70.00 → ¥1,134.40'],
+        expect.arrayContaining(['单价: ¥70.00 → ¥567.20', '金额: ¥70.00 → ¥1,134.40']),
+      ],
+    },
+  ]);
+});

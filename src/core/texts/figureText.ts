@@ -1,3 +1,4 @@
+import { NumberUtl } from '../numbers/NumberUtl';
 import { stores } from '../stores';
 import { marksOf, withMarks } from './figureMarks';
 import { i18n } from './i18n';
@@ -20,3 +21,7 @@ export function figureText(figure: number | string = 0): string {
   if (typeof figure !== 'number') return figure;
   return withMarks(marksHere(), withDecimals(figure, Number.isInteger(figure) ? 0 : 2));
 }
+
+/** A figure of a record of changes. What stands in its place, such as "***", stays. */
+export const recorded = (figure: number | string, write: (figure: number) => string) =>
+  NumberUtl.isNumber(figure) ? write(Number(figure)) : String(figure);

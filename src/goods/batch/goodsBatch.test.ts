@@ -226,7 +226,7 @@ test('a record has old and new prices as their reader writes them', async () => 
   await updateLanguage('es');
   const lines = changeLines({ changedDataProps } as never);
   await updateLanguage('zh-Hans-CN');
-  expect(lines).toEqual(['Precio: 145.000,00 -> 156.600,50']);
+  expect(lines).toEqual(['Precio: 145.000,00\u00a0¥ → 156.600,50\u00a0¥']);
 });
 
 test('a shop with price rules can work the prices of its goods out anew', async () => {

@@ -1,12 +1,9 @@
-import { NumberUtl } from '../../../core/numbers/NumberUtl';
+import { recorded } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
-import { amountText } from '../../../core/texts/moneyText';
+import { moneyText } from '../../../core/texts/moneyText';
 import type { ChangedGoods } from './GoodBatchPriceAdjustDetailsStore';
 
 const CLEARED = '0';
-
-const priceText = (price: number | string) =>
-  NumberUtl.isNumber(price) ? amountText(Number(price)) : price;
 
 /** What the goods had and have, a line for each value. */
 export function changeLines({
@@ -18,7 +15,10 @@ export function changeLines({
   if (changedDataProps?.length) {
     return [
       changedDataProps
-        .map(({ label, ov, nv }) => `${label}: ${priceText(ov)} -> ${priceText(nv)}`)
+        .map(
+          ({ label, ov, nv }) =>
+            `${label}: ${recorded(ov, moneyText)} → ${recorded(nv, moneyText)}`,
+        )
         .join('; '),
     ];
   }
