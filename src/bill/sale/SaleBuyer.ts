@@ -120,6 +120,7 @@ export class SaleBuyer {
     const isOther = String(bill.customer?.id) !== String(next?.id);
     const agreed = bill.prices.agreedLines(isOther);
     const isFirst = !bill.customer;
+    const formerType = this.knownTerms?.priceType ?? stores.commonStore.sellingPriceType;
     this.knownTerms = undefined;
     runInAction(() => {
       const { customer } = bill;
@@ -134,7 +135,7 @@ export class SaleBuyer {
     });
     await this.load();
     if (bill.customer?.id !== next?.id) return;
-    this.applyTerms();
+    this.applyTerms(formerType);
     await this.offerPrices(hasGoods ? confirm : yes, agreed, isFirst);
   }
 
@@ -163,19 +164,18 @@ export class SaleBuyer {
     return true;
   }
 
-  private applyTerms() {
+  /** Who has no price type of his own pays by the one that somebody has chosen for the bill. */
+  private applyTerms(formerType: number) {
     const { bill } = this;
     const { discount, priceType } = this.terms;
-    bill.goodsPriceType = priceType;
+    if (this.ownPriceType || bill.goodsPriceType === formerType) bill.goodsPriceType = priceType;
     bill.ownDiscount = discount;
     this.noteTerms();
   }
 
-  /** The type of price that the customer gets. */
-  private get usualPriceType() {
-    const ownType = Number(this.bill.customer?.priceType);
-    const hasOwnType = ownType >= 1 && ownType <= PRICE_TYPES;
-    return hasOwnType ? priceTypeInUse(ownType) : stores.commonStore.sellingPriceType;
+  private get ownPriceType() {
+    const type = Number(this.bill.customer?.priceType);
+    return type >= 1 && type <= PRICE_TYPES ? priceTypeInUse(type) : undefined;
   }
 
   /**
@@ -205,10 +205,12 @@ export class SaleBuyer {
 
   /** What the customer gets before anybody agrees on something else. */
   get terms() {
-    const { enableMultiplePrice } = stores.commonStore;
+    const { enableMultiplePrice, sellingPriceType } = stores.commonStore;
     return {
       discount: usualDiscount(this.bill.customer),
-      priceType: enableMultiplePrice ? this.usualPriceType : this.bill.goodsPriceType,
+      priceType: enableMultiplePrice
+        ? (this.ownPriceType ?? sellingPriceType)
+        : this.bill.goodsPriceType,
     };
   }
 

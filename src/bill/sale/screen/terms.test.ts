@@ -283,6 +283,19 @@ test('what is let off the whole bill comes off the prices of who is named then',
   await setParameters({ enable_multiple_stdprice: '0' });
 });
 
+test('who is named on a wholesale bill pays wholesale prices, also for what comes then', async () => {
+  await setParameters({ enable_multiple_stdprice: '1' });
+  store.setPriceType(2);
+  const confirm = vi.fn(async () => false);
+  await store.buyer.choose({ id: await addCustomer(1), name: '' }, confirm);
+  expect([store.totalMoney, store.goodsPriceType]).toEqual([40, 2]);
+  // One with a price type of his own has that.
+  await store.buyer.choose({ id: await addCustomer(1), name: '', priceType: 1 }, async () => true);
+  expect([store.totalMoney, store.goodsPriceType]).toEqual([100, 1]);
+  expect(confirm).not.toHaveBeenCalled();
+  await setParameters({ enable_multiple_stdprice: '0' });
+});
+
 test('who keeps the prices for one customer is asked again for the next one', async () => {
   const [id, next] = [await addCustomer(), await addCustomer()];
   const confirm = vi.fn(async () => false);
