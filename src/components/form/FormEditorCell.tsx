@@ -139,7 +139,8 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
             {valSubfix}
           </Text>
         ) : null}
-        {edit.isEditing && !isEmpty ? (
+        {/* A number is replaced by typing; this would only push it from under the finger. */}
+        {edit.isEditing && !isEmpty && !isNumber ? (
           <ClearButton style={styles.clear} onPress={() => edit.change('')} />
         ) : null}
       </FormEditorBaseCell1>

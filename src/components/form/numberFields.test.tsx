@@ -85,6 +85,17 @@ test('a tap beside a number selects it, one between its digits doesn’t', async
   expect([tapAt(2), tapAt(0)]).toEqual([2, 3]);
 });
 
+test.each([
+  { type: 'num', valSubfix: '%', value: 15, buttons: 0 },
+  { type: undefined, valSubfix: undefined, value: '薄款', buttons: 1 },
+])(
+  'beside $value stand $buttons buttons while one types: a number stays where it was tapped',
+  async ({ buttons, ...field }) => {
+    await open(<FormEditorCell title="比例" {...field} />);
+    expect(screen.queryAllByRole('button', { name: t('clear') })).toHaveLength(buttons);
+  },
+);
+
 test('an amount with cents shows both of their digits', async () => {
   const input = await open(<AmountField title="金额" value={69.8} onChange={ignore} />);
   expect(input.value).toBe('69.80');
