@@ -111,6 +111,9 @@ export const ownFields: [test: string, ...fields: string[]][] = [
     'prepaid',
     'restMoney',
   ],
+  // Whether a shop has any goods by its books.
+  ['src/orders/orderDelivery.test.ts: nothing goes out that the shop', 'keepsStock'],
+  ['src/orders/orderDelivery.test.ts: a shop that keeps no stock', 'keepsStock'],
   // Which sales lie in a parcel together.
   ['src/orders/shipping/shipping.test.ts: two sales that go in one parcel', 'billIds'],
   ['src/orders/shipping/shipping.test.ts: a sale that can’t go', 'billIds'],

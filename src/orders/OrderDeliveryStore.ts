@@ -130,6 +130,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
     const {
       restMoney: _rest,
       prepaid: _prepaid,
+      keepsStock: _keepsStock,
       ...order
     }: Partial<OrderMain> = this.delivery.order?.main ?? {};
     return {

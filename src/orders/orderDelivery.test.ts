@@ -1,8 +1,10 @@
 // @vitest-environment jsdom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { seededRandom } from '../../server/core/random';
-import { addFlows, total } from '../../server/core/records/ledger';
+import { rows } from '../../server/core/records/db';
+import { addFlows, post, stockFlows, total } from '../../server/core/records/ledger';
 import { testControl } from '../../server/core/testControl';
+import type { Sku } from '../../server/stock/openGoods';
 import { localAdapter } from '../../server/testShop';
 import { BillCustomPayModelType } from '../bill/BillCustomPayModelType';
 import { BillType } from '../bill/BillType';
@@ -18,6 +20,7 @@ import { ActionSheet } from '../components/popup/ActionSheet';
 import { AppAlert } from '../components/popup/AppAlert';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
+import { DateUtl } from '../core/numbers/DateUtl';
 import { stores } from '../core/stores';
 import type { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';
@@ -513,7 +516,26 @@ test('nothing goes out that the shop doesn’t have, where it may not owe pieces
   const [sku] = strict.delivery.counts.orgSPUsMap.get(String(plenty.spuID))?.values() ?? [];
   expect(() => strict.delivery.counts.setNum(sku as never, left + 1)).toThrow('库存不足');
   await setParameters({ invinout_checknum: '0' });
-  expect((await open(id)).totalNum).toBe(left + 6);
+  const lenient = await open(id);
+  expect(lenient.totalNum).toBe(left);
+  lenient.delivery.counts.fillAll();
+  expect(lenient.totalNum).toBe(left + 6);
+});
+
+test('a shop that keeps no stock begins with all that was ordered', async () => {
+  const { id } = place({ lines: [[shirt, 2, 10]] });
+  await setParameters({ auto_fill_sales_deliver: '1' });
+  const counted = rows<Sku & { num: number }>(
+    'SELECT tenantSpuId, colorId, sizeId, num FROM stock WHERE shopId = ? AND num > 0',
+    stores.commonStore.shopId,
+  );
+  const move = (sign: number) => {
+    const moved = counted.map(({ num, ...sku }) => ({ ...sku, commitNum: sign * num }));
+    post(999_999, DateUtl.dateStr(), stockFlows(moved, Number(stores.commonStore.shopId), 1));
+  };
+  move(-1);
+  expect((await open(id)).totalNum).toBe(2);
+  move(1);
 });
 
 test('a lost answer and a second press leave one sale, and the cashier gets it', async () => {

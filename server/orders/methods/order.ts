@@ -14,7 +14,7 @@ import { addOrEdit, allow } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { askFirst } from '../../core/records/consent';
-import { rows } from '../../core/records/db';
+import { rows, value } from '../../core/records/db';
 import { once } from '../../core/records/once';
 import { annotate, get, roundMoney } from '../../core/records/record';
 import { followRecharges } from '../../customer/rechargeSteps';
@@ -55,8 +55,9 @@ const undelivered: HandlerOf<'vx-rofa-loadUnDeliveryData', 'id'> = (form, sessio
   const order = get('order', relBillId, session) as Bill;
   checkAwaited('order', order);
   const rest = restOfOrder(order, session);
+  const keepsStock = Boolean(value('SELECT 1 FROM stock WHERE shopId = ? AND num > 0', shopId));
   return {
-    main: { ...head, ...rest, srcType: 2, relBillId, relBillVer, relBillNo },
+    main: { ...head, ...rest, keepsStock, srcType: 2, relBillId, relBillVer, relBillNo },
     details: withCaptions(open, session),
     payways,
     fin,

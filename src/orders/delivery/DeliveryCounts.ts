@@ -161,8 +161,12 @@ export class DeliveryCounts {
 
   /** What of a colour and size can move now: no more than the shop has, where it may not owe any. */
   limitOf(sku: OrderLine) {
+    return this.mayExceedStock ? openNum(sku) : this.numInStock(sku);
+  }
+
+  private numInStock(sku: OrderLine) {
     const open = openNum(sku);
-    if (this.mayExceedStock || sku.servFlag === 1) return open;
+    if (sku.servFlag === 1) return open;
     const key = goodsKeyOf(sku);
     const stock = this.inventoryMap.get(key);
     if (stock === undefined) return open;
@@ -210,15 +214,18 @@ export class DeliveryCounts {
     }
   }
 
-  load(details: readonly OrderLine[]) {
+  /** Begins with what the shop has of it, or with all that is open where it `keepsStock` of nothing. */
+  load(details: readonly OrderLine[], keepsStock = false) {
     this.takeLines(details);
     this.deliverNumMap.clear();
     this.deliverExpandSPUs.clear();
     this.deliverSelColors.clear();
     this.hasCounted = false;
     if (!stores.commonStore.autoFillSalesDeliver) return;
-    for (const spuId of this.orgSPUsMap.keys()) {
-      this.fill(spuId);
+    for (const [spuId, skus] of this.orgSPUsMap) {
+      for (const sku of skus.values()) {
+        this.write(sku, keepsStock ? this.numInStock(sku) : this.limitOf(sku));
+      }
       this.toggle(spuId);
     }
     this.hasCounted = false;

@@ -81,7 +81,7 @@ export class OrderDelivery {
       if (id > 0) bill.customer = party?.id ? { ...party } : { id, name: vxCaption?.compId ?? '' };
       bill.rem = main.rem ?? '';
       this.order = order;
-      this.counts.load(details);
+      this.counts.load(details, main.keepsStock);
     });
   }
 

@@ -49,6 +49,8 @@ export interface OrderMain extends BillFullMain {
   /** The order itself, on what is still to come of it. */
   relBillNo?: string;
   relBillVer?: number;
+  /** The shop has goods by its books. Only our own server says so. */
+  keepsStock?: boolean;
   belongCompId?: number;
   /** The warehouse. */
   invId?: number;

@@ -72,7 +72,7 @@ export default {
   refuseLateReturnNote: "Goods sold earlier aren't taken back",
   fillDelivery: 'Fill in the numbers to deliver',
   fillDeliveryNote:
-    'A delivery for an order begins with all that is still open. Otherwise it is counted piece by piece.',
+    'A delivery for an order begins with what is still open and in stock. Otherwise it is counted piece by piece.',
   payAtScannedOrder: 'Pay for orders scanned into stock',
   payAtScannedOrderNote: 'An order can be paid while its goods are scanned into stock.',
   usualAccount: 'The usual account',

@@ -72,7 +72,7 @@ export default {
   refuseLateReturnNote: 'Lo vendido antes no se acepta',
   fillDelivery: 'Rellenar las cantidades a entregar',
   fillDeliveryNote:
-    'La entrega de un pedido empieza con todo lo pendiente; si no, se cuenta unidad a unidad.',
+    'La entrega de un pedido empieza con lo pendiente que hay en la tienda; si no, se cuenta unidad a unidad.',
   payAtScannedOrder: 'Pagar pedidos escaneados',
   payAtScannedOrderNote: 'Un pedido se puede pagar al escanear sus artículos.',
   usualAccount: 'La cuenta predeterminada',

@@ -71,7 +71,8 @@ export default {
   refuseLateReturn: '返品を禁止',
   refuseLateReturnNote: '期限を過ぎた商品は返品できません',
   fillDelivery: '出荷数を自動入力',
-  fillDeliveryNote: '注文の出荷は未出荷の全数から始まります。オフの場合は1点ずつ入力します。',
+  fillDeliveryNote:
+    '注文の出荷は、未出荷のうち在庫のある数から始まります。オフの場合は1点ずつ入力します。',
   payAtScannedOrder: 'スキャン入庫した発注で支払う',
   payAtScannedOrderNote: '発注した商品をスキャンして入庫するとき、同時に支払えます。',
   usualAccount: '既定の入金口座',

@@ -71,7 +71,7 @@ export default {
   refuseLateReturn: '禁止退货',
   refuseLateReturnNote: '超过期限的货品不能退',
   fillDelivery: '发货时自动填入数量',
-  fillDeliveryNote: '按订单发货时，默认填入全部未发数量；关闭后逐件录入。',
+  fillDeliveryNote: '按订单发货时，默认填入店里有货的未发数量；关闭后逐件录入。',
   payAtScannedOrder: '扫码入库订单可付款',
   payAtScannedOrderNote: '扫描供应商订单入库时，可以同时付款。',
   usualAccount: '默认收款账户',

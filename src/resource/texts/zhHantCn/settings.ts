@@ -71,7 +71,7 @@ export default {
   refuseLateReturn: '禁止退貨',
   refuseLateReturnNote: '超過期限的商品不能退',
   fillDelivery: '出貨時自動填入數量',
-  fillDeliveryNote: '按訂單出貨時，預設填入全部未發數量；關閉後逐件輸入。',
+  fillDeliveryNote: '按訂單出貨時，預設填入店裡有貨的未發數量；關閉後逐件輸入。',
   payAtScannedOrder: '掃碼入庫訂單可付款',
   payAtScannedOrderNote: '掃描供應商訂單入庫時，可以同時付款。',
   usualAccount: '預設收款帳戶',
