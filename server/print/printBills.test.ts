@@ -626,6 +626,17 @@ test.each([
   expect(titleOf(sell(owed))).toContain(note);
 });
 
+test.each([
+  ['EN', '现金', '· Cash 300.00'],
+  ['zh-TW', '现金', '· 現金 300.00'],
+  ['EN', '王姐的抽屉', '· 王姐的抽屉 300.00'],
+])('in %s money on the account %s reads %s', (printLanguage, name, paid) => {
+  update('account', cash, { name }, session);
+  const lines = boss.ask('vx-printer-saleBillPrint', { id: sell(), printLanguage }).content;
+  update('account', cash, { name: '现金' }, session);
+  expect(lines.replaceAll('|', ' ').replace(/ +/g, ' ')).toContain(paid);
+});
+
 test('a paper as a picture speaks as the shop’s printer does, whoever sends it', () => {
   const form = { id: sell() };
   const { val } = boss.ask('vx-printer-salesBillPrintPreview', form, { language: 'en' });

@@ -84,6 +84,8 @@ export interface PaperStyle extends Omit<GoodsStyle, 'money'> {
   dayOfYear(day: string): string;
   /** Such an amount with the shop's currency. */
   inCurrency(amount: string): string;
+  /** The name of an account, which its readers understand as long as the shop hasn't chosen another. */
+  accountName(name: string): string;
   /** It is drawn anew whenever its customer looks at it. */
   isOnPhone?: boolean;
 }
@@ -145,7 +147,7 @@ function paymentRows(bill: PaperBill, change: number, say: Say, money: GoodsStyl
   const rows = payways.map((way): Row => {
     const isGift = Number(way.typeId) === 33554432;
     const stored = isGift ? say('giftPay') : say('storedPay');
-    const name = isStored(way) ? stored : way.vxCaption?.accountId || way.name || '';
+    const name = isStored(way) ? stored : way.vxCaption?.accountId;
     const isOpen = Number(way.payFlag) !== 1;
     return [`· ${name}${isOpen ? ` (${say('unpaid')})` : ''}`, money(way.money)];
   });
@@ -203,10 +205,14 @@ const datedPayways = ({ main, payways = [] }: PaperBill, dayOfYear: PaperStyle['
 function moneyRows(
   bill: PaperBill,
   kind: PaperKind,
-  { say, money, ...paper }: GoodsStyle & Pick<PaperStyle, 'inCurrency' | 'dayOfYear'>,
+  { say, money, ...paper }: GoodsStyle & PaperStyle,
 ): Row[] {
   const { main } = bill;
-  const payways = (kind.isOrder ? datedPayways(bill, paper.dayOfYear) : bill.payways) ?? [];
+  const named = (bill.payways ?? []).map((way) => {
+    const accountId = paper.accountName(way.vxCaption?.accountId || way.name || '');
+    return { ...way, vxCaption: { accountId } };
+  });
+  const payways = kind.isOrder ? datedPayways({ ...bill, payways: named }, paper.dayOfYear) : named;
   const { due: dueWords, paid: paidWords } = kind.isBought ? BOUGHT : SOLD;
   const byCard = amount(main.timesCardDeductionMoney);
   const due = byCard || amount(main.due ?? main.totalMoney);

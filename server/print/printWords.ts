@@ -1,4 +1,5 @@
 import { LanguageType, type PaperLanguage } from '../../src/print/LanguageType';
+import { say, sayingIn } from '../core/texts/say';
 import { traditional } from '../core/texts/traditional';
 import en from './words/en';
 import es from './words/es';
@@ -23,3 +24,7 @@ export const wordsIn =
   (word) =>
     TABLES[language]?.[word] ??
     (language === LanguageType.ZH_TW ? traditional(zh[word]) : zh[word]);
+
+/** Those that every shop begins with have names of the server's; what a shop has chosen itself stays. */
+export const accountNameIn = (language: PaperLanguage, name: string) =>
+  sayingIn(language, () => say(name));

@@ -48,7 +48,7 @@ import {
 } from '../printReceipt';
 import { printSettingsOf } from '../printSettings';
 import { type AskedStatement, statementPaper } from '../printStatement';
-import { type Word, wordsIn } from '../printWords';
+import { accountNameIn, type Word, wordsIn } from '../printWords';
 
 const MOST_COPIES = 9;
 const LONGEST_PAUSE = 60;
@@ -224,6 +224,7 @@ function paperStyle(
     day: (time) => dayIn(language.toLowerCase(), String(time ?? '')),
     dayOfYear: (day) => dayOfYearIn(language.toLowerCase(), day),
     inCurrency: (text) => withSymbol(marks, symbol, text),
+    accountName: (name) => accountNameIn(language, name),
   };
 }
 

@@ -47,7 +47,7 @@ export default {
   activity: 'Promotion',
   coupon: 'Coupon',
   scorePaid: 'Points used',
-  favor: 'Rounded off',
+  favor: 'Discount',
   rounding: 'Rounding',
   otherCost: 'Other costs',
   verified: 'Earlier bills',

@@ -47,7 +47,7 @@ export default {
   activity: 'Promoción',
   coupon: 'Cupón',
   scorePaid: 'Pagado con puntos',
-  favor: 'Redondeo',
+  favor: 'Descuento',
   rounding: 'Ajuste de redondeo',
   otherCost: 'Otros gastos',
   verified: 'Ventas anteriores',

@@ -47,7 +47,7 @@ export default {
   activity: 'აქცია',
   coupon: 'კუპონი',
   scorePaid: 'ქულებით გადახდილი',
-  favor: 'დამრგვალება',
+  favor: 'ფასდაკლება',
   rounding: 'ჯამის დამრგვალება',
   otherCost: 'სხვა ხარჯი',
   verified: 'წინა გაყიდვები',

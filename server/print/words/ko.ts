@@ -48,7 +48,7 @@ export default {
   activity: '행사 할인',
   coupon: '쿠폰',
   scorePaid: '포인트 사용',
-  favor: '절사',
+  favor: '할인',
   rounding: '반올림',
   otherCost: '기타 비용',
   verified: '이전 전표',
