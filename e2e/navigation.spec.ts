@@ -52,6 +52,16 @@ test('the browser’s Back leads back one screen at a time and never forward aga
   await expect(title(page, '首页')).toBeVisible();
 });
 
+test('the browser’s Back closes what lies over the first page', async ({ page }) => {
+  await login(page);
+  await button(page, '快捷功能').click();
+  const menu = page.getByRole('heading', { name: '快捷功能' });
+  await expect(menu).toBeVisible();
+  await page.goBack();
+  await expect(menu).toHaveCount(0);
+  await expect(button(page, '新增 销售')).toBeVisible();
+});
+
 test('titles that are too long for the header leave its buttons free', async ({ page }) => {
   await page.goto('/?gallery=navigation');
   await button(page, '货品').click();

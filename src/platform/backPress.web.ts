@@ -26,6 +26,8 @@ let isFromHistory = false;
 /** The place of each step's entry in the tab's history, the first step's first. */
 const places = (): number[] => history.state?.backPlaces ?? [];
 const level = () => places().length;
+/** Menus and dialogs lie over a page that has its entry; over the first one they need an entry of their own. */
+const steps = () => depth || Number(handlers.length > 1);
 
 /** A new entry drops those after it, so it is the last one and its place is known. */
 function addEntry(known: number[]) {
@@ -34,24 +36,25 @@ function addEntry(known: number[]) {
 }
 
 function followDepth() {
-  if (isMoving || level() === depth) return;
-  if (level() > depth) {
+  if (isMoving || level() === steps()) return;
+  if (level() > steps()) {
     isMoving = true;
     // Web pages inside the application leave entries of their own, which have to be passed too.
-    const target = places()[depth] - 1;
+    const target = places()[steps()] - 1;
     history.pushState(history.state, '');
     history.go(target - (history.length - 1));
   }
-  while (level() < depth) addEntry(places());
+  while (level() < steps()) addEntry(places());
 }
 
 function handleHistory() {
   const isUser = !isMoving;
   isMoving = false;
-  if (isUser && level() < depth) {
+  if (isUser && level() < steps()) {
     isFromHistory = true;
-    press();
+    const isTaken = press();
     isFromHistory = false;
+    if (!isTaken && !depth) return history.back();
   }
   // A screen that stays, since a pop-up took the press or it asks first, gets its entry back.
   setTimeout(followDepth);
@@ -63,18 +66,24 @@ function handleHistory() {
  */
 export const backPress = {
   subscribe(handler: Handler): () => void {
-    if (!handlers.length) window.addEventListener('keydown', handleKey, true);
+    if (!handlers.length) {
+      window.addEventListener('keydown', handleKey, true);
+      window.addEventListener('popstate', handleHistory);
+    }
     const entry: Handler = (isEscape) => handler(isEscape);
     handlers = [entry, ...handlers];
+    followDepth();
     return () => {
       handlers = handlers.filter((other) => other !== entry);
-      if (!handlers.length) window.removeEventListener('keydown', handleKey, true);
+      followDepth();
+      if (handlers.length) return;
+      window.removeEventListener('keydown', handleKey, true);
+      window.removeEventListener('popstate', handleHistory);
     };
   },
   /** How many presses lead back to the first page. */
-  setDepth(steps: number) {
-    window.addEventListener('popstate', handleHistory);
-    depth = steps;
+  setDepth(pages: number) {
+    depth = pages;
     followDepth();
   },
 };
