@@ -445,6 +445,7 @@ export class BillPayingScreenStore {
   wipeRest() {
     const refusal = this.eraseMoney('eraseTo', minus(this.bill.totalMoney, this.restToWipe));
     if (refusal) AppAlert.alert(t('hint'), refusal);
+    else this.bill.accounts.letRestOff();
     return !refusal;
   }
 

@@ -181,6 +181,7 @@ async function run({ name, num }: Deed) {
       off: () => page.changeFavorMoney(String(num)),
       to: () => page.eraseMoney('eraseTo', num),
       units: () => page.eraseMoney('eraseUnit'),
+      'the rest goes': () => page.wipeRest(),
       fee: () => page.changeOtherCost(String(num)),
       waits: () => payAfter(putAside),
       saved: reopenSaved,

@@ -22,6 +22,7 @@ import {
   type PaidBill,
   PURSE,
   paymentOf,
+  restLetOff,
   type Said,
   savedAs,
   stop,
@@ -279,6 +280,12 @@ export class BillPayment {
     // The notes go back to the customer, who pays in another way. His own money may pay a part beside them.
     if (!this.moneyOn(way) && !isOwn({ way })) this.notes = 0;
     this.said = tap(this.list, way, this.bill).map(({ before: _, ...one }) => one);
+  }
+
+  /** Nothing is open any more, since that was let off. */
+  letRestOff() {
+    // What her purse pays without a word isn't in the list, and stays beside what was typed.
+    if (!this.fromPurse) this.said = restLetOff(this.said);
   }
 
   takeMost(way: Way) {

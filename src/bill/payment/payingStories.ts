@@ -125,6 +125,10 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
     off: (num) => Object.assign(bill, { off: num, gone: 0 }),
     to: (num) => others.off(minus(bill.price, num)),
     units: () => others.off(bill.price % 10),
+    'the rest goes'() {
+      others.off(plus(bill.off, paid().open));
+      said = payment.restLetOff(said);
+    },
     voucher: () => Object.assign(bill.covers, { voucher: VOUCHER }),
     points: () => Object.assign(bill.covers, { points: points / POINTS_FOR_ONE }),
     debt: () => Object.assign(bill, { repaid: bill.owes }),

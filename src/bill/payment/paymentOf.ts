@@ -282,6 +282,14 @@ function tapBeside(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
   return [...kept.map((one) => (moved.includes(one) ? { ...one, yields: true } : one)), most];
 }
 
+/** What is open is let off: what was typed last is the rest of the price, whatever that will be. */
+export function restLetOff(said: readonly Said[]): Said[] {
+  const last = said.findLast((one) => isTypedNow(one) && one.money);
+  if (!last) return [...said];
+  const others = said.filter((one) => one !== last && !isRest(one));
+  return [...others, { way: last.way, takes: 'rest' }];
+}
+
 /** The shop stops an account: `money` that it was to get waits for another one. */
 export function stop(said: readonly Said[], way: Way, money: number): Said[] {
   const others = said.filter((one) => one.way !== way && one.way !== WAITING);
