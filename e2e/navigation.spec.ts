@@ -55,7 +55,7 @@ test('the browser’s Back leads back one screen at a time and never forward aga
 test('the browser’s Back closes what lies over the first page', async ({ page }) => {
   await login(page);
   await button(page, '快捷功能').click();
-  const menu = page.getByRole('heading', { name: '快捷功能' });
+  const menu = page.getByRole('dialog', { name: '快捷功能' });
   await expect(menu).toBeVisible();
   await page.goBack();
   await expect(menu).toHaveCount(0);

@@ -22,9 +22,9 @@ test('an order goes out in two parts, and its deposit pays first', async ({ page
   await button(page, '确定').click();
   await shown(page, order.billNo).click();
 
-  // Everything is counted already; one style stays behind. The first button is for all of them.
+  // What the shop has of it is counted already; one style stays behind.
   await button(page, '发货').click();
-  await button(page, '清空').nth(1).click();
+  await button(page, '清空').last().click();
   await button(page, '确认发货').click();
   await expect(shown(page, '定金抵扣：¥100.00')).toBeVisible();
   await button(page, /^确认收款/).click();
@@ -33,6 +33,7 @@ test('an order goes out in two parts, and its deposit pays first', async ({ page
   await expect(shown(page, '部分发货')).toBeVisible();
 
   await button(page, '发货').click();
+  await button(page, '全选').first().click();
   await button(page, '确认发货').click();
   await button(page, /^确认收款/).click();
   await expect(shown(page, '订单已全部发货')).toBeVisible();

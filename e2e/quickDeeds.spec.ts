@@ -158,7 +158,11 @@ const ROADS: Record<string, Road> = {
   },
   order: {
     home: '新增 销售',
-    begin: (page) => goTo(page, 'OrderDeliveryScreen', { key: order().id, orderId: order().id }),
+    begin: async (page) => {
+      await goTo(page, 'OrderDeliveryScreen', { key: order().id, orderId: order().id });
+      const all = button(page, /^(全选|清空)$/).first();
+      if ((await all.textContent()) === '全选') await all.click();
+    },
     checkout: '确认发货',
     choose: chooseWechat,
     goOn: '完成',

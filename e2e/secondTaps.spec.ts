@@ -47,7 +47,13 @@ const ROADS: Record<string, [open: (page: Page) => Promise<unknown>, press: stri
   ],
   supplier: [(page) => openPage(page, 'CustomerDetailScreen'), '付款'],
   debt: [(page) => openPage(page, 'CustomerDetailsV2Screen', { custId: debtor()?.id }), '收款'],
-  order: [(page) => openPage(page, 'OrderDeliveryScreen'), '确认发货'],
+  order: [
+    async (page) => {
+      await openPage(page, 'OrderDeliveryScreen');
+      await button(page, '全选').first().click();
+    },
+    '确认发货',
+  ],
 };
 
 /**
