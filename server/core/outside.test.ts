@@ -32,7 +32,8 @@ function told({ ask }: ReturnType<typeof logIn>) {
 
 test('a shop of one’s own has no bank, and hears so before it applies; the demonstration plays one until it is cleared', () => {
   const own = openOwnShop();
-  expect(told(own)).toEqual(['sms', 'bank', 'messenger', 'mall', 'express', 'partners', 'reader']);
+  const missing = ['sms', 'bank', 'messenger', 'mall', 'express', 'partners', 'reader', 'manual'];
+  expect(told(own)).toEqual(missing);
   const step = { ownerName: '阿芳', ownerIdCard: '330100199001010017', ownerIdCardValid: '2038' };
   const photos = { ownerIdCardFront: 'a', ownerIdCardBack: 'b' };
   const application = { ...step, ...photos };

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { t } from '../../core/texts/i18n';
-import { openHelpDoc } from '../guide/openHelpDoc';
+import { hasHelpDocs, openHelpDoc } from '../guide/openHelpDoc';
 import { IconFont } from '../icons/IconFont';
 import { AppAlert } from '../popup/AppAlert';
 import { useTheme } from '../theme/ThemeKit';
@@ -20,7 +20,9 @@ export function HintMark({ message, docId }: Props) {
       style={styles.mark}
       hitSlop={10}
       accessibilityLabel={t('hint')}
-      onPress={() => (docId ? openHelpDoc(docId) : AppAlert.alert(t('hint'), message))}
+      onPress={() =>
+        docId && hasHelpDocs() ? openHelpDoc(docId) : AppAlert.alert(t('hint'), message)
+      }
     >
       <IconFont name="ic_tips" size={15} color={colors.qk_tertiaryInfoColor} />
     </Touchable>

@@ -49,7 +49,7 @@ beforeEach(() => {
   // Each test begins later than the last, as alerts remember when they were shown.
   startMs += 60_000;
   vi.advanceTimersByTime(startMs);
-  stores.commonStore = { userId: 7 } as unknown as typeof stores.commonStore;
+  stores.commonStore = { userId: 7, unreached: {} } as unknown as typeof stores.commonStore;
   render(
     <SafeAreaProvider initialMetrics={metrics}>
       <OverlayHost />
@@ -219,6 +219,15 @@ describe('a question to the user', () => {
     const url = expect.stringMatching(/\/helpCenter\/doc\/88$/);
     expect(navigate).toHaveBeenCalledWith('WebScreen', { url });
     expect(shows('优惠券不会变化')).toBe(false);
+  });
+
+  test('names no help document where the server has none', async () => {
+    stores.commonStore.unreached = { manual: '本机服务器没有这篇说明' };
+    const question = userAlert({ message: '优惠券不会变化', docId: '88' });
+    await pass(1);
+    expect([shows('优惠券不会变化'), shows(t('helpDoc'))]).toEqual([true, false]);
+    press(t('cancel'));
+    await expect(question).rejects.toHaveProperty('message', '');
   });
 });
 

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppStorage } from '../../core/AppStorage';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { openHelpDoc } from '../guide/openHelpDoc';
+import { hasHelpDocs, openHelpDoc } from '../guide/openHelpDoc';
 import { Tick } from '../icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -63,7 +63,7 @@ export async function userAlert(options: UserAlertOptions): Promise<void> {
                   }}
                 />
               )}
-              {!!docId && <HelpLink docId={docId} onOpen={decline} />}
+              {!!docId && hasHelpDocs() && <HelpLink docId={docId} onOpen={decline} />}
             </View>
           ),
       },

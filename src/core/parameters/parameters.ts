@@ -34,7 +34,10 @@ const selectionMode = (value: string) => (value === '1' ? 'SPU' : 'SKU');
 const reasons = (
   value: string,
 ): Partial<
-  Record<'sms' | 'bank' | 'messenger' | 'mall' | 'express' | 'partners' | 'reader', string>
+  Record<
+    'sms' | 'bank' | 'messenger' | 'mall' | 'express' | 'partners' | 'reader' | 'manual',
+    string
+  >
 > => JSON.parse(value);
 const isNotOff = (value: string) => value !== '0';
 

@@ -3,7 +3,7 @@ import { useCallback, useState } from 'react';
 import { Text } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { openHelpDoc } from '../../components/guide/openHelpDoc';
+import { hasHelpDocs, openHelpDoc } from '../../components/guide/openHelpDoc';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { tellUnreached } from '../../core/market/tellUnreached';
@@ -65,7 +65,9 @@ export const VipCardSettingScreen = observer(function VipCardSettingScreen(
           }}
         />
       ))}
-      <FormEditorCell title={t('lookHelpDoc')} onPress={() => openHelpDoc(HELP)} />
+      {hasHelpDocs() && (
+        <FormEditorCell title={t('lookHelpDoc')} onPress={() => openHelpDoc(HELP)} />
+      )}
       <Text style={heading}>{t('cardMessages')}</Text>
       {PARAMS.map(([name, title]) => (
         <FormSwitchCell

@@ -10,7 +10,7 @@ import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Touchable } from '../../components/form/Touchable';
-import { openHelpDoc } from '../../components/guide/openHelpDoc';
+import { hasHelpDocs, openHelpDoc } from '../../components/guide/openHelpDoc';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -63,13 +63,15 @@ export const RechargeEditScreen = observer(function RechargeEditScreen(props: Sc
               value={store.fixedMoney}
               onValueChange={(isOn) => store.updateFixedMoney(isOn)}
               subTitle={
-                <Text
-                  style={styles.example}
-                  accessibilityRole="link"
-                  onPress={() => openHelpDoc('fixedRecharge')}
-                >
-                  {t('fixedTierRechargeExample')}
-                </Text>
+                hasHelpDocs() && (
+                  <Text
+                    style={styles.example}
+                    accessibilityRole="link"
+                    onPress={() => openHelpDoc('fixedRecharge')}
+                  >
+                    {t('fixedTierRechargeExample')}
+                  </Text>
+                )
               }
             />
             <FormRadioCell

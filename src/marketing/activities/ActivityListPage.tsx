@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
+import { hasHelpDocs } from '../../components/guide/openHelpDoc';
 import { PagedList } from '../../components/list/PagedList';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -113,7 +114,7 @@ export const ActivityListPage = observer(function ActivityListPage(
     <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(kind.title)}
-        showHintIcon
+        showHintIcon={hasHelpDocs()}
         hintIconClick={() => openGuide(kind.guide)}
         navigationRightItem={t('add')}
         onRightClickHandler={add}

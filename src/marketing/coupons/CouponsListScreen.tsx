@@ -6,7 +6,7 @@ import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
-import { openHelpDoc } from '../../components/guide/openHelpDoc';
+import { hasHelpDocs, openHelpDoc } from '../../components/guide/openHelpDoc';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
@@ -145,7 +145,7 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
     <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('coupons')}
-        showHintIcon
+        showHintIcon={hasHelpDocs()}
         hintIconClick={() => openHelpDoc(AppConfig.couponDocId)}
         navigationRightItem={
           <View style={styles.actions}>

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
 import { GuideBanner } from '../../components/guide/GuideBanner';
+import { hasHelpDocs } from '../../components/guide/openHelpDoc';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -49,7 +50,7 @@ export const SecondKillListScreen = observer(function SecondKillListScreen({
     <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('flashSale')}
-        showHintIcon
+        showHintIcon={hasHelpDocs()}
         hintIconClick={() => openGuide(JumPages.OPEN_S_K_GUIDE)}
         navigationRightItem={t('add')}
         onRightClickHandler={add}

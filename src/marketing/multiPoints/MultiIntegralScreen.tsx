@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
-import { openHelpDoc } from '../../components/guide/openHelpDoc';
+import { hasHelpDocs, openHelpDoc } from '../../components/guide/openHelpDoc';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { WithTextIcon } from '../../components/icons/WithTextIcon';
 import { PagedList } from '../../components/list/PagedList';
@@ -111,7 +111,7 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
     <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('multiIntegral')}
-        showHintIcon
+        showHintIcon={hasHelpDocs()}
         hintIconClick={openHelp}
         navigationRightItems={maySet ? [t('setting'), t('add')] : [t('add')]}
         onRightItemsClickHandler={(index) => {

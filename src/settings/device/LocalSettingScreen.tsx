@@ -10,7 +10,7 @@ import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Touchable } from '../../components/form/Touchable';
 import { useLearnedByLooking } from '../../components/guide/newbie/useLearnedByLooking';
-import { openHelpDoc } from '../../components/guide/openHelpDoc';
+import { hasHelpDocs, openHelpDoc } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -54,7 +54,7 @@ const Section = observer(function Section({ store, section }: SectionProps) {
     <View>
       <View style={styles.heading}>
         <Text style={styles.headingText}>{t(section.title)}</Text>
-        {docId ? (
+        {docId && hasHelpDocs() ? (
           <Touchable
             hitSlop={10}
             accessibilityRole="button"
@@ -147,7 +147,7 @@ export const LocalSettingScreen = observer(function LocalSettingScreen({
     <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('localPreferences')}
-        navigationRightItem={t('lookHelpDoc')}
+        navigationRightItem={hasHelpDocs() && t('lookHelpDoc')}
         onRightClickHandler={() => openHelpDoc('localPreferences')}
         onLeftClickHandler={leave}
       />

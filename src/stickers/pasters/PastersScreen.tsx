@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Touchable } from '../../components/form/Touchable';
-import { openHelpDoc } from '../../components/guide/openHelpDoc';
+import { hasHelpDocs, openHelpDoc } from '../../components/guide/openHelpDoc';
 import { WithTextIcon } from '../../components/icons/WithTextIcon';
 import { PagedList } from '../../components/list/PagedList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -40,19 +40,21 @@ export const PastersScreen = observer(function PastersScreen({ navigation }: Scr
           ItemSeparatorComponent={Gap}
           renderItem={({ item }) => <PasterCell item={item} />}
         />
-        <Touchable
-          style={styles.introduction}
-          accessibilityRole="button"
-          accessibilityLabel={t('explanation')}
-          onPress={() => openHelpDoc(AppConfig.stickerDocId)}
-        >
-          <WithTextIcon
-            backgroundColor={gradientColor}
-            name="ic_tips"
-            text={t('explanation')}
-            size={20}
-          />
-        </Touchable>
+        {hasHelpDocs() && (
+          <Touchable
+            style={styles.introduction}
+            accessibilityRole="button"
+            accessibilityLabel={t('explanation')}
+            onPress={() => openHelpDoc(AppConfig.stickerDocId)}
+          >
+            <WithTextIcon
+              backgroundColor={gradientColor}
+              name="ic_tips"
+              text={t('explanation')}
+              size={20}
+            />
+          </Touchable>
+        )}
         <View style={styles.bar}>
           <ConfirmButton
             style={styles.button}

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { Touchable } from '../../../components/form/Touchable';
-import { openHelpDoc } from '../../../components/guide/openHelpDoc';
+import { hasHelpDocs, openHelpDoc } from '../../../components/guide/openHelpDoc';
 import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
@@ -80,12 +80,13 @@ export const ConsumerToSendCoupons = observer(function ConsumerToSendCoupons(
       <Touchable
         style={styles.help}
         accessibilityRole="link"
+        disabled={!hasHelpDocs()}
         onPress={() => openHelpDoc('couponLevels')}
       >
         <Text style={styles.explained}>
           {t(isForSales ? 'saleLevelsNote' : 'rechargeLevelsNote')}
         </Text>
-        <Text style={styles.more}>{t('viewMoreHelp')}</Text>
+        {hasHelpDocs() && <Text style={styles.more}>{t('viewMoreHelp')}</Text>}
       </Touchable>
       {ruleList.map((level, index) => (
         <View key={level.key} style={styles.level}>
