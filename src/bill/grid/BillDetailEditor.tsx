@@ -192,7 +192,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
         {isPriceShown ? <HeldPriceHint bill={billStore} goodsItem={goodsItem} num={num} /> : null}
         <FormEditorCell
           title={t('remark')}
-          placeholder={t('remark')}
+          placeholder={t(billKind(billStore.billType).isSold ? 'remarkIsPrinted' : 'remark')}
           inputRef={leaveCodesToBill}
           value={rem}
           onValueChange={(text) => store.updateRem(text)}

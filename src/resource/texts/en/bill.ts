@@ -52,6 +52,7 @@ export default {
   countIsReplaced: 'This takes the place of the %{num} counted before',
   correctCount: 'Correct the count',
   addAnotherSpec: 'Add another %{specs}',
+  remarkIsPrinted: 'Printed once “Printing” says so',
   otherPriceOnBill: '%{name}: %{num} on the bill already, at %{price}',
   priceOfAll: 'All %{num} at %{price}',
   priceOfAdded: 'Only the %{num} added',

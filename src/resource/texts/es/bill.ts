@@ -53,6 +53,7 @@ export default {
   countIsReplaced: 'Esto sustituye a los %{num} contados antes',
   correctCount: 'Corregir el recuento',
   addAnotherSpec: 'Añadir otro %{specs}',
+  remarkIsPrinted: 'Se imprime si se activa en «Impresión»',
   otherPriceOnBill: '%{name}: ya hay %{num} en el documento, a %{price}',
   priceOfAll: 'Todo (%{num}) a %{price}',
   priceOfAdded: 'Solo lo añadido (%{num})',

@@ -53,6 +53,7 @@ export default {
   countIsReplaced: '前の棚卸数%{num}点を置き換えます',
   correctCount: '棚卸数を訂正',
   addAnotherSpec: '別の%{specs}を追加',
+  remarkIsPrinted: '印刷設定でオンにすると印字されます',
   otherPriceOnBill: '%{name}：伝票に%{num}点あり、単価は%{price}です',
   priceOfAll: '全%{num}点を%{price}に',
   priceOfAdded: '追加の%{num}点だけ',

@@ -51,6 +51,7 @@ export default {
   countIsReplaced: 'ეს ადრე დათვლილ %{num}-ს ცვლის',
   correctCount: 'დათვლის გასწორება',
   addAnotherSpec: 'სხვის დამატება (%{specs})',
+  remarkIsPrinted: 'იბეჭდება, თუ „ბეჭდვაში“ ჩართავთ',
   otherPriceOnBill: '%{name}: დოკუმენტში უკვეა %{num}, ფასი %{price}',
   priceOfAll: 'ყველა (%{num}) — %{price}',
   priceOfAdded: 'მხოლოდ დამატებული (%{num})',

@@ -54,6 +54,7 @@ export default {
   countIsReplaced: 'Это заменит посчитанное раньше: %{num}',
   correctCount: 'Исправить подсчёт',
   addAnotherSpec: 'Добавить другой %{specs}',
+  remarkIsPrinted: 'Печатается по выбору в «Печати»',
   otherPriceOnBill: '%{name}: в документе уже %{num} по %{price}',
   priceOfAll: 'Все %{num} по %{price}',
   priceOfAdded: 'Только новые (%{num})',

@@ -50,6 +50,7 @@ export default {
   countIsReplaced: 'จำนวนนี้จะแทนที่ %{num} ที่นับไว้ก่อน',
   correctCount: 'แก้จำนวนที่นับ',
   addAnotherSpec: 'เพิ่ม%{specs}อื่น',
+  remarkIsPrinted: 'พิมพ์เมื่อเปิดในตั้งค่าการพิมพ์',
   otherPriceOnBill: '%{name}: มีในบิลแล้ว %{num} ชิ้น ราคา %{price}',
   priceOfAll: 'ทั้ง %{num} ชิ้น ราคา %{price}',
   priceOfAdded: 'เฉพาะ %{num} ชิ้นที่เพิ่ม',

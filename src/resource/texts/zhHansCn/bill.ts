@@ -50,6 +50,7 @@ export default {
   countIsReplaced: '此处数量会取代之前盘点的%{num}件',
   correctCount: '更正数量',
   addAnotherSpec: '添加其他%{specs}',
+  remarkIsPrinted: '打印设置中打开“备注”才会印出',
   otherPriceOnBill: '%{name}：单据上已有%{num}件，单价%{price}',
   priceOfAll: '全部%{num}件按%{price}',
   priceOfAdded: '只这%{num}件',

@@ -50,6 +50,7 @@ export default {
   countIsReplaced: '此處數量會取代先前盤點的%{num}件',
   correctCount: '更正數量',
   addAnotherSpec: '新增其他%{specs}',
+  remarkIsPrinted: '在列印設定中開啟「備註」才會印出',
   otherPriceOnBill: '%{name}：單據上已有%{num}件，單價%{price}',
   priceOfAll: '全部%{num}件按%{price}',
   priceOfAdded: '只這%{num}件',
