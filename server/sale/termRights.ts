@@ -166,10 +166,8 @@ function mostBack(line: SaleFormLine, { main, taken, customer }: Terms, session:
 function isOnScreen(line: SaleFormLine, style: Rec<'dres_style'>, terms: Terms, session: Session) {
   const { types, minDiscount, customer, offers } = terms;
   const prices = listPrices(style, line);
-  const listed = types
-    .map((type) => soldPrice(prices, type, types[0]))
-    .filter((listPrice) => listPrice > 0);
-  if (!listed.length) return true;
+  // Goods without a price cost nothing there.
+  const listed = types.map((type) => soldPrice(prices, type, types[0]));
   const rounded = (exact: number) => roundPrice(exact, session);
 
   const price = amount(line.realPrice);

@@ -175,6 +175,19 @@ story(
 );
 
 story(
+  'a cashier sells a coat, and a belt that has only a price for members, as the till says',
+  async (till) => {
+    await till.logIn('cashier');
+    await till.markDown('belt', 0);
+    await till.scan('coat');
+    await till.scan('belt');
+    await till.pay();
+  },
+  paid(400, { coat: 1, belt: 1 }),
+  { asked: 1 },
+);
+
+story(
   'a cashier notes a new customer, and sells him a shirt',
   async (till) => {
     await till.logIn('cashier');
