@@ -109,3 +109,18 @@ test('the page of one record isn’t returned to for another one', () => {
   stack.navigate('Sale', { billId: '7', isToCorrect: true });
   expect(stack.names()).toEqual(['Home', 'Sale']);
 });
+
+test('a form that was begun is no form for somebody else, and two quick taps open one', () => {
+  Object.assign(routeRegistry, {
+    Customer: { role: 'business_detail' },
+    Recharge: { role: 'plain_editor' },
+  });
+  const stack = testStack(['Home', 'Customer', 'Recharge']);
+  for (const id of [1, 2]) {
+    stack.navigate('Customer', { id });
+    stack.navigate('Recharge', { customer: { id } });
+    stack.navigate('Recharge', { customer: { id } });
+  }
+  expect(stack.names().slice(1)).toEqual(['Customer', 'Recharge', 'Customer', 'Recharge']);
+  expect(stack.getState().routes[2].params).toEqual({ customer: { id: 1 } });
+});

@@ -34,15 +34,17 @@ function isBeneathBill({ routes }: State, name: string) {
 }
 
 /** A page stays with the record that it was opened for: another one's opens above it. */
-function isOfAnother({ routes }: State, name: string, params: object = {}) {
-  const open = routes.findLast((route) => route.name === name)?.params ?? {};
-  const isPage = ['business_detail', 'business_list'].includes(roleOf(name) ?? '');
-  return (
-    isPage &&
-    Object.entries(params).some(([key, value]) => {
-      const own = open[key as keyof typeof open];
-      return /^(id|key)$|Id$/.test(key) && own !== undefined && String(own) !== String(value);
-    })
+function isOfAnother({ routes }: State, name: string, params?: object) {
+  const open = routes.findLast((route) => route.name === name);
+  if (!open || !params) return false;
+  const role = roleOf(name);
+  // Whose money or goods it is about can be anywhere in what a form gets. Two quick taps open one.
+  if (role === 'plain_editor') return open !== routes.at(-1);
+  if (role !== 'business_detail' && role !== 'business_list') return false;
+  const own = (open.params ?? {}) as Record<string, unknown>;
+  return Object.entries(params).some(
+    ([key, value]) =>
+      /^(id|key)$|Id$/.test(key) && own[key] !== undefined && String(own[key]) !== String(value),
   );
 }
 

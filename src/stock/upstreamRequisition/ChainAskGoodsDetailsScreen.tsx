@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useMemo } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { BillDetailFooter } from '../../bill/details/BillDetailFooter';
 import { VoidedNote } from '../../bill/details/VoidedNote';
@@ -28,9 +28,7 @@ export const ChainAskGoodsDetailsScreen = observer(function ChainAskGoodsDetails
   navigation,
   route,
 }: ScreenProps<{ id: number | string }>) {
-  const { id } = route.params;
-  // Whoever has just asked for more may come back to the page of an earlier request.
-  const store = useMemo(() => new ChainAskGoodsDetailsStore(id), [id]);
+  const [store] = useState(() => new ChainAskGoodsDetailsStore(route.params.id));
   const unread = useSavedShopBill(store, CHANGES);
   const { bill, editable, revocable, seen } = store;
 
