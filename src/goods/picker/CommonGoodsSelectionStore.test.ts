@@ -99,16 +99,25 @@ test('“all that match” leaves out what another offer has, and a tap ends it'
 
 test('what “all that match” meant stays ticked when something else is looked for', async () => {
   const store = await openPicker();
-  store.ticked.setAllMatching(true);
   store.setSearchToken('A1');
   await store.reload();
-  expect(store.ticked.isAllMatching).toBe(true);
+  store.ticked.setAllMatching(true);
   for (const word of ['B1', 'C1']) {
     store.setSearchToken(word);
     await store.reload();
   }
   const meant = serverIds({ searchToken: 'A1' });
   expect([store.chosenNum, idsOf(store.ticked.rows)]).toEqual([meant.length, meant]);
+});
+
+test('who ticks “all that match”, and then types, doesn’t mean all that his first letter found', async () => {
+  const store = await openPicker();
+  store.ticked.setAllMatching(true);
+  for (const word of ['A', 'A1', 'A10']) {
+    store.setSearchToken(word);
+    await store.reload();
+  }
+  expect([store.ticked.isAllMatching, store.chosenNum]).toEqual([false, 0]);
 });
 
 test('without the network “all that match” are still those on show, not those of the next words', async () => {

@@ -153,7 +153,7 @@ export class CommonGoodsSelectionStore extends SearchedListStore<GoodsRow> {
    */
   getSelAllFilterParams(): ListParams {
     const taken = [...this.inOtherOffer];
-    return { ...this.meant, ...(taken.length && { idNotIn: taken.join() }) };
+    return { ...this.shownConditions, ...(taken.length && { idNotIn: taken.join() }) };
   }
 
   // --- Filters
@@ -238,11 +238,10 @@ export class CommonGoodsSelectionStore extends SearchedListStore<GoodsRow> {
     };
   }
 
-  /** By what "all that match" are found: who has looked for nothing yet begins to say what he means. */
-  private get meant(): ListParams {
+  /** Nothing narrows the rows on show. */
+  private get showsWholeShop() {
     const { flag, servFlag, osmFlag, special, ...chosen } = this.shownConditions;
-    const isSpecial = special !== undefined && !this.filterSpecialGoods;
-    return Object.keys(chosen).length || isSpecial ? this.shownConditions : this.formData();
+    return !Object.keys(chosen).length && (special === undefined || this.filterSpecialGoods);
   }
 
   override executeRequest(jsonParam: ListParams) {
@@ -256,11 +255,15 @@ export class CommonGoodsSelectionStore extends SearchedListStore<GoodsRow> {
 
   override async reload() {
     if (!this.classItems.length) this.loadClasses();
-    const { ticked, meant, total: pageSize } = this;
-    // Who looks for something else still means those that matched before: they stay ticked, one by one.
+    const { ticked, shownConditions: meant, total: pageSize } = this;
     if (ticked.isAllMatching && JSON.stringify(meant) !== JSON.stringify(this.formData())) {
-      const { data } = await this.executeRequest({ ...meant, pageNo: 1, pageSize });
-      ticked.setAll(data.rows ?? [], true);
+      // Whoever begins to narrow the whole shop means some of it, but hardly all that the first letter finds.
+      if (this.showsWholeShop) ticked.setAllMatching(false);
+      else {
+        // Those that matched before stay ticked, one by one.
+        const { data } = await this.executeRequest({ ...meant, pageNo: 1, pageSize });
+        ticked.setAll(data.rows ?? [], true);
+      }
     }
     return super.reload();
   }
