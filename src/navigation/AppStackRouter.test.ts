@@ -108,6 +108,8 @@ test('the page of one record isn’t returned to for another one', () => {
   stack.navigate('Customer');
   stack.navigate('Sale', { billId: '7', isToCorrect: true });
   expect(stack.names()).toEqual(['Home', 'Sale']);
+  stack.navigate('Sale', { isNew: true });
+  expect(stack.names()).toEqual(['Home', 'Sale', 'Sale']);
 });
 
 test('a form that was begun is no form for somebody else, and two quick taps open one', () => {

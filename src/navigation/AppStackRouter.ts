@@ -33,19 +33,23 @@ function isBeneathBill({ routes }: State, name: string) {
   return page >= 0 && page < bill && roleOf(name) !== 'home_root';
 }
 
-/** A page stays with the record that it was opened for: another one's opens above it. */
+/** Which record a page is about. */
+const recordOf = (params: object = {}) =>
+  Object.entries(params)
+    .filter(([key, value]) => /^(id|key)$|Id$/.test(key) && value !== undefined)
+    .map(([key, value]) => `${key} ${value}`)
+    .sort()
+    .join();
+
+/** A page stays with the record that it was opened for: another one's opens above it, and so does a new one. */
 function isOfAnother({ routes }: State, name: string, params?: object) {
   const open = routes.findLast((route) => route.name === name);
   if (!open || !params) return false;
   const role = roleOf(name);
   // Whose money or goods it is about can be anywhere in what a form gets. Two quick taps open one.
   if (role === 'plain_editor') return open !== routes.at(-1);
-  if (role !== 'business_detail' && role !== 'business_list') return false;
-  const own = (open.params ?? {}) as Record<string, unknown>;
-  return Object.entries(params).some(
-    ([key, value]) =>
-      /^(id|key)$|Id$/.test(key) && own[key] !== undefined && String(own[key]) !== String(value),
-  );
+  const isPage = role === 'business_detail' || role === 'business_list';
+  return isPage && recordOf(open.params) !== recordOf(params);
 }
 
 /** To navigate means to return to the route if it is open: what lies above it is closed. */
