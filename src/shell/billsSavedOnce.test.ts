@@ -260,12 +260,14 @@ test.each(Object.entries(CASES))(
 
 test('goods that came after a saved sale have nothing that was agreed with its customer', async () => {
   const own = CASES['a sale'];
+  await setParameters({ enable_multiple_stdprice: '1' });
   const lost = sale();
   await lost.loadEditor(undefined);
   await sell(lost);
   const cheaper = Object.assign(lost.goodsDetailItem(shirt), { realPrice: 1, isPriced: true });
   lost.saveDetailItem(cheaper);
   expect(lost.detailItems).toHaveLength(2);
+  lost.setPriceType(2);
   lost.updateDiscount(0.5);
   runInAction(() => {
     lost.rem = '熨好再取';
@@ -286,6 +288,8 @@ test('goods that came after a saved sale have nothing that was agreed with its c
     realPrice / price,
   ]);
   expect([store.customer, store.rem, lines]).toEqual([null, '', [[coat.key, 1, 1]]]);
+  expect(store.goodsPriceType).toBe(1);
+  await setParameters({ enable_multiple_stdprice: '0' });
 });
 
 test.each(Object.entries(CASES))(

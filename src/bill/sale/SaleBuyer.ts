@@ -120,11 +120,14 @@ export class SaleBuyer {
     const isOther = String(bill.customer?.id) !== String(next?.id);
     const agreed = bill.prices.agreedLines(isOther);
     const isFirst = !bill.customer;
-    const formerType = this.knownTerms?.priceType ?? stores.commonStore.sellingPriceType;
+    const formerType = this.terms.priceType;
     this.knownTerms = undefined;
     runInAction(() => {
       const { customer } = bill;
       bill.customer = next && { ...next };
+      // Who has no price type of his own pays by the one that somebody has chosen for the bill.
+      const isUsual = bill.goodsPriceType === formerType;
+      if (this.ownPriceType || isUsual) bill.goodsPriceType = this.terms.priceType;
       // Whoever shows his card as well has all that was chosen for him.
       if (!isOther) return;
       bill.prices.forgetFormer();
@@ -135,7 +138,10 @@ export class SaleBuyer {
     });
     await this.load();
     if (bill.customer?.id !== next?.id) return;
-    this.applyTerms(formerType);
+    runInAction(() => {
+      bill.ownDiscount = this.terms.discount;
+    });
+    this.noteTerms();
     await this.offerPrices(hasGoods ? confirm : yes, agreed, isFirst);
   }
 
@@ -162,15 +168,6 @@ export class SaleBuyer {
     const local = await customerProviderLookup.fetchCustomerItem(data.id);
     await this.choose(local.id ? local : data, confirm, check);
     return true;
-  }
-
-  /** Who has no price type of his own pays by the one that somebody has chosen for the bill. */
-  private applyTerms(formerType: number) {
-    const { bill } = this;
-    const { discount, priceType } = this.terms;
-    if (this.ownPriceType || bill.goodsPriceType === formerType) bill.goodsPriceType = priceType;
-    bill.ownDiscount = discount;
-    this.noteTerms();
   }
 
   private get ownPriceType() {

@@ -901,6 +901,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     const typed = new Set(this.detailItems.filter(({ isTyped }) => isTyped));
     if (sent?.content.customer === String(customer?.id ?? 0)) await this.buyer.choose(null);
     runInAction(() => {
+      if (!this.customer) this.goodsPriceType = stores.commonStore.sellingPriceType;
       this.typedDiscount = undefined;
       this.favor.forget();
       this.vouchers.reset();

@@ -296,6 +296,18 @@ test('who is named on a wholesale bill pays wholesale prices, also for what come
   await setParameters({ enable_multiple_stdprice: '0' });
 });
 
+test('a wholesale customer’s prices don’t stay for who is chosen after a wrong name, however slowly that loads', async () => {
+  await setParameters({ enable_multiple_stdprice: '1' });
+  const [wrong, right] = [await addCustomer(1), await addCustomer(1)];
+  await store.buyer.choose({ id: await addCustomer(1), name: '', priceType: 2 }, async () => true);
+  expect(store.goodsPriceType).toBe(2);
+  await Promise.all(
+    [wrong, right].map((id) => store.buyer.choose({ id, name: '' }, async () => true)),
+  );
+  expect([store.totalMoney, store.goodsPriceType]).toEqual([100, 1]);
+  await setParameters({ enable_multiple_stdprice: '0' });
+});
+
 test('who keeps the prices for one customer is asked again for the next one', async () => {
   const [id, next] = [await addCustomer(), await addCustomer()];
   const confirm = vi.fn(async () => false);
