@@ -525,17 +525,21 @@ test('nothing goes out that the shop doesn’t have, where it may not owe pieces
 test('a shop that keeps no stock begins with all that was ordered', async () => {
   const { id } = place({ lines: [[shirt, 2, 10]] });
   await setParameters({ auto_fill_sales_deliver: '1' });
+  // Its books have some that came back, and beyond them only what it has sold.
+  const back = goods.find((item) => item.spuID !== shirt.spuID && stock(item) > 0);
   const counted = rows<Sku & { num: number }>(
-    'SELECT tenantSpuId, colorId, sizeId, num FROM stock WHERE shopId = ? AND num > 0',
+    `SELECT tenantSpuId, colorId, sizeId, num FROM stock
+     WHERE shopId = ? AND num > 0 AND tenantSpuId <> ?`,
     stores.commonStore.shopId,
+    Number(back?.spuID),
   );
   const move = (sign: number) => {
     const moved = counted.map(({ num, ...sku }) => ({ ...sku, commitNum: sign * num }));
     post(999_999, DateUtl.dateStr(), stockFlows(moved, Number(stores.commonStore.shopId), 1));
   };
-  move(-1);
+  move(-2);
   expect((await open(id)).totalNum).toBe(2);
-  move(1);
+  move(2);
 });
 
 test('a lost answer and a second press leave one sale, and the cashier gets it', async () => {

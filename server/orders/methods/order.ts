@@ -55,7 +55,9 @@ const undelivered: HandlerOf<'vx-rofa-loadUnDeliveryData', 'id'> = (form, sessio
   const order = get('order', relBillId, session) as Bill;
   checkAwaited('order', order);
   const rest = restOfOrder(order, session);
-  const keepsStock = Boolean(value('SELECT 1 FROM stock WHERE shopId = ? AND num > 0', shopId));
+  // Books that nobody keeps have more pieces sold than there ever were.
+  const pieces = value('SELECT sum(num) FROM styleStock WHERE shopId = ?', shopId);
+  const keepsStock = Number(pieces) > 0;
   return {
     main: { ...head, ...rest, keepsStock, srcType: 2, relBillId, relBillVer, relBillNo },
     details: withCaptions(open, session),
