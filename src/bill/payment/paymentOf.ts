@@ -286,8 +286,9 @@ function tapBeside(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
 export function restLetOff(said: readonly Said[]): Said[] {
   const last = said.findLast((one) => isTypedNow(one) && one.money);
   if (!last) return [...said];
-  const others = said.filter((one) => one !== last && !isRest(one));
-  return [...others, { way: last.way, takes: 'rest' }];
+  const others = said.filter((one) => one !== last && (isOwn(one) || !isRest(one)));
+  const kept = others.map((one): Said => (isRest(one) ? { ...one, takes: 'most' } : one));
+  return [...kept, { way: last.way, takes: 'rest' }];
 }
 
 /** The shop stops an account: `money` that it was to get waits for another one. */
