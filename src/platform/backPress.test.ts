@@ -19,3 +19,20 @@ test.each(['input', 'textarea'])(
     stop();
   },
 );
+
+test('a question that has to be answered keeps nobody from leaving the first page by the browser’s Back', async () => {
+  history.replaceState('elsewhere', '');
+  history.pushState(null, '');
+  const ask = vi.fn(() => true);
+  const stops = [() => false, ask].map((handler) => backPress.subscribe(handler));
+  for (const presses of [1, 2]) {
+    const hasMoved = new Promise((resolve) => {
+      window.addEventListener('popstate', () => setTimeout(resolve), { once: true });
+    });
+    history.back();
+    await hasMoved;
+    expect(ask).toHaveBeenCalledTimes(presses);
+  }
+  expect(history.state).toBe('elsewhere');
+  for (const stop of stops) stop();
+});

@@ -54,7 +54,8 @@ function handleHistory() {
     isFromHistory = true;
     const isTaken = press();
     isFromHistory = false;
-    if (!isTaken && !depth) return history.back();
+    // What stays over the first page, such as a question that has to be answered, keeps nobody from leaving.
+    if (!depth) return isTaken ? undefined : history.back();
   }
   // A screen that stays, since a pop-up took the press or it asks first, gets its entry back.
   setTimeout(followDepth);
