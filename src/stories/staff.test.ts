@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { expect } from 'vitest';
+import { Features } from '../core/rights/Features';
 import { CustomerEditStore } from '../customer/edit/CustomerEditStore';
 import {
   buy,
@@ -14,6 +15,7 @@ import {
   takeIn,
 } from './goodsDeeds';
 import { recharge } from './membership';
+import { set, setRole } from './openDay';
 import { openStories, paid, type Till } from './openTill';
 
 const story = openStories();
@@ -150,6 +152,26 @@ story(
     await till.pay();
   },
   paid(170, { trousers: 1 }),
+);
+
+story(
+  'a cashier who sells at no wholesale price goes on with a shirt that the owner put aside at it, and adds another',
+  async (till) => {
+    const { shirt: id } = till.shop.goods;
+    till.ask('vx-dres-saveGoods', { id, spuCommonDto: { stdprice1: 100, stdprice2: 40 } });
+    for (const right of [Features.goods.stdprice2, Features.sale.modifyPrice]) {
+      setRole('cashier', { withoutRight: right });
+    }
+    await set(till, { enable_multiple_stdprice: '1' });
+    await till.scan('shirt');
+    till.store.setPriceType(2);
+    await till.putAside();
+    await till.logIn('cashier');
+    await till.takeUp();
+    await till.scan('shirt', { size: 'L' });
+    await till.pay();
+  },
+  paid(140, { shirt: 2 }),
 );
 
 story(

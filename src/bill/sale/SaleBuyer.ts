@@ -170,7 +170,8 @@ export class SaleBuyer {
     return true;
   }
 
-  private get ownPriceType() {
+  /** The one that he has for himself. */
+  get ownPriceType() {
     const type = Number(this.bill.customer?.priceType);
     return type >= 1 && type <= PRICE_TYPES ? priceTypeInUse(type) : undefined;
   }

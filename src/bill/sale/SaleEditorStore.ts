@@ -15,6 +15,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { lowestDiscount } from '../../core/rights/lowestDiscount';
+import { mayUsePriceType } from '../../core/rights/mayUsePriceType';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -977,7 +978,11 @@ export class SaleEditorStore extends CoreBillEditorStore {
   protected override takeOverParts(bill: LoadedBill, isSameBill: boolean) {
     super.takeOverParts(bill, isSameBill);
     const { main } = bill;
-    if (main.priceType) this.goodsPriceType = Number(main.priceType);
+    // Who goes on with a colleague's bill adds goods at prices that he may give.
+    const type = Number(main.priceType);
+    if (type && (type === this.buyer.ownPriceType || mayUsePriceType(type))) {
+      this.goodsPriceType = type;
+    }
     this.refundAccount = bill.draftNotes?.refundAccount ?? main.refundAccount;
     this.refundMoney = bill.draftNotes?.refundMoney ?? main.refundMoney;
     this.lastSale.opened = bill.draftNotes?.openedSale;
