@@ -116,6 +116,7 @@ interface StatementBill extends StatementMove {
   billNo: string;
   bizType: number;
   shopId: number;
+  rem?: string;
   totalMoney?: number;
   payMoney?: number;
   rechargeMoney?: number;

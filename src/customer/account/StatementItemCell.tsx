@@ -7,6 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { captioned } from '../../core/texts/punctuation';
 import { accountRecordKind } from '../../finance/accounts/accountRecordKinds';
 import { balanceFigure } from '../balanceFigure';
 import type { StatementRow } from '../CustomerApiSvc';
@@ -56,7 +57,7 @@ export function StatementItemCell({ item, party }: { item: StatementRow; party: 
       </View>
     );
   }
-  const { id, billNo, bizType, shopId, vxCaption } = item;
+  const { id, billNo, bizType, shopId, rem, vxCaption } = item;
   const kind = accountRecordKind(bizType);
   const icon = walletIcon(item);
   const figures = FIGURES.filter(([field]) => Number(item[field]));
@@ -76,6 +77,7 @@ export function StatementItemCell({ item, party }: { item: StatementRow; party: 
           {kind ? t(kind.title) : vxCaption?.bizType}
         </Text>
       </View>
+      {rem ? <Text style={styles.note}>{captioned(t('remark'), rem)}</Text> : null}
       <View style={styles.figures}>
         {figures.map(([field, title]) => (
           <Text key={field} style={styles.figure}>

@@ -73,7 +73,6 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       flexWrap: 'wrap',
       paddingBottom: 6,
-      marginBottom: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     sum: { width: '33.3%', alignItems: 'center', padding: 4, gap: 2 },
