@@ -766,7 +766,9 @@ test.each([
 
 test('a statement says what somebody owed, what came to it and what he owes now', () => {
   const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '吴二', mobile: '137' });
-  const debt = sell({ main: { compId }, cashMoney: 100 });
+  // On the file, too, nothing of a long remark is cut.
+  const rem = `张伟领\n${'衣'.repeat(60)}完`;
+  const debt = sell({ main: { compId, rem }, cashMoney: 100 });
   sell({ main: { compId, totalMoney: 280, favorMoney: 20 }, cashMoney: 480 });
   const form = { compId, proDateGte: dateText(), proDateLte: dateText(), printerType: 100 };
   const { main, details }: Form = boss.ask('vx-rofa-getBillFull', { id: debt, isPend: 0 });
@@ -781,13 +783,14 @@ test('a statement says what somebody owed, what came to it and what he owes now'
   const print = (name: string) =>
     linesOf(boss.ask(`vx-printer-${name}`, form).content)[0].join('\n');
   const short = print('statementPrintWithBatch');
-  expect(short).toMatch(/期初结余 0\.00[\s\S]*期末结余 0\.00/);
-  expect(short).toContain(`${billNo} -200.00`);
+  expect(short).toMatch(/期初余额 0\.00[\s\S]*期末余额 0\.00/);
+  expect(short).toContain(`${billNo}\n300.00 100.00 -200.00\n备注: 张伟领`);
   expect(short).not.toContain('T1');
   expect(print('statementPrintWithDetails')).toMatch(/折扣: -20\.00[\s\S]*其他费用: -10\.00/);
   const { val } = boss.ask('vx-mdm-selectedPDFNote', { ...form, orderType: 'detail' });
   const { texts } = readPdf(findFile(new URL(val, 'http://shop.test').pathname)?.content);
-  expect(texts).toEqual(expect.arrayContaining(['优惠金额', '-¥20.00']));
+  expect(texts).toEqual(expect.arrayContaining(['优惠金额', '-¥20.00', '备注: 张伟领']));
+  expect(texts.join('')).toMatch(/衣完/);
   const asked = { ...form, printLanguage: 'EN' };
   const { content } = boss.ask('vx-printer-statementPrintWithBatch', asked, { language: 'ka' });
   const [month, day] = dateText().slice(5).split('-');
@@ -801,8 +804,8 @@ test('a statement says what somebody owed, what came to it and what he owes now'
     linesOf(boss.ask('vx-printer-statementPrintWithBatch', { ...form, shopId }).content)[0].join(
       '\n',
     );
-  expect(paperOf(11)).toMatch(/期末结余 -300\.00/);
-  expect(paperOf(12)).toMatch(/其他单据 -300\.00[\s\S]*期末结余 -300\.00/);
+  expect(paperOf(11)).toMatch(/期末欠款 300\.00/);
+  expect(paperOf(12)).toMatch(/其他单据\s+-300\.00 -300\.00[\s\S]*期末欠款 300\.00/);
   expect(paperOf(12)).not.toContain(billNo);
 });
 

@@ -503,11 +503,11 @@ test('Each paper says the same as its page', () => {
   const statement = textOf(ask('vx-mdm-selectedPDFNote', form).val);
   expect(statement).toContain('定金 -¥100.00 期末欠款 ¥200.00');
 
-  const receiptOf = (bill: { id: number }) => {
-    const { content } = ask('vx-printer-saleBillPrint', { id: bill.id, printerType: 100 });
-    const { papers, printer } = readMarkup(content);
+  const printed = (method: string, asked: object) => {
+    const { papers, printer } = readMarkup(ask(method, { ...asked, printerType: 100 }).content);
     return transform(papers[0], { ...printer, command: 'text' }).replace(/\s+/g, ' ');
   };
+  const receiptOf = ({ id }: { id: number }) => printed('vx-printer-saleBillPrint', { id });
   for (const line of ['应收 ￥450.00', '现金 250.00', '本单欠款 200.00'])
     expect(receiptOf(sale)).toContain(line);
 
@@ -517,4 +517,7 @@ test('Each paper says the same as its page', () => {
   const { rows } = ask('vx-mdm-searchCustomerBalanceNoteList', form);
   const letOff = rows.find((row: { id: number }) => row.id === paidLater.id);
   expect(letOff).toMatchObject({ totalMoney: -20, payMoney: 80, balance: -100 });
+  const small = printed('vx-printer-statementPrintWithBatch', form);
+  for (const line of [`${letOff.billNo} -20.00 80.00 -100.00`, '期末欠款 100.00'])
+    expect(small).toContain(line);
 });

@@ -1,18 +1,20 @@
 import { Generals } from '../../../src/core/rights/Generals';
 import { withoutFigures } from '../../../src/core/rights/withoutFigures';
+import { wrapped } from '../../../src/print/paper/wrapped';
 import { linesOf } from '../../bill/billLines';
 import { ownShopIfNeeded } from '../../bill/billList';
 import { detailRows } from '../../bill/saleBill';
 import { savePdf } from '../../core/documents/files';
+import { textWidth } from '../../core/documents/printLayout';
 import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import type { PartyKind } from '../../core/people/knownTo';
 import { allow, everybody, maySee } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
-import { type Handler, refuse, type Session } from '../../core/people/session';
+import type { Handler, Session } from '../../core/people/session';
 import { shownMoney } from '../../core/places/shownMoney';
 import { withCaptions } from '../../core/records/captions';
-import { find, get, pageOf, roundMoney } from '../../core/records/record';
+import { find, get, pageOf } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { getParty } from '../parties';
 import {
@@ -22,16 +24,13 @@ import {
   seesStatement,
   statementOf,
 } from '../partyMoves';
-
-const seenStatement = (kind: PartyKind, form: StatementForm, session: Session) => {
-  getParty(kind, form.compId, session);
-  return statementOf(ownShopIfNeeded(form, session), session);
-};
+import { statementOnPaper } from '../statementOnPaper';
 
 const listStatement =
   (kind: PartyKind): Handler<StatementForm & Paged> =>
   (form, session) => {
-    const { rows, sum, ...balances } = seenStatement(kind, form, session);
+    getParty(kind, form.compId, session);
+    const { rows, sum, ...balances } = statementOf(ownShopIfNeeded(form, session), session);
     const isSeen = seesStatement(kind === 'sc_org_supp', session);
     const bills = rows.filter(({ otherShopsMoney }) => otherShopsMoney === undefined);
     const { rechargeMoney: _recharged, otherShopsMoney: _elsewhere, ...openSum } = sum;
@@ -75,11 +74,6 @@ const goodsLines = (billId: number, billMoney: number | undefined, session: Sess
   })),
 ];
 
-const billLine = (bill: ReturnType<typeof statementOf>['rows'][number]) =>
-  bill.otherShopsMoney === undefined
-    ? { ...bill, paid: roundMoney(bill.payMoney + bill.rechargeMoney) }
-    : { ...bill, billNo: say('其他单据'), paid: bill.otherShopsMoney };
-
 const COLUMNS = [
   { field: 'proDate', title: '日期' },
   { field: 'billNo', title: '单号' },
@@ -88,7 +82,7 @@ const COLUMNS = [
   { field: 'balance', title: '余额', isFigure: true },
 ];
 
-type Amounts = Partial<Record<'totalMoney' | 'paid' | 'balance', number>>;
+type Amounts = { billNo?: string } & Partial<Record<'totalMoney' | 'paid' | 'balance', number>>;
 
 function inCurrency({ totalMoney, paid, balance, ...line }: Amounts, session: Session) {
   const shown = (money?: number) => (money === undefined ? '' : shownMoney(money, session));
@@ -99,29 +93,34 @@ function inCurrency({ totalMoney, paid, balance, ...line }: Amounts, session: Se
 const depositLine = ({ prepaid }: { prepaid?: number }) =>
   prepaid ? [{ billNo: say('定金'), paid: prepaid }] : [];
 
-/** The statement on paper, for whoever may see the balance. */
-const printStatement: Handler<StatementForm & Fields<'targetType' | 'orderType'>> = (
-  form,
-  session,
-) => {
-  const kind: PartyKind = form.targetType === 'supplier' ? 'sc_org_supp' : 'sc_user_cust';
-  if (!seesStatement(kind === 'sc_org_supp', session)) refuse('您当前暂无该权限');
-  const { rows, beginMoney, endMoney } = seenStatement(kind, form, session);
-  const showsGoods = form.orderType === 'detail';
-  const oldestFirst = [...rows].reverse();
+/** So many letters have room beside the figures. */
+const REMARK_WIDTH = 48;
+
+const remarkLines = ({ rem }: { rem?: string }) =>
+  rem
+    ? `${say('备注')}: ${rem}`
+        .split('\n')
+        .flatMap((part) => wrapped(part, (piece) => textWidth(piece) <= REMARK_WIDTH))
+        .map((billNo) => ({ billNo }))
+    : [];
+
+const ENDS = { endMoney: '期末余额', endDebt: '期末欠款' };
+
+const printStatement: Handler<StatementForm & Fields<'orderType'>> = (given, session) => {
+  const { form, beginMoney, bills, end } = statementOnPaper(given, session);
+  const showsGoods = given.orderType === 'detail';
   const table = {
-    title: statementTitle(ownShopIfNeeded(form, session), session),
+    title: statementTitle(form, session),
     columns: COLUMNS,
     rows: [
       { billNo: say('期初余额'), balance: beginMoney },
-      ...oldestFirst.flatMap((bill) => [
-        billLine(bill),
+      ...bills.flatMap((bill) => [
+        { ...bill, billNo: bill.billNo ?? say('其他单据') },
         ...depositLine(bill),
+        ...remarkLines(bill),
         ...(showsGoods ? goodsLines(bill.id, bill.totalMoney, session) : []),
       ]),
-      endMoney < 0
-        ? { billNo: say('期末欠款'), balance: -endMoney }
-        : { billNo: say('期末余额'), balance: endMoney },
+      { billNo: say(ENDS[end.name]), balance: end.money },
     ].map((line) => inCurrency(line, session)),
   };
   return { val: savePdf(table, session) };

@@ -25,6 +25,7 @@ import { annotate, find, get, type Rec, records, timeText } from '../../core/rec
 import type { Kind } from '../../core/records/recordFields';
 import money from '../../customer/methods/money';
 import timesCards from '../../customer/methods/timesCards';
+import type { StatementForm } from '../../customer/partyMoves';
 import { ORDER, type OrderKind } from '../../orders/deliveries';
 import saleOrders from '../../orders/methods/order';
 import { restOfOrder } from '../../orders/orderDeliveries';
@@ -47,7 +48,7 @@ import {
   transferPaper,
 } from '../printReceipt';
 import { printSettingsOf } from '../printSettings';
-import { type AskedStatement, statementPaper } from '../printStatement';
+import { statementPaper } from '../printStatement';
 import { accountNameIn, type Word, wordsIn } from '../printWords';
 
 const MOST_COPIES = 9;
@@ -316,7 +317,7 @@ export function phonePaper({ id, unitId, shopId }: Rec<'sale' | 'order'>) {
 }
 
 const printStatement =
-  (hasGoods: boolean): Handler<AskedStatement & AskedPrinter> =>
+  (hasGoods: boolean): Handler<StatementForm & AskedPrinter> =>
   (form, session) => {
     const paper = (style: PaperStyle) => statementPaper(form, hasGoods, style, session);
     const markup = papersOf(BillType.SALE, printerOf(form, session), session, paper);

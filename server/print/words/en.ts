@@ -79,7 +79,11 @@ export default {
   scoreEarned: 'Points',
   scoreTotal: 'All points',
   otherBills: 'Other bills',
-  beginMoney: 'Opening',
-  endMoney: 'Closing',
+  billMoney: 'Amount',
+  paidMoney: 'Paid',
+  balanceAfter: 'Balance',
+  beginMoney: 'Opening balance',
+  endMoney: 'Closing balance',
+  endDebt: 'Amount owed',
   thanks: 'Thank you, see you again',
 } satisfies Words;

@@ -79,7 +79,11 @@ export default {
   scoreEarned: 'Puntos',
   scoreTotal: 'Total de puntos',
   otherBills: 'Otros documentos',
+  billMoney: 'Importe',
+  paidMoney: 'Pagado',
+  balanceAfter: 'Saldo',
   beginMoney: 'Saldo inicial',
   endMoney: 'Saldo final',
+  endDebt: 'Pendiente de pago',
   thanks: 'Gracias por su compra',
 } satisfies Words;

@@ -80,7 +80,11 @@ export default {
   scoreEarned: '今回ポイント',
   scoreTotal: '累計ポイント',
   otherBills: 'その他の伝票',
+  billMoney: '伝票額',
+  paidMoney: '支払済み',
+  balanceAfter: '残高',
   beginMoney: '期首残高',
   endMoney: '期末残高',
+  endDebt: '期末未払い額',
   thanks: 'ありがとうございました',
 } satisfies Words;

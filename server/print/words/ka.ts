@@ -79,7 +79,11 @@ export default {
   scoreEarned: 'ქულა',
   scoreTotal: 'სულ ქულა',
   otherBills: 'სხვა დოკუმენტები',
+  billMoney: 'თანხა',
+  paidMoney: 'გადახდილი',
+  balanceAfter: 'ბალანსი',
   beginMoney: 'საწყისი ნაშთი',
   endMoney: 'საბოლოო ნაშთი',
+  endDebt: 'დარჩენილი ვალი',
   thanks: 'გმადლობთ შენაძენისთვის',
 } satisfies Words;

@@ -80,7 +80,11 @@ export default {
   scoreEarned: '적립 포인트',
   scoreTotal: '총 포인트',
   otherBills: '기타 전표',
+  billMoney: '전표 금액',
+  paidMoney: '결제액',
+  balanceAfter: '잔액',
   beginMoney: '기초 잔액',
   endMoney: '기말 잔액',
+  endDebt: '미결제 금액',
   thanks: '감사합니다',
 } satisfies Words;

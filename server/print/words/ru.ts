@@ -79,7 +79,11 @@ export default {
   scoreEarned: 'Баллы',
   scoreTotal: 'Всего баллов',
   otherBills: 'Другие документы',
-  beginMoney: 'На начало',
-  endMoney: 'На конец',
+  billMoney: 'Сумма',
+  paidMoney: 'Оплачено',
+  balanceAfter: 'Баланс',
+  beginMoney: 'Начальный остаток',
+  endMoney: 'Конечный остаток',
+  endDebt: 'Долг на конец периода',
   thanks: 'Спасибо за покупку',
 } satisfies Words;

@@ -79,7 +79,11 @@ export default {
   scoreEarned: 'แต้มที่ได้',
   scoreTotal: 'แต้มสะสม',
   otherBills: 'บิลอื่น',
+  billMoney: 'ยอดบิล',
+  paidMoney: 'ชำระแล้ว',
+  balanceAfter: 'ยอดคงเหลือ',
   beginMoney: 'ยอดยกมา',
   endMoney: 'ยอดยกไป',
+  endDebt: 'ยอดค้างชำระ ณ สิ้นงวด',
   thanks: 'ขอบคุณที่อุดหนุน',
 } satisfies Words;

@@ -79,7 +79,11 @@ export default {
   scoreEarned: '本单积分',
   scoreTotal: '累计积分',
   otherBills: '其他单据',
-  beginMoney: '期初结余',
-  endMoney: '期末结余',
+  billMoney: '单据金额',
+  paidMoney: '已付',
+  balanceAfter: '余额',
+  beginMoney: '期初余额',
+  endMoney: '期末余额',
+  endDebt: '期末欠款',
   thanks: '谢谢惠顾，欢迎再来',
 };
