@@ -78,3 +78,13 @@ test.each(NAMES)(
     expect(found).toEqual([]);
   },
 );
+
+test('a month’s discount comes off its largest purchase, and a small one still brings its price', () => {
+  open();
+  sell({ goods: { coat: 1 }, pay: {} });
+  const belt = sell({ goods: { belt: 1 }, pay: {} });
+  collect({ cash: 350, letOff: 60 });
+  const { balance } = figures();
+  bringBack(belt, { as: 'credit' });
+  expect(figures().balance).toBe(cents(balance + 50));
+});

@@ -219,8 +219,9 @@ export class Money {
   }
 
   /**
-   * What is let off makes the newest goods cheaper: those whose debt the bill settles, others that are owed, then the
-   * rest. Says what of it was paid before: that is credit. Of debts that are gone with their sale it is nobody's.
+   * What is let off makes goods cheaper: those whose debt the bill settles, others that are owed, then the newest of the
+   * rest. It comes off the largest debt, so that a month's discount doesn't make a small purchase free. Says what of it
+   * was paid before: that is credit. Of debts that are gone with their sale it is nobody's.
    */
   private letOff({ id, letOff = 0, paidDebt = 0 }: Entry, named: readonly Standing[]) {
     if (letOff <= 0) return 0;
@@ -231,7 +232,9 @@ export class Money {
       rest = sum([rest, -num]);
       return num;
     };
-    for (const debt of [...this.debts, ...named].reverse()) {
+    const bySize = (debts: Iterable<Standing>) =>
+      [...debts].sort((a, b) => b.owed - a.owed || b.id - a.id);
+    for (const debt of [...bySize(named), ...bySize(this.debts)]) {
       this.owe(debt, -lower(debt, debt.owed), id);
     }
     const paid = Math.min(rest, sum([letOff, -paidDebt]));
