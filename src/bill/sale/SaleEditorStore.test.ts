@@ -1880,6 +1880,21 @@ test.each<[string, (object | (() => object))[], number, number, boolean?]>([
   },
 );
 
+test('a sale has its offer again when the payment opens with a connection', async () => {
+  removeAll('activity');
+  startActivity(fullReduction(100, 30));
+  await store.promotions.load('fullReduction');
+  const lost = vi
+    .spyOn(ActivitySvc, 'match')
+    .mockRejectedValue(new KZError(NetErrorType.TimeOut, ''));
+  await store.addDetailItem(GoodsItem.copy(shirt, { price1: 100 }));
+  await store.promotions.match();
+  expect(store.totalMoney).toBe(100);
+  lost.mockRestore();
+  await store.preparePayment();
+  expect(store.totalMoney).toBe(70);
+});
+
 test('where no offer holds, none of an exchange is looked for', async () => {
   removeAll('activity');
   await store.promotions.load('fullReduction');

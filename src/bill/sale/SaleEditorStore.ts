@@ -660,7 +660,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
     const { storedPayment } = this;
     await money;
     this.setPayAccounts();
-    // Change is wiped off what remains after activities and coupons that were added just now.
+    // Change is wiped off what remains after activities and coupons that were added just now, or couldn't be read before.
+    await this.promotions.areKnown();
     await this.promotions.settle().catch(() => undefined);
     if (storedPayment !== this.storedPayment) return;
     this.dropTurnedAmounts();
