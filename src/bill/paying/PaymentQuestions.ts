@@ -178,7 +178,14 @@ export class PaymentQuestions {
 
   /** What a customer gets that nobody may have meant him to get. */
   private get doubt() {
-    const { bill, newCredit, refundRest } = this;
+    const { bill, newCredit, refundRest, page } = this;
+    const { owe, takenMoney, paidBefore } = page.payingStore;
+    // Who pays more of it now may have typed only that.
+    const isPartPaid = bill.type === 'edit' && bill.accounts.total > 0 && owe > 0;
+    if (isPartPaid && !bill.isReturn && takenMoney < 0) {
+      const [open, back, before] = [owe, -takenMoney, paidBefore].map((money) => moneyText(money));
+      return t('refundsWhatIsOwed', { open, back, before });
+    }
     if (bill.isReturn && bill.balance > 0 && !this.wasAsUneven)
       return t('returnMoneyGreatGoodsMoney');
     const money = newCredit || refundRest;

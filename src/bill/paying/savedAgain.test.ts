@@ -134,6 +134,25 @@ test('what a wrong customer has paid with his own money is his again, and nobody
   expect(moved).toEqual({ '其实是他 balance': -80 });
 });
 
+test('nobody gets money back who still owes some: who types only what came now is asked', async () => {
+  const moved = await movedBy({}, 1, async () => {
+    page.setAmount(store.accounts.items[0], 60);
+    await saveAndEdit(() => store.addDetailItem(shirt, 1));
+    page.setAmount(store.accounts.items[0], 20);
+    const question = new Promise((resolve) => {
+      vi.mocked(AppAlert.alert).mockImplementationOnce((...[, text, buttons]) => {
+        buttons?.[0].onPress?.();
+        resolve(text);
+      });
+    });
+    expect(await page.onPayingConfirm()).toBeUndefined();
+    expect(await question).toMatch(/还差 ¥140.00 .*退给对方 ¥40.00.*此前已付 ¥60.00/);
+    page.setAmount(store.accounts.items[0], 80);
+    expect(await page.onPayingConfirm()).toBeDefined();
+  });
+  expect(moved).toEqual({ 现金: 80, '先付错了 balance': -80 });
+});
+
 test('what comes back lowers what its customer owes, and no money moves', async () => {
   const moved = await movedBy({ balance: -975 }, -1, async () => {
     expect(page.payingStore.laterButtonTitle).toBe('抵扣欠款');

@@ -196,6 +196,8 @@ export default {
   returnCount: 'Returned',
   returnedMoreThanBought: 'The customer bought only %{count} and returns more',
   returnMoneyGreatGoodsMoney: 'More is paid back than the goods are worth. Save anyway?',
+  refundsWhatIsOwed:
+    '%{open} is still open, and yet %{back} would be given back. Is that right? The amounts are all that was ever paid, %{before} of it before.',
   restBecomesCredit:
     '%{money} more is paid than due, and stays to the credit of %{name}. Save anyway?',
   refundRestBecomesCredit: '%{money} of the refund stays to the credit of %{name}. Save anyway?',

@@ -198,6 +198,8 @@ export default {
   returnedMoreThanBought: 'El cliente solo compró %{count} %{count:ud.|uds.} y devuelve más',
   returnMoneyGreatGoodsMoney:
     'Se reembolsa más de lo que valen los artículos. ¿Guardar igualmente?',
+  refundsWhatIsOwed:
+    'Aún faltan %{open} y, sin embargo, se devolverían %{back}. ¿Es correcto? Los importes son todo lo pagado hasta ahora, incluidos los %{before} de antes.',
   restBecomesCredit:
     'Se han pagado %{money} de más, que quedan como saldo de %{name}. ¿Guardar igualmente?',
   refundRestBecomesCredit:

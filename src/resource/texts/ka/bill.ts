@@ -194,6 +194,8 @@ export default {
   returnCount: 'დაბრუნებული',
   returnedMoreThanBought: 'კლიენტმა იყიდა მხოლოდ %{count} ც., აბრუნებს კი მეტს',
   returnMoneyGreatGoodsMoney: 'ბრუნდება საქონლის ღირებულებაზე მეტი თანხა. მაინც შევინახოთ?',
+  refundsWhatIsOwed:
+    'ჯერ კიდევ გადასახდელია %{open}, და მაინც დაბრუნდება %{back}. სწორია? ველებში წერია სულ გადახდილი თანხა, მათ შორის ადრე გადახდილი %{before}.',
   restBecomesCredit:
     'გადახდილია %{money}-ით მეტი, რომელიც დარჩება ბალანსზე: %{name}. მაინც შევინახოთ?',
   refundRestBecomesCredit: '%{money} არ დაბრუნდა და დარჩება ბალანსზე: %{name}. მაინც შევინახოთ?',

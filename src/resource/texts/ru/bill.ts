@@ -197,6 +197,8 @@ export default {
   returnCount: 'Возвращено',
   returnedMoreThanBought: 'Клиент купил только %{count} шт., а возвращает больше',
   returnMoneyGreatGoodsMoney: 'Возвращается больше денег, чем стоит товар. Всё равно сохранить?',
+  refundsWhatIsOwed:
+    'Ещё не оплачено %{open}, а %{back} будет возвращено. Всё верно? В полях указано всё, что оплачено, включая %{before} ранее.',
   restBecomesCredit:
     'Оплачено на %{money} больше, остаток зачисляется на баланс: %{name}. Всё равно сохранить?',
   refundRestBecomesCredit:

@@ -188,6 +188,8 @@ export default {
   returnCount: 'จำนวนคืน',
   returnedMoreThanBought: 'ลูกค้าซื้อไปเพียง %{count} ชิ้น แต่คืนมากกว่าที่ซื้อ',
   returnMoneyGreatGoodsMoney: 'ยอดคืนเงินมากกว่ามูลค่าสินค้าที่คืน บันทึกหรือไม่',
+  refundsWhatIsOwed:
+    'ยังค้างชำระ %{open} แต่จะคืนเงิน %{back} ใช่หรือไม่ ช่องรับเงินคือยอดที่รับทั้งหมด รวม %{before} ที่ชำระไว้แล้ว',
   restBecomesCredit: 'ชำระเกิน %{money} ซึ่งจะเก็บเป็นยอดคงเหลือของ %{name} บันทึกหรือไม่',
   refundRestBecomesCredit: 'ยังไม่ได้คืน %{money} ซึ่งจะเก็บเป็นยอดคงเหลือของ %{name} บันทึกหรือไม่',
   sale_product: 'ขาย',
