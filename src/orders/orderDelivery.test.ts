@@ -263,9 +263,9 @@ test('who hands over one style of several begins with nothing, or takes all agai
   const lines = [shirt, ...others].map((item): Ordered['lines'][number] => [item, 2, 10]);
   const store = await open(place({ lines }).id);
   const { counts } = store.delivery;
-  expect([counts.totalDeliveryNum, counts.hasMore()]).toEqual([12, false]);
+  expect(counts.totalDeliveryNum).toBe(12);
   counts.fillAll(false);
-  expect([store.isEmpty, counts.hasMore()]).toEqual([true, true]);
+  expect(store.isEmpty).toBe(true);
   counts.fill(String(shirt.spuID));
   expect([counts.totalDeliveryNum, store.totalMoney]).toEqual([2, 20]);
   counts.fillAll();

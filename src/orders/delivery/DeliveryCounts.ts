@@ -176,14 +176,6 @@ export class DeliveryCounts {
     return Math.max(0, Math.min(open, minus(stock, taken)));
   }
 
-  /** Whether more of some styles can move than is counted. */
-  hasMore(spuIds: readonly string[] = [...this.orgSPUsMap.keys()]) {
-    return spuIds.some((spuId) => {
-      const skus = [...(this.orgSPUsMap.get(spuId)?.values() ?? [])];
-      return this.countOfStyle(spuId) < plus(0, ...skus.map((sku) => this.limitOf(sku)));
-    });
-  }
-
   private get mayExceedStock() {
     return this.direction === 'in' || !stores.commonStore.checksStock;
   }

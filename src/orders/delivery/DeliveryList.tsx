@@ -55,20 +55,20 @@ export const DeliveryList = observer(function DeliveryList(props: Props) {
 const WholeOrder = observer(function WholeOrder({ counts, openTitle, nowTitle }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const skus = [...counts.orgSPUsMap.values()].flatMap((own) => [...own.values()]);
-  const hasMore = counts.hasMore();
+  const num = counts.totalDeliveryNum;
   return (
     <View style={[styles.style, styles.whole]}>
       <Text style={[styles.note, styles.main]}>
         {`${t(nowTitle)} `}
-        <Text style={styles.num}>{counts.totalDeliveryNum}</Text>
+        <Text style={styles.num}>{num}</Text>
         {` / ${t(openTitle)} ${plus(0, ...skus.map(openNum))}`}
       </Text>
       <TouchableOpacity
         style={styles.all}
         accessibilityRole="button"
-        onPress={() => counts.fillAll(hasMore)}
+        onPress={() => counts.fillAll(!num)}
       >
-        <Text style={styles.link}>{t(hasMore ? 'selectAll' : 'clear')}</Text>
+        <Text style={styles.link}>{t(num ? 'clear' : 'selectAll')}</Text>
       </TouchableOpacity>
     </View>
   );
@@ -93,7 +93,6 @@ const DeliveryHeaderItemV2 = observer(function DeliveryHeaderItemV2(
   const isOpen = counts.deliverExpandSPUs.has(spuId);
   const num = counts.countOfStyle(spuId);
   const open = plus(0, ...skus.map(openNum));
-  const hasMore = counts.hasMore([spuId]);
   const { dresName, dresCode, shopSpuFlag } = template;
   return (
     <View style={styles.style}>
@@ -118,9 +117,9 @@ const DeliveryHeaderItemV2 = observer(function DeliveryHeaderItemV2(
         <TouchableOpacity
           style={styles.all}
           accessibilityRole="button"
-          onPress={() => counts.fill(spuId, hasMore)}
+          onPress={() => counts.fill(spuId, !num)}
         >
-          <Text style={styles.link}>{t(hasMore ? 'selectAll' : 'clear')}</Text>
+          <Text style={styles.link}>{t(num ? 'clear' : 'selectAll')}</Text>
         </TouchableOpacity>
         <IconFont
           name="ic_arrow_10"
