@@ -110,6 +110,10 @@ test('the page of one record isn’t returned to for another one', () => {
   expect(stack.names()).toEqual(['Home', 'Sale']);
   stack.navigate('Sale', { isNew: true });
   expect(stack.names()).toEqual(['Home', 'Sale', 'Sale']);
+  stack.navigate('Sale', { customer: { id: 1 } });
+  stack.navigate('Sale', { customer: { id: 2 } });
+  stack.navigate('Sale', { customer: { id: 2, name: 'Ben' } });
+  expect(stack.names()).toEqual(['Home', 'Sale', 'Sale', 'Sale', 'Sale']);
 });
 
 test('a form that was begun is no form for somebody else, and two quick taps open one', () => {

@@ -33,11 +33,12 @@ function isBeneathBill({ routes }: State, name: string) {
   return page >= 0 && page < bill && roleOf(name) !== 'home_root';
 }
 
-/** Which record a page is about. */
+/** Which record a page is about: it gets that, or only its id. */
 const recordOf = (params: object = {}) =>
   Object.entries(params)
-    .filter(([key, value]) => /^(id|key)$|Id$/.test(key) && value !== undefined)
-    .map(([key, value]) => `${key} ${value}`)
+    .map(([key, value]) => [key, /^(id|key)$|Id$/.test(key) ? value : value?.id])
+    .filter(([, id]) => id !== undefined)
+    .map(([key, id]) => `${key} ${id}`)
     .sort()
     .join();
 
