@@ -242,9 +242,10 @@ export class SalesBillRefundInfoStore {
     return NumberUtl.toFixed(times(giftsMoney, share), stores.commonStore.priceScale);
   }
 
-  /** So much goes off what he owes. */
+  /** So much goes off what he owes besides. What he never paid of these goods ends with them. */
   private get offDebt() {
-    return stores.commonStore.keepsDebtApart ? 0 : (this.goes?.offDebt ?? 0);
+    if (stores.commonStore.keepsDebtApart) return 0;
+    return Math.max(0, minus(this.goes?.offDebt ?? 0, this.unpaidMoney));
   }
 
   private get paidWays() {

@@ -128,6 +128,17 @@ test('what comes back of a paid sale lowers what its customer owes for others, u
   expect([owed, balanceOf('现金')]).toEqual([-166.67, cash]);
 });
 
+test('who had paid a part of what comes back has that again, where he owes nothing else', async () => {
+  const customer = ask('vx-mdm-saveCustomer', { userName: '付了一部分' }).val;
+  const id = sell([1], [way(1, 40)], customer, { fin: { balance: -60 } });
+  const cash = balanceOf('现金');
+  const store = new SalesBillRefundInfoStore(load(id));
+  await store.loadStoredGiftDeductionRule();
+  expect(await submitRefund(store)).toBe(true);
+  const owed = plus(total('balance', customer), total('stored', customer));
+  expect([owed, balanceOf('现金')]).toEqual([0, cash - 40]);
+});
+
 test('of goods that a voucher had paid in part the page says what it doesn’t give back', () => {
   const coupon = insert('grouponCoupon', { code: '7702', dealMarketPrice: 100, count: 1 }, boss);
   const coupons = [{ coupon, useCount: 1 }];
