@@ -55,13 +55,14 @@ export class PartyListsStore {
   }
 
   get supplierSumBarDataSource(): SumBarItem[] {
-    const { balance = 0, arrears = 0 } = this.supplier.sumInfo;
+    const { sumInfo } = this.supplier;
+    const { balance = 0, arrears = 0 } = sumInfo;
     const { curMoneyUnit: unit } = stores.commonStore;
     const isVisible = seesPartyMoney(TargetType.supplier);
     const shown = (value: number) => (isVisible ? value : HIDDEN);
     return [
       { key: 'balance', title: t('paidAhead'), value: shown(balance), unit },
-      { key: 'arrears', title: arrearsTitle(this.supplier.sumInfo), value: shown(arrears), unit },
+      { key: 'arrears', title: arrearsTitle(sumInfo, 'oweSupplier'), value: shown(arrears), unit },
     ];
   }
 
