@@ -11,7 +11,8 @@ import {
   sell,
 } from '../stories/deeds';
 import { figures } from '../stories/figures';
-import { planShop } from '../stories/openStory';
+import { planShop, shop } from '../stories/openStory';
+import { ask } from '../stories/people';
 
 const open = planShop();
 
@@ -87,4 +88,12 @@ test('a month’s discount comes off its largest purchase, and a small one still
   const { balance } = figures();
   bringBack(belt, { as: 'credit' });
   expect(figures().balance).toBe(cents(balance + 50));
+});
+
+test('a discount lowers what was sold, also for who owes more from before', () => {
+  open();
+  shop.customers.Dora = ask('vx-mdm-saveCustomer', { userName: 'Dora', balance: -1000 }).val;
+  sell({ to: 'Dora', goods: { shirt: 1 }, pay: {} });
+  collect({ to: 'Dora', cash: 1050, letOff: 50 });
+  expect(figures()).toMatchObject({ sales: 50, 'balance of Dora': 0 });
 });

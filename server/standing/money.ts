@@ -220,8 +220,9 @@ export class Money {
 
   /**
    * What is let off makes goods cheaper: those whose debt the bill settles, others that are owed, then the newest of the
-   * rest. It comes off the largest debt, so that a month's discount doesn't make a small purchase free. Says what of it
-   * was paid before: that is credit. Of debts that are gone with their sale it is nobody's.
+   * rest. The largest purchase comes first, so that a month's discount doesn't make a small one free, and a debt without
+   * goods last: reports wouldn't see the discount. Says what of it was paid before: that is credit. Of debts that are gone
+   * with their sale it is nobody's.
    */
   private letOff({ id, letOff = 0, paidDebt = 0 }: Entry, named: readonly Standing[]) {
     if (letOff <= 0) return 0;
@@ -232,8 +233,9 @@ export class Money {
       rest = sum([rest, -num]);
       return num;
     };
+    const ofGoods = ({ owed, worth }: Standing) => Math.min(owed, worth);
     const bySize = (debts: Iterable<Standing>) =>
-      [...debts].sort((a, b) => b.owed - a.owed || b.id - a.id);
+      [...debts].sort((a, b) => ofGoods(b) - ofGoods(a) || b.id - a.id);
     for (const debt of [...bySize(named), ...bySize(this.debts)]) {
       this.owe(debt, -lower(debt, debt.owed), id);
     }

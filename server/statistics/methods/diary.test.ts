@@ -594,18 +594,18 @@ test('what is let off can move to another debt, and goods that came back follow'
       .faverMoney;
   const first = owe(piece(3));
   const second = owe(piece());
-  const collection = { srcType: BillRecordType.CollectionBill, totalMoney: 0, favorMoney: 160 };
-  save('vx-rofa-saveBill', { main: collection, payways: [payway(240)] });
+  const collection = { srcType: BillRecordType.CollectionBill, totalMoney: 0, favorMoney: 60 };
+  save('vx-rofa-saveBill', { main: collection, payways: [payway(340)] });
   const [{ id: relBillDetId }] = boss.ask('vx-rofa-getBillFull', { id: first }).details;
   save('vx-rofa-saveBill', {
     main: { proDate, srcType: REFUND, relBillId: first, totalMoney: -80 },
     details: [{ ...piece(-1, 80), relBillDetId }],
     payways: [payway(-80)],
   });
-  expect(letOff()).toBe(140);
+  expect(letOff()).toBe(40);
   const { main, details } = boss.ask('vx-rofa-getBillFull', { id: second });
-  owe({ ...piece(1, 130), id: details[0].id }, { id: second, ver: main.ver });
-  expect(letOff()).toBe(150);
+  owe({ ...piece(1, 400), id: details[0].id }, { id: second, ver: main.ver });
+  expect(letOff()).toBe(60);
 });
 
 test('a debt that is let off lowers what its sale brought, as the same on the sale would', () => {
