@@ -61,7 +61,10 @@ test('what was changed of a recharge is read as on other bills', async () => {
   const store = new SaleBillModifyRecordStore(id, model);
   await store.reload();
   expect(linesOfChange(store.dataSource[0])).toEqual([
-    { type: 'edit', items: [['充值金额: 1000 → 100'], ['账户: 现金', '金额: 1000 → 100']] },
+    {
+      type: 'edit',
+      items: [['充值金额: ¥1,000.00 → ¥100.00'], ['账户: 现金', '金额: ¥1,000.00 → ¥100.00']],
+    },
   ]);
 });
 
