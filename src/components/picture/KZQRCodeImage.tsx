@@ -18,8 +18,6 @@ interface Props {
   centerImageStyle?: StyleProp<ImageStyle>;
 }
 
-const READING_SECONDS = 5;
-
 /** A QR code, always dark on white: cameras don't read it the other way round. */
 export function KZQRCodeImage({ value, size, centerImageSource, centerImageStyle }: Props) {
   const border = Math.round(size * 0.04);
@@ -27,7 +25,7 @@ export function KZQRCodeImage({ value, size, centerImageSource, centerImageStyle
   const isOutOfReach = opensHereOnly(value ?? '');
 
   useEffect(() => {
-    if (isOutOfReach) Toast.show(t('codeOpensHereOnly'), READING_SECONDS);
+    if (isOutOfReach) Toast.show(t('codeOpensHereOnly'));
   }, [isOutOfReach]);
 
   return (

@@ -4,7 +4,7 @@ export default {
   pictureUnusable: "The browser can't use this picture. Please choose a smaller JPG or PNG one.",
   linkOpensInShopOnly: "This link only opens on phones in the shop's own Wi-Fi",
   codeOpensHereOnly:
-    'Only this computer can open this code. For phones, start with npm start -- --open',
+    'Customers’ phones can’t open this shop’s links yet: its server answers on this computer only. Whoever set it up can start it with npm start -- --open',
   saveSuccess: 'Saved',
   syncData: 'Synchronising',
   syncFinish: 'Synchronised',

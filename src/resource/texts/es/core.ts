@@ -4,7 +4,7 @@ export default {
   pictureUnusable: 'El navegador no puede usar esta imagen. Elija un JPG o PNG más pequeño.',
   linkOpensInShopOnly: 'Este enlace solo se abre en teléfonos conectados a la Wi-Fi de la tienda',
   codeOpensHereOnly:
-    'Solo este equipo puede abrir este código. Para los teléfonos, inicie con npm start -- --open',
+    'Los teléfonos de los clientes aún no pueden abrir los enlaces de la tienda: su servidor solo responde en este equipo. Quien lo instaló puede iniciarlo con npm start -- --open',
   saveSuccess: 'Guardado',
   syncData: 'Sincronizando',
   syncFinish: 'Sincronizado',

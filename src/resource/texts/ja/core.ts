@@ -4,7 +4,7 @@ export default {
   pictureUnusable: 'ブラウザでこの画像を処理できません。小さめの JPG か PNG を選んでください',
   linkOpensInShopOnly: 'このリンクは店内のWi-Fiにつながったスマホでしか開けません',
   codeOpensHereOnly:
-    'このコードはこのパソコンでしか開けません。スマートフォンで開くには npm start -- --open で起動してください',
+    'お客様のスマホでは、まだこの店のリンクを開けません。サーバーがこのパソコンでしか応答しないためです。設定した人が npm start -- --open で起動すると開けます',
   saveSuccess: '保存しました',
   syncData: 'データを同期中',
   syncFinish: '同期完了',

@@ -3,7 +3,8 @@ export default {
   encryptionFailed: '加密失败，请联系客服',
   pictureUnusable: '浏览器无法处理此图片，请换成较小的 JPG 或 PNG 图片',
   linkOpensInShopOnly: '这个链接只有连着店里 Wi-Fi 的手机打得开',
-  codeOpensHereOnly: '这个码只有本电脑打得开。要让手机也能打开，请用 npm start -- --open 启动',
+  codeOpensHereOnly:
+    '顾客的手机还打不开本店的链接：服务器只供这台电脑使用。请当初安装的人用 npm start -- --open 启动',
   saveSuccess: '保存成功',
   syncData: '数据同步中',
   syncFinish: '同步完成',

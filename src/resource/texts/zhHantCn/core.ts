@@ -3,7 +3,8 @@ export default {
   encryptionFailed: '加密失敗，請聯絡客服',
   pictureUnusable: '瀏覽器無法處理此圖片，請換成較小的 JPG 或 PNG 圖片',
   linkOpensInShopOnly: '這個連結只有連著店裡 Wi-Fi 的手機打得開',
-  codeOpensHereOnly: '這個碼只有本電腦打得開。要讓手機也能打開，請用 npm start -- --open 啟動',
+  codeOpensHereOnly:
+    '顧客的手機還打不開本店的連結：伺服器只供這台電腦使用。請當初安裝的人用 npm start -- --open 啟動',
   saveSuccess: '已儲存',
   syncData: '資料同步中',
   syncFinish: '同步完成',
