@@ -173,6 +173,10 @@ function offDebtOf(bill: Bill, neverPaid: number, session: Session) {
 const settledLater = (bill: Bill, owed = -billBalance(bill)) =>
   Math.max(0, sum([-billBalance(bill), -owed]));
 
+/** What is owed on a bill beyond what it left open: who exchanges goods that aren't paid yet owes as much for the new ones. */
+const movedDebt = (bill: Bill, owed = 0) =>
+  Math.max(0, sum([owed, -Math.max(0, -billBalance(bill))]));
+
 /** The same of a sale in a list, most of which left nothing open. */
 function settledSince(sale: Bill) {
   if (sale.compId <= 0 || billBalance(sale) >= 0) return 0;
@@ -240,6 +244,7 @@ export function fullBill(bill: Bill, session: Session) {
   const cashBack = bill.kind === 'sale' ? cashBackBill(bill.id) : undefined;
   const [captioned] = withCaptions([main], session);
   const neverPaid = neverPaidOf(bill, standing);
+  const owed = owedOf(bill, standings, session);
   /** Pieces that somebody else has brought with the receipt are still in its customer's account. */
   const moneyForReturn = (id: number) => {
     const { num = 0, money = 0 } = standing?.goods?.lines.get(id) ?? {};
@@ -257,7 +262,8 @@ export function fullBill(bill: Bill, session: Session) {
       benefits: benefits(bill, lines),
       onlinePayMoneyRemain: onlineMoneyLeft(bill),
       unpaidMoney: standing?.owed ?? 0,
-      settledLater: settledLater(bill, owedOf(bill, standings, session)),
+      settledLater: settledLater(bill, owed),
+      movedDebt: movedDebt(bill, owed),
       neverPaid,
       offDebtMoney: offDebtOf(bill, neverPaid, session),
       ...(bill.kind === 'sale' && { isSold: !isUnsold(bill) }),

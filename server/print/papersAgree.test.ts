@@ -1,5 +1,6 @@
 import { transform } from 'receiptline';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import { RoundMode } from '../../src/bill/RoundMode';
 import { receivedMoney } from '../../src/bill/receivedMoney';
 import { LanguageType } from '../../src/print/LanguageType';
@@ -14,6 +15,8 @@ import { memberCardAddress } from '../customer/memberCards';
 import { FIRST, SECOND, workIn } from '../demo/busyDay/busyShop';
 import { workThrough } from '../demo/busyDay/workThrough';
 import { newPhone } from '../pages/testPhone';
+import { owedWith } from '../standing/account';
+import { customerAccount } from '../standing/standingOf';
 import { closeTestShop, openTestShop } from '../testShop';
 import zh from './words/zh';
 
@@ -43,6 +46,14 @@ function figureIn(text: string): [name: string, money: number][] {
 }
 const added = (figures: [string, number][]) => sum(figures.map(([, money]) => money));
 
+/** What is owed of a sale by now, with the debts that it settles. */
+function owedOf({ id, kind, compId, srcType }: Bill) {
+  const { bills } = customerAccount(compId);
+  const isSale = kind === 'sale' && srcType !== BillRecordType.CollectionBill;
+  const standing = isSale && bills.get(id);
+  return standing ? owedWith(standing, bills) : undefined;
+}
+
 /** What the paper of a bill says of money, where it isn't what the books say. */
 function faultsOf(bill: Bill, content: string) {
   const { papers, printer } = readMarkup(content);
@@ -56,11 +67,12 @@ function faultsOf(bill: Bill, content: string) {
   const paid = of('received', 'returned', 'paid');
   const kept = sum([paid, of('cashGiven') ? 0 : -of('change')]);
   const open = of('debt', 'toBePaid', 'settledLater', 'onDelivery', 'cancelled');
-  const rest = sum([open, -of('neverPaid', 'offDebt', 'credit')]);
+  const rest = sum([open, -of('neverPaid', 'offDebt', 'credit', 'movedDebt')]);
   const due = of('due', 'toReturn', 'toPay');
   const pairs: [string, number, number][] = [
     ['ways to pay', added(ways), paid],
     ['paid', kept, Math.abs(moved ?? 0) + Math.abs(others)],
+    ['debt', of('debt'), owedOf(bill) ?? of('debt')],
     ['due', due && sum([kept, bill.due < 0 ? -rest : rest]), due],
   ];
   return pairs

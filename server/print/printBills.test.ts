@@ -898,7 +898,8 @@ test('on every paper goods and deductions come to what is due, and payments to w
     const deductions = sumOf(...changed);
     expect(goods + deductions, billNo).toBeCloseTo(due, 2);
     expect(due, billNo).toBeCloseTo(totalMoney, 2);
-    const left = sumOf('本单欠款', '后续核销') - sumOf('本单结余', '未付货款', '抵扣欠款', '找零');
+    const over = sumOf('本单结余', '未付货款', '抵扣欠款', '找零', '其他单据转来的欠款');
+    const left = sumOf('本单欠款', '后续核销') - over;
     expect(due - paid, billNo).toBeCloseTo(left, 2);
   }
 });

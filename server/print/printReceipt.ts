@@ -34,6 +34,7 @@ export interface PaperBill {
     neverPaid?: number;
     offDebtMoney?: number;
     settledLater?: number;
+    movedDebt?: number;
     endedMoney?: number;
     vxCaption?: { compId?: string; ownerId?: string };
   };
@@ -233,7 +234,10 @@ function moneyRows(
   // Who has paid ordered goods himself leaves its deposit over.
   const settled = kind.isOrder ? later : Math.min(later, Math.max(0, -balance));
   const endedMoney = amount(main.endedMoney);
-  const left = change ? 0 : sum([balance, -neverPaid, -offDebtMoney, settled, endedMoney]);
+  const movedDebt = kind.isMoneyOnly ? 0 : amount(main.movedDebt);
+  const left = change
+    ? 0
+    : sum([balance, -neverPaid, -offDebtMoney, settled, endedMoney, -movedDebt]);
   const isBack = paid < 0 || (!paid && due < 0);
   // What went the other way, such as a deposit that was given back, is no second payment.
   const ways = payways.map((way) => ({ ...way, money: amount(way.money) * (isBack ? -1 : 1) }));
@@ -250,6 +254,7 @@ function moneyRows(
       ? [[say(kind.isOrder ? 'onDelivery' : 'settledLater'), money(settled)] as Row]
       : []),
     ...(endedMoney ? [[say('cancelled'), money(endedMoney)] as Row] : []),
+    ...(movedDebt ? [[say('movedDebt'), money(movedDebt)] as Row] : []),
     ...(left < -CENT && !kind.isMoneyOnly
       ? [[say(kind.isOrder ? 'toBePaid' : 'debt'), money(-left), true] as Row]
       : []),

@@ -67,6 +67,7 @@ export default {
   orderDeposit: 'Deposit',
   unpaid: 'unpaid',
   debt: 'Still owed',
+  movedDebt: 'Owed from another bill',
   settledLater: 'Settled later',
   onDelivery: 'Billed on delivery',
   neverPaid: 'Never paid',

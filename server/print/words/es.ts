@@ -67,6 +67,7 @@ export default {
   orderDeposit: 'Anticipo',
   unpaid: 'sin pagar',
   debt: 'Pendiente',
+  movedDebt: 'Deuda de otra venta',
   settledLater: 'Pagado después',
   onDelivery: 'Cobrado en entregas',
   neverPaid: 'Nunca pagado',

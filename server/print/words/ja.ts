@@ -68,6 +68,7 @@ export default {
   orderDeposit: '内金',
   unpaid: '未払い',
   debt: 'お支払い残額',
+  movedDebt: '他の伝票からの未払い',
   settledLater: '後日精算',
   onDelivery: '納品時に精算済み',
   neverPaid: '未払いの代金',

@@ -67,6 +67,7 @@ export default {
   orderDeposit: 'ავანსი',
   unpaid: 'გადაუხდელი',
   debt: 'ვალი',
+  movedDebt: 'ვალი სხვა დოკუმენტიდან',
   settledLater: 'მოგვიანებით დაფარული',
   onDelivery: 'მიწოდებისას გაფორმდა',
   neverPaid: 'არ გადახდილა',

@@ -68,6 +68,7 @@ export default {
   orderDeposit: '계약금',
   unpaid: '미결제',
   debt: '미수금',
+  movedDebt: '다른 전표의 미수금',
   settledLater: '추후 정산',
   onDelivery: '납품 시 정산됨',
   neverPaid: '미결제 대금',

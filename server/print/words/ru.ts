@@ -67,6 +67,7 @@ export default {
   orderDeposit: 'Предоплата',
   unpaid: 'не оплачено',
   debt: 'Долг',
+  movedDebt: 'Долг с другого чека',
   settledLater: 'Погашено позже',
   onDelivery: 'Учтено при отгрузке',
   neverPaid: 'Не оплачено',

@@ -67,6 +67,7 @@ export default {
   orderDeposit: 'เงินมัดจำ',
   unpaid: 'ยังไม่จ่าย',
   debt: 'ค้างชำระ',
+  movedDebt: 'ยอดค้างจากบิลอื่น',
   settledLater: 'ตัดยอดภายหลัง',
   onDelivery: 'คิดเงินตอนส่งสินค้าแล้ว',
   neverPaid: 'ค่าสินค้าที่ยังไม่ชำระ',

@@ -67,6 +67,7 @@ export default {
   orderDeposit: '定金',
   unpaid: '未支付',
   debt: '本单欠款',
+  movedDebt: '其他单据转来的欠款',
   settledLater: '后续核销',
   onDelivery: '已在发货单结算',
   neverPaid: '未付货款',

@@ -76,6 +76,8 @@ export interface BillFullMain {
   onlinePayMoneyRemain?: number;
   /** What the customer still owes of it. */
   unpaidMoney?: number;
+  /** The part that was owed on other bills before, such as for goods that were exchanged. */
+  movedDebt?: number;
   /** Of what it gives back, the part that nobody had paid. */
   neverPaid?: number;
   /** The part that came off what was owed beside it. */

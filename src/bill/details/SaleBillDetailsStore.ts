@@ -280,8 +280,14 @@ export class SaleBillDetailsStore {
 
   /** What the customer still owes of it. */
   get unpaidItem(): SummaryBlock | undefined {
-    const { unpaidMoney } = this.main ?? {};
-    return unpaidMoney ? { title: t('owe'), value: moneyText(unpaidMoney), hl: true } : undefined;
+    const { unpaidMoney, movedDebt } = this.main ?? {};
+    if (!unpaidMoney) return undefined;
+    return {
+      title: t('owe'),
+      value: moneyText(unpaidMoney),
+      items: movedDebt ? [{ title: t('movedDebt'), value: moneyText(movedDebt) }] : [],
+      hl: true,
+    };
   }
 
   /** What was received, and on which ways. */

@@ -351,6 +351,34 @@ test('the page of a sale says what was due, what came on top of its goods and wh
   expect(await shown()).toEqual([money(217), [otherCost], money(100), undefined]);
 });
 
+test('who exchanges goods before they are paid finds their debt on both pages, and on both papers', async () => {
+  const { val: compId } = ask('vx-mdm-saveCustomer', { userName: '换货还欠款' });
+  const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = shirt;
+  const pieces = (num: number, price: number) => {
+    return { tenantSpuId, colorId, sizeId, num, price, realPrice: price, money: num * price };
+  };
+  const [{ id: accountId }] = stores.accountsStore.availableAccounts;
+  const sell = (details: object[], totalMoney: number, paid: number): number =>
+    ask('vx-rofa-saveBill', {
+      isPend: 0,
+      main: { hashKey: `exchange, ${totalMoney}`, compId, totalMoney },
+      details,
+      payways: [{ typeId: 1, accountId, money: paid, payFlag: 1, tallyType: 1 }],
+      fin: {},
+    }).val;
+  const ids = [sell([pieces(3, 100)], 300, 50), sell([pieces(-1, 100), pieces(1, 140)], 40, 40)];
+  const said = ids.map(async (id) => {
+    const details = new SaleBillDetailsStore(id);
+    await details.load();
+    const { value, items } = details.unpaidItem ?? {};
+    return [value, items, ...onPaper(id, '本单欠款', '其他单据转来的欠款')];
+  });
+  expect(await Promise.all(said)).toEqual([
+    [money(150), [], 150, Number.NaN],
+    [money(100), [{ title: '其他单据转来的欠款', value: money(100) }], 100, 100],
+  ]);
+});
+
 test.each([
   [79.98, 0.02],
   [79.92, -0.02],

@@ -105,6 +105,7 @@ export default {
   relatedBills: 'Related bills',
   settledWith: 'Settled with',
   settledBesides: 'Settled otherwise',
+  movedDebt: 'Owed from another bill',
   settledLater: 'Settled later',
   goodsStoppedIsEnableThem: 'Some of these goods are out of use. Use them again?',
   leaveStopped: 'Leave them',

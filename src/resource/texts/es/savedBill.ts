@@ -88,6 +88,7 @@ export default {
   saleBillDetails: 'Venta',
   settledWith: 'Saldado con',
   settledBesides: 'Saldado aparte',
+  movedDebt: 'Deuda de otra venta',
   settledLater: 'Saldado después',
   shouldPaying: 'Total',
   shouldReturn: 'Total',

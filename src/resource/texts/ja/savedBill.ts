@@ -87,6 +87,7 @@ export default {
   saleBillDetails: '売上伝票',
   settledWith: '消込伝票',
   settledBesides: '別途精算済み',
+  movedDebt: '他の伝票からの未払い',
   settledLater: '後日の消込',
   shouldPaying: '合計',
   shouldReturn: '合計',

@@ -86,6 +86,7 @@ export default {
   saleBillDetails: 'გაყიდვის დოკუმენტი',
   settledWith: 'დაფარულია დოკუმენტით',
   settledBesides: 'ცალკე დაფარული',
+  movedDebt: 'ვალი სხვა დოკუმენტიდან',
   settledLater: 'მოგვიანებით დაფარული',
   shouldPaying: 'სულ',
   shouldReturn: 'სულ',

@@ -87,6 +87,7 @@ export default {
   saleBillDetails: 'Продажа',
   settledWith: 'Погашено документом',
   settledBesides: 'Погашено отдельно',
+  movedDebt: 'Долг с другого чека',
   settledLater: 'Погашено позже',
   shouldPaying: 'Итого',
   shouldReturn: 'Итого',

@@ -84,6 +84,7 @@ export default {
   saleBillDetails: 'รายละเอียดบิลขาย',
   settledWith: 'บิลที่ตัดยอด',
   settledBesides: 'ชำระแยกแล้ว',
+  movedDebt: 'ยอดค้างจากบิลอื่น',
   settledLater: 'ตัดยอดภายหลัง',
   shouldPaying: 'ยอดรวม',
   shouldReturn: 'ยอดรวม',

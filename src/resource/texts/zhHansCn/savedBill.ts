@@ -99,6 +99,7 @@ export default {
   relatedBills: '关联单据',
   settledWith: '核销单据',
   settledBesides: '已另行结清',
+  movedDebt: '其他单据转来的欠款',
   settledLater: '后续核销',
   goodsStoppedIsEnableThem: '退货货品中有已停用的，是否重新启用？',
   leaveStopped: '保持停用',

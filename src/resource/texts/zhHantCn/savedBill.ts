@@ -99,6 +99,7 @@ export default {
   relatedBills: '關聯單據',
   settledWith: '沖帳單據',
   settledBesides: '已另行結清',
+  movedDebt: '其他單據轉來的欠款',
   settledLater: '後續沖帳',
   goodsStoppedIsEnableThem: '退貨商品中有已停用的，是否重新啟用？',
   leaveStopped: '保持停用',
