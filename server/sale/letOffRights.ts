@@ -22,7 +22,7 @@ export function checkLetOff(
   const isKept = old?.compId === compId && paid <= moneyOf(old.form.payways) + CENT;
   const agreed = isKept ? amount(old.favorMoney) : 0;
   if (favorMoney <= agreed + CENT) return;
-  const [most, refusal] = wipeZeroLimit(sum([Math.max(0, paid), favorMoney]), session, 0);
+  const [most, refusal] = wipeZeroLimit(sum([Math.max(0, paid), favorMoney]), session, [], 0);
   if (favorMoney > most + CENT) refuse(refusal);
   const left = sum([owedBeside(compId, session, old?.id), -Math.max(0, paid)]);
   if (favorMoney > Math.max(0, left) + CENT) refuse('优惠金额不能超过客户未付的欠款');

@@ -564,22 +564,26 @@ test('change is wiped off up to the shop’s limit, and by hand only where the p
   const set = (ownerKind: string, ownerId: number, code: string, val: unknown) =>
     boss.ask('vx-config-saveSystemParam', { ownerKind, data: [{ ownerId, code, val }] });
   const sku = goodsFor100();
-  const wipe = (by: typeof boss, favorMoney: number) =>
-    save(by, saleOf([{ ...sku, realPrice: 100 }], { main: { favorMoney } })).msg;
+  const wipe = (by: typeof boss, favorMoney: number, realPrice = 100) =>
+    save(by, saleOf([{ ...sku, price: 100, realPrice }], { main: { favorMoney } })).msg;
   const { roleIds } = clerk.record;
   const limit = (val: string) => set('9', 11, 'favor_money_ceil', val);
   const forbid = (val: string) => set(ParameterOwner.role, Number(roleIds), FORBIDDEN, val);
 
   // Without one it is less than ten, and less than a tenth of the bill.
   const tooMuch = expect.stringContaining('不能超过9.99');
-  const wipesChange = () =>
-    expect([9.99, 10, 99].map((money) => wipe(clerk, money))).toEqual(['', tooMuch, tooMuch]);
-  wipesChange();
-  // Nor does his lowest discount end where he may change prices.
+  expect([9.99, 10, 99].map((money) => wipe(clerk, money))).toEqual(['', tooMuch, tooMuch]);
+  // Where he may change prices, his lowest discount holds for both together. Change is wiped off all the same.
   const { funcs } = get('role', Number(roleIds), OWNER);
   const changesPrices = [...funcs, { id: Features.sale.modifyPrice }];
   update('role', Number(roleIds), { funcs: changesPrices }, OWNER);
-  wipesChange();
+  const atMost = (money: number) => expect.stringContaining(`不能超过${money}`);
+  expect([wipe(clerk, 30), wipe(clerk, 30.01)]).toEqual(['', atMost(30)]);
+  expect([wipe(clerk, 10, 80), wipe(clerk, 10.01, 80)]).toEqual(['', atMost(10)]);
+  expect([wipe(clerk, 6.99, 70), wipe(clerk, 7, 70)]).toEqual(['', atMost(6.99)]);
+  update('dres_style', sku.tenantSpuId, { special: 1 }, OWNER);
+  expect([wipe(clerk, 9.99), wipe(clerk, 10)]).toEqual(['', atMost(9.99)]);
+  update('dres_style', sku.tenantSpuId, { special: 0 }, OWNER);
   update('role', Number(roleIds), { funcs }, OWNER);
   limit('5');
   expect([wipe(clerk, 5), wipe(clerk, 6), wipe(boss, 6)]).toEqual([

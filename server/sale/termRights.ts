@@ -271,7 +271,8 @@ function checkTerms(kind: BillKind, form: SaleForm, session: Session) {
     rights.includes(right),
   );
   const whole = sum([Math.abs(amount(main.totalMoney)), favorMoney]);
-  const [mostChange, refusal] = wipeZeroLimit(whole, session);
+  const sold = amount(main.totalMoney) < 0 ? [] : details;
+  const [mostChange, refusal] = wipeZeroLimit(whole, session, sold);
   if (mayPrice && mayGive && favorMoney <= mostChange) return;
   // What comes back of a saved sale is measured by what was paid for it, but not while it waits.
   const srcType = Number(main.srcType);

@@ -575,6 +575,26 @@ story(
   { isRefused: true },
 );
 
+for (const [deed, price, off, due, isRefused] of [
+  ['takes 40 off a coat', 400, 40, 360, false],
+  ['can’t take 41 off a coat', 400, 41, 400, true],
+  ['sells a coat for 380, and takes 20 off', 380, 20, 360, false],
+  ['sells a coat for 360, and can’t take 20 off as well', 360, 20, 360, true],
+] as const) {
+  story(
+    `a manager who may give 10% ${deed}`,
+    async (till) => {
+      setRole('manager', { leastShare: 0.9 });
+      await till.logIn('manager');
+      await till.scan('coat');
+      await till.price('coat', price);
+      await till.pay({ off });
+    },
+    paid(due, { coat: 1 }),
+    { isRefused },
+  );
+}
+
 story(
   'a cashier can’t set another price for shirts',
   async (till) => {

@@ -29,11 +29,13 @@ const withoutPrice = ({ price: _price, realPrice: _real, money: _money, ...line 
   line;
 
 /** What was said of a voided sale stands where it is made once more, if the user may say so himself. */
-function saidOfAll({ main }: BillFullRecord, isSame: boolean) {
+function saidOfAll({ main, details = [] }: BillFullRecord, isSame: boolean) {
   const { flag, totalMoney, favorMoney = 0, otherCost = 0, rem = '' } = main;
   if (flag === 1) return { favorMoney: 0, otherCost: 0, rem: '' };
   const limit = Number(stores.commonStore.systemParam.favor_money_ceil) || 0;
-  const most = mayWipeChangeOff() ? mostChange(limit, plus(Math.abs(totalMoney), favorMoney)) : 0;
+  const goods = details.filter((line) => totalMoney >= 0 && line.dresBranchSpu?.special !== 1);
+  const whole = plus(Math.abs(totalMoney), favorMoney);
+  const most = mayWipeChangeOff() ? mostChange(limit, whole, goods) : 0;
   return { favorMoney: isSame && favorMoney <= most ? favorMoney : 0, otherCost, rem };
 }
 

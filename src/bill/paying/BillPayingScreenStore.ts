@@ -28,7 +28,7 @@ import type { CustomPayModel, PayItem } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { isSentByHand } from '../refund/refundAccounts';
 import { type EraseModeName, eraseMoney, isTyped } from '../sale/eraseMoney';
-import { mostChange } from '../sale/mostChange';
+import { mostOffSale } from '../sale/mostChange';
 import { NO_SCORE } from '../sale/ScorePayment';
 import { onCheckCustomerEnableHandler, takeScannedCard } from '../sale/screen/chooseCustomer';
 import { hasEnded } from '../saveRefusals';
@@ -423,8 +423,8 @@ export class BillPayingScreenStore {
   checkFavorMoney(money: number): string | undefined {
     const { wipeZeroLimit = 0, bill } = this;
     const due = plus(bill.totalMoney, bill.favorMoney);
-    const most = mostChange(wipeZeroLimit, due);
-    if (this.isSold && money > most) return t('wipeZeroAtMost', { num: moneyText(most) });
+    const most = isSaleBill(bill) ? mostOffSale(wipeZeroLimit, bill) : Number.POSITIVE_INFINITY;
+    if (money > most) return t('wipeZeroAtMost', { num: moneyText(most) });
     return money > due ? t('enter_value_less_than_num', { num: moneyText(due) }) : undefined;
   }
 

@@ -8,7 +8,7 @@ import type { LoadedBill } from '../editor/LoadedBill';
 import { savedLetOffLeft } from '../letOffLeft';
 import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
 import { type EraseModeName, type Erasure, eraseMoney } from './eraseMoney';
-import { mostChange } from './mostChange';
+import { mostOffSale } from './mostChange';
 import type { SaleEditorStore } from './SaleEditorStore';
 
 /** A rule that can't be read wipes nothing. */
@@ -83,9 +83,8 @@ export class SaleFavor {
 
   /** As much as the user may let off himself. */
   private get ownMost() {
-    const { totalMoney, favorMoney } = this.bill;
     const limit = Number(stores.commonStore.systemParam.favor_money_ceil) || 0;
-    return mayWipeChangeOff() ? mostChange(limit, plus(totalMoney, favorMoney)) : 0;
+    return mayWipeChangeOff() ? mostOffSale(limit, this.bill) : 0;
   }
 
   /** What was let off doesn't fit any more: the next opening may work it out again. */

@@ -1,15 +1,32 @@
+import { plus } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { lowestDiscount } from '../../core/rights/lowestDiscount';
 import { stores } from '../../core/stores';
+import { discountLeft, type ListedLine } from './discountLeft';
+import type { SaleEditorStore } from './SaleEditorStore';
 import { usualChange } from './usualChange';
 
-/** How much the user may wipe off a bill of so much money by hand, with the shop's own limit, or 0 for none. */
-export function mostChange(limit: number, money: number) {
+/**
+ * How much the user may wipe off a bill of so much money by hand, with the shop's own limit, or 0 for none. Who may
+ * change prices lets off by his lowest discount, whether he takes it off the goods or off their sum.
+ */
+export function mostChange(limit: number, money: number, goods: readonly ListedLine[] = []) {
   const { commonStore, userStore } = stores;
   if (userStore.isBoss()) return Number.POSITIVE_INFINITY;
   if (limit) return limit;
-  // Whoever sells at any price takes any sum off it. A lowest discount would hold for nothing if it ended here.
-  const setsAnyPrice = commonStore.hasPermission(Features.sale.modifyPrice) && !lowestDiscount();
-  if (setsAnyPrice) return Number.POSITIVE_INFINITY;
-  return usualChange(money, commonStore.priceScale, commonStore.moneyUnitData?.small);
+  const { priceScale, moneyUnitData } = commonStore;
+  const change = usualChange(money, priceScale, moneyUnitData?.small);
+  if (!commonStore.hasPermission(Features.sale.modifyPrice)) return change;
+  const lowest = lowestDiscount();
+  return lowest
+    ? Math.max(change, discountLeft(goods, lowest, priceScale))
+    : Number.POSITIVE_INFINITY;
+}
+
+/** The same of a sale. Special prices are held, and money that goes out has no discount. */
+export function mostOffSale(limit: number, bill: SaleEditorStore) {
+  const { detailItems, isReturn, totalMoney, favorMoney } = bill;
+  const goods = detailItems.filter(({ goodsItem }) => !isReturn && !goodsItem.isSpecialPrice);
+  const lines = goods.map((line) => bill.detailItem(line));
+  return mostChange(limit, plus(totalMoney, favorMoney), lines);
 }
