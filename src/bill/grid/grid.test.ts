@@ -853,6 +853,7 @@ test.each([
     store.setPriceType(2);
     const wholesale = store.getPrice(first());
     expect([wholesale === retail, ...prices()]).toEqual([false, times(wholesale, 0.9)]);
+    store.setDefaultPriceType();
 
     const last = 77;
     const rows = [{ ...ids(first()), price: last }];

@@ -1892,7 +1892,7 @@ test('a bill that never arrived can be paid anew once the server has refused its
 describe.each([
   ['new', open],
   ['changed', openSaved],
-])('a %s bill that never arrived', (_kind, openBill) => {
+])('a %s bill that never arrived', (kind, openBill) => {
   const fillStored = () => page.fillStoredMoney(store.storedPayment.models[0]);
   const type = (money: Record<string, number>) => {
     for (const [name, value] of Object.entries(money)) page.setAmount(account(name), value);
@@ -1903,7 +1903,7 @@ describe.each([
     ['later', 0, () => page.clear()],
     ['from his purse', 100, () => [type({ 现金: 0 }), fillStored()]],
     ['in part, also from his purse', 30, () => [type({ 现金: 40 }), fillStored()]],
-  ])('is paid %s, as somebody has confirmed, though he went back', async (_how, stored, enter) => {
+  ])('is paid %s, as somebody has confirmed, though he went back', async (how, stored, enter) => {
     await openBill();
     endow({ stored });
     await store.buyer.renewBalance(customer.id);
@@ -1912,6 +1912,8 @@ describe.each([
     const confirmed = payment();
     const timeOut = new KZError(NetErrorType.TimeOut, '请求超时');
     const lost = vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValue(timeOut);
+    // It had been paid in full.
+    if (kind === 'changed' && how.startsWith('in part')) pressNext('确定');
     pressNext('取消');
     expect(await page.onPayingConfirm()).toBeUndefined();
     expect(page.stage).toBe('unclear');
