@@ -160,8 +160,10 @@ const ROADS: Record<string, Road> = {
     home: '新增 销售',
     begin: async (page) => {
       await goTo(page, 'OrderDeliveryScreen', { key: order().id, orderId: order().id });
+      // What the shop has of it is counted already.
       const all = button(page, /^(全选|清空)$/).first();
-      if ((await all.textContent()) === '全选') await all.click();
+      if ((await all.textContent()) === '清空') await all.click();
+      await all.click();
     },
     checkout: '确认发货',
     choose: chooseWechat,
