@@ -146,7 +146,7 @@ test('nobody gets money back who still owes some: who types only what came now i
       });
     });
     expect(await page.onPayingConfirm()).toBeUndefined();
-    expect(await question).toMatch(/还差 ¥140.00 .*退给对方 ¥40.00.*此前已付 ¥60.00/);
+    expect(await question).toMatch(/还差 ¥140.00 .*退回 ¥40.00.*此前已付 ¥60.00/);
     page.setAmount(store.accounts.items[0], 80);
     expect(await page.onPayingConfirm()).toBeDefined();
   });

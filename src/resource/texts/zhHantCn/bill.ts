@@ -189,7 +189,7 @@ export default {
   returnedMoreThanBought: '此客戶只買過%{count}件，退貨數量超過購買數量',
   returnMoneyGreatGoodsMoney: '退款金額大於退貨金額，確定儲存嗎？',
   refundsWhatIsOwed:
-    '還差 %{open} 未付，卻要退給對方 %{back}，確定嗎？收款欄填的是前後一共收的錢，其中先前已付 %{before}。',
+    '還差 %{open} 未付，卻要退回 %{back}，確定嗎？金額欄填的是前後一共付的錢，其中先前已付 %{before}。',
   restBecomesCredit: '多付的 %{money} 將記入「%{name}」的餘額，確定儲存嗎？',
   refundRestBecomesCredit: '還有 %{money} 沒退，將存入「%{name}」的餘額，確定儲存嗎？',
   sale_product: '銷售',
