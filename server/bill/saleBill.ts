@@ -200,7 +200,7 @@ function owedOf(bill: Bill, standings: ReadonlyMap<number, Standing>, session: S
   if (kind === 'purchase' && leftDebt && compId && maySee(Generals.providerBalance, session)) {
     // What was paid with orders waits for their goods.
     const owed = sum([-total('balance', compId), openDeposits(compId)]);
-    return Math.max(0, sum([owed, -owedSince(bill, session)]));
+    return Math.max(0, Math.min(-billBalance(bill), sum([owed, -owedSince(bill, session)])));
   }
   const standing = standings.get(bill.id);
   return standing && owedWith(standing, standings);

@@ -939,17 +939,19 @@ test('a customer reads what he owes, whatever he has paid for the goods of an or
   setting({});
 });
 
-test('the paper of a purchase owes nothing that its supplier has got in advance', () => {
+test('the paper of a purchase owes neither what its supplier has got in advance nor what others owe', () => {
   const { val: compId } = boss.ask('vx-mdm-saveSupplier', { org: { name: '预付供应商' } });
   addFlows(-1, dateText(), [{ what: 'balance', a: compId, num: 60 }]);
   const { tenantSpuId, colorId, sizeId } = skus[0];
   const line = { tenantSpuId, colorId, sizeId, num: 2, price: 41, realPrice: 41, money: 82 };
-  const main = { hashKey: 'in advance', compId, totalNum: 2, totalMoney: 82 };
-  const form = { isPend: 0, details: [line], payways: [], fin: { balance: -82 }, main };
-  const { val: id } = boss.ask('vx-rofa-savePurchaseBill', form);
-  const { content } = boss.ask('vx-printer-purchaseBillPrint', { id, printerType: 280 });
-  const told = linesOf(content)[0].filter((text) => /^(本单欠款|后续核销)/.test(text));
-  expect(told).toEqual(['后续核销 60.00', '本单欠款 22.00']);
+  const told = ['in advance', 'after that'].map((hashKey) => {
+    const main = { hashKey, compId, totalNum: 2, totalMoney: 82 };
+    const form = { isPend: 0, details: [line], payways: [], fin: { balance: -82 }, main };
+    const { val: id } = boss.ask('vx-rofa-savePurchaseBill', form);
+    const { content } = boss.ask('vx-printer-purchaseBillPrint', { id, printerType: 280 });
+    return linesOf(content)[0].filter((text) => /欠款|核销/.test(text));
+  });
+  expect(told).toEqual([['后续核销 60.00', '本单欠款 22.00'], ['本单欠款 82.00']]);
 });
 
 test('accounts that the shop wants on its receipts stand below its address', () => {
