@@ -1,5 +1,7 @@
 // @vitest-environment jsdom
 import { expect } from 'vitest';
+import { saveParam } from '../../server/core/params';
+import { insert } from '../../server/core/records/record';
 import { Features } from '../core/rights/Features';
 import { CustomerEditStore } from '../customer/edit/CustomerEditStore';
 import {
@@ -14,7 +16,7 @@ import {
   sendOver,
   takeIn,
 } from './goodsDeeds';
-import { recharge } from './membership';
+import { recharge, SESSION } from './membership';
 import { set, setRole } from './openDay';
 import { openStories, paid, type Till } from './openTill';
 
@@ -594,6 +596,23 @@ for (const [deed, price, off, due, isRefused] of [
     { isRefused },
   );
 }
+
+story(
+  'a manager who may give 10% can’t take 40 off a coat whose price an offer holds',
+  async (till) => {
+    setRole('manager', { leastShare: 0.9 });
+    saveParam('shop', SESSION.shopId, 'full_reduction_model', '0', SESSION);
+    const execVal = { execType: 22, execOther: [{ num: 400, value: 100 }] };
+    const days = { startDate: '2020-01-01 00:00:00', endDate: '2099-12-31 23:59:59' };
+    const offer = { ...days, actType: 8, shopIds: '-1', spuRange: 1, ruleType: 2, execVal };
+    insert('activity', offer, SESSION);
+    await till.logIn('manager');
+    await till.scan('coat');
+    await till.pay({ off: 40 });
+  },
+  paid(300, { coat: 1 }),
+  { isRefused: true },
+);
 
 story(
   'a cashier can’t set another price for shirts',

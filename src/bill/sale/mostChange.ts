@@ -2,6 +2,7 @@ import { plus } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { lowestDiscount } from '../../core/rights/lowestDiscount';
 import { stores } from '../../core/stores';
+import { mayEditPrice } from '../grid/goodsPrice';
 import { discountLeft, type ListedLine } from './discountLeft';
 import type { SaleEditorStore } from './SaleEditorStore';
 import { usualChange } from './usualChange';
@@ -23,10 +24,12 @@ export function mostChange(limit: number, money: number, goods: readonly ListedL
     : Number.POSITIVE_INFINITY;
 }
 
-/** The same of a sale. Special prices are held, and money that goes out has no discount. */
+/** The same of a sale. Where nobody can type a price, none is let off, and money that goes out has no discount. */
 export function mostOffSale(limit: number, bill: SaleEditorStore) {
   const { detailItems, isReturn, totalMoney, favorMoney } = bill;
-  const goods = detailItems.filter(({ goodsItem }) => !isReturn && !goodsItem.isSpecialPrice);
+  const goods = detailItems.filter(
+    ({ goodsItem, num }) => !isReturn && mayEditPrice(bill, goodsItem, num),
+  );
   const lines = goods.map((line) => bill.detailItem(line));
   return mostChange(limit, plus(totalMoney, favorMoney), lines);
 }
