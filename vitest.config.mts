@@ -1,5 +1,5 @@
-import { readFileSync } from 'node:fs';
-import { resolve } from 'node:path';
+import { readdirSync, readFileSync } from 'node:fs';
+import { join, resolve } from 'node:path';
 import { defineConfig } from 'vitest/config';
 
 const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'];
@@ -20,6 +20,17 @@ const ownProcess = [
   'src/core/usage/maskSecrets.test.ts',
   'src/staff/staff.test.ts',
 ];
+
+const files = ['src', 'server', 'scripts'].flatMap((room) =>
+  readdirSync(room, { recursive: true, encoding: 'utf8' })
+    .filter((name) => /\.test\.tsx?$/.test(name))
+    .map((name) => join(room, name)),
+);
+
+/** They draw, or replace modules, which the next file of their thread would notice. */
+const ownThread = files.filter((file) =>
+  /^\/\/ @vitest-environment|\bvi\.mock\(/m.test(readFileSync(file, 'utf8')),
+);
 
 export default defineConfig({
   plugins: [
@@ -67,16 +78,22 @@ export default defineConfig({
   },
   ssr: { resolve: { conditions, externalConditions: ['node', 'import', 'default'] } },
   test: {
-    // Threads begin sooner than processes.
+    // Threads begin sooner than processes, and what one has compiled for a file it needn't compile for the next. Each
+    // file has its modules anew: see `endTestFile`.
     projects: [
       {
         extends: true,
         test: {
-          name: 'threads',
+          name: 'shared threads',
           pool: 'threads',
-          include: ['{src,server,scripts}/**/*.test.{ts,tsx}'],
-          exclude: ownProcess,
+          isolate: false,
+          include: files,
+          exclude: [...ownThread, ...ownProcess],
         },
+      },
+      {
+        extends: true,
+        test: { name: 'threads', pool: 'threads', include: ownThread, exclude: ownProcess },
       },
       { extends: true, test: { name: 'processes', pool: 'forks', include: ownProcess } },
     ],

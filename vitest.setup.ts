@@ -1,21 +1,18 @@
-import 'fake-indexeddb/auto';
-import { isMainThread } from 'node:worker_threads';
+import { IDBFactory } from 'fake-indexeddb';
 import { afterAll, afterEach, beforeEach, expect, vi } from 'vitest';
 import { testContract } from './server/contract/testContract';
+import { closeDb } from './server/core/records/db';
 import { endTestFile } from './src/platform/endTestFile';
+import { prepareThread } from './vitest.thread';
 
-// Threads have one time zone and one account of their work between them.
-if (!isMainThread) {
-  const refuse = () => {
-    throw new Error('This test needs a process of its own: name it in vitest.config.mts');
-  };
-  process.cpuUsage = refuse;
-  process.env = new Proxy(process.env, {
-    set: (env, name, value) => (name === 'TZ' ? refuse() : Reflect.set(env, name, value)),
-  });
-}
+const thread = globalThis as { isPrepared?: boolean };
+if (!thread.isPrepared) prepareThread();
+thread.isPrepared = true;
 
-// The first one is the last to run.
+globalThis.indexedDB = new IDBFactory();
+
+// The first ones are the last to run.
+afterAll(closeDb);
 afterAll(endTestFile);
 
 // No font ever comes here, and the loader would go on waiting after the end of a test file.
@@ -23,11 +20,6 @@ vi.mock('expo-font', () => ({ loadAsync: async () => undefined }));
 
 // No server pushes anything, unless a test plays one.
 vi.mock('expo/fetch', () => ({ fetch: () => new Promise(() => undefined) }));
-
-// A busy machine needs more than the usual second.
-const { waitFor } = vi;
-vi.waitFor = (callback, options) =>
-  waitFor(callback, { ...(typeof options === 'object' && options), timeout: 60_000 });
 
 // Whoever finds something on a page finds the page listening too, however busy the machine is.
 if (typeof window !== 'undefined') {
@@ -44,21 +36,8 @@ if (typeof window !== 'undefined') {
   });
 }
 
-globalThis.ResizeObserver ??= class {
-  observe() {}
-  unobserve() {}
-  disconnect() {}
-};
-
-// Nothing is drawn here.
-globalThis.requestAnimationFrame ??= (draw) => Number(setTimeout(() => draw(performance.now())));
-
 // Screens are tested as a phone shows them.
 if (typeof window !== 'undefined') window.innerWidth = 390;
-
-// The shop's people read Chinese, whatever this machine's owner does.
-globalThis.navigator ??= {} as Navigator;
-Object.defineProperty(navigator, 'languages', { configurable: true, get: () => ['zh-CN'] });
 
 // MobX only warns about state that changes outside an action; here it is a failure.
 const { warn } = console;
@@ -71,6 +50,7 @@ console.warn = (...args: unknown[]) => {
   warn(...args);
 };
 afterAll(() => {
+  console.warn = warn;
   if (broken.length) throw new Error(broken[0]);
 });
 

@@ -2,18 +2,24 @@ import { vi } from 'vitest';
 
 let hasEnded = false;
 
-for (const name of ['setTimeout', 'setInterval', 'setImmediate'] as const) {
+const timers = (['setTimeout', 'setInterval', 'setImmediate'] as const).map((name) => {
+  const timer = globalThis[name];
   const apply = (
     start: typeof setTimeout,
     _: unknown,
     [callback, ...rest]: Parameters<typeof setTimeout>,
-  ) => start((...args) => !hasEnded && callback(...args), ...rest);
-  Object.assign(globalThis, { [name]: new Proxy(globalThis[name], { apply }) });
-}
+  ) => {
+    // A package that the thread's next file has, too, goes on using what it found here.
+    const isLater = hasEnded;
+    return start((...args) => hasEnded === isLater && callback(...args), ...rest);
+  };
+  Object.assign(globalThis, { [name]: new Proxy(timer, { apply }) });
+  return { [name]: timer };
+});
 
 /**
- * A file's process outlives its tests for a moment, and then has no window. So whatever they have
- * drawn is taken away, what is being loaded has come, and no timer does anything any more.
+ * A file's thread outlives its tests, for a moment without a window or for the next file. So whatever they
+ * have drawn is taken away, what is being loaded has come, and no timer of theirs does anything any more.
  */
 export async function endTestFile() {
   if (globalThis.document?.body.firstChild) {
@@ -21,5 +27,8 @@ export async function endTestFile() {
     cleanup();
   }
   await vi.dynamicImportSettled();
+  vi.useRealTimers();
+  Object.assign(globalThis, ...timers);
   hasEnded = true;
+  vi.resetModules();
 }

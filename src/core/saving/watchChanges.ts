@@ -8,6 +8,7 @@ const ASKED = /\.(hasChanges|hasUnsavedClass|isDirty|dirty|dataHasEdit|changed)$
  * that they observe. A store that overlooks its own save would have the page ask whether to leave what is saved.
  */
 Object.defineProperty(Object.getPrototypeOf(computed(() => 0)), 'keepAlive_', {
+  configurable: true,
   get(this: { name_: string }) {
     return ASKED.test(this.name_);
   },
