@@ -29,7 +29,7 @@ const files = ['src', 'server', 'scripts'].flatMap((room) =>
 
 /** They draw, or replace modules, which the next file of their thread would notice. */
 const ownThread = files.filter((file) =>
-  /^\/\/ @vitest-environment|\bvi\.mock\(/m.test(readFileSync(file, 'utf8')),
+  /@vitest-environment|\bvi\.mock\(/.test(readFileSync(file, 'utf8')),
 );
 
 export default defineConfig({

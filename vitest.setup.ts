@@ -1,5 +1,5 @@
 import { IDBFactory } from 'fake-indexeddb';
-import { afterAll, afterEach, beforeEach, expect, vi } from 'vitest';
+import { afterAll, afterEach, aroundAll, beforeEach, expect, vi } from 'vitest';
 import { testContract } from './server/contract/testContract';
 import { closeDb } from './server/core/records/db';
 import { endTestFile } from './src/platform/endTestFile';
@@ -11,9 +11,18 @@ thread.isPrepared = true;
 
 globalThis.indexedDB = new IDBFactory();
 
-// The first ones are the last to run.
-afterAll(closeDb);
-afterAll(endTestFile);
+const { warn } = console;
+
+// Also when the file's own last steps fail.
+aroundAll(async (runFile) => {
+  try {
+    await runFile();
+  } finally {
+    await endTestFile();
+    console.warn = warn;
+    closeDb();
+  }
+});
 
 // No font ever comes here, and the loader would go on waiting after the end of a test file.
 vi.mock('expo-font', () => ({ loadAsync: async () => undefined }));
@@ -40,7 +49,6 @@ if (typeof window !== 'undefined') {
 if (typeof window !== 'undefined') window.innerWidth = 390;
 
 // MobX only warns about state that changes outside an action; here it is a failure.
-const { warn } = console;
 const broken: string[] = [];
 console.warn = (...args: unknown[]) => {
   if (String(args[0]).startsWith('[MobX]')) {
@@ -50,7 +58,6 @@ console.warn = (...args: unknown[]) => {
   warn(...args);
 };
 afterAll(() => {
-  console.warn = warn;
   if (broken.length) throw new Error(broken[0]);
 });
 

@@ -46,8 +46,13 @@ export default defineConfig({
     launchOptions: {
       executablePath: process.env.CHROMIUM || undefined,
       // Without a graphics card, drawing through its interface takes twice the time.
+      // Nobody hears the tones of a scan.
       // Shops that other devices reach have a name, and a certificate that they have made themselves.
-      args: ['--disable-gpu', '--host-resolver-rules=MAP shop.test 127.0.0.1'],
+      args: [
+        '--disable-gpu',
+        '--disable-audio-output',
+        '--host-resolver-rules=MAP shop.test 127.0.0.1',
+      ],
       // What is cut by a scroll bar is cut for the owner of a mouse too.
       ignoreDefaultArgs: ['--hide-scrollbars'],
     },

@@ -25,6 +25,9 @@ test('after a test file’s end its pages are gone, and what was still under way
   await endTestFile();
   expect(document.body.innerHTML).toBe('');
   const ticksUntilThen = ticks;
+  setTimeout(() => {
+    ticks += 1;
+  });
   await sleep(20);
   expect(ticks).toBe(ticksUntilThen);
 });

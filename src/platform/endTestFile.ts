@@ -2,6 +2,9 @@ import { vi } from 'vitest';
 
 let hasEnded = false;
 
+/** A thread with a window ends with its file. */
+const isShared = typeof window === 'undefined';
+
 const timers = (['setTimeout', 'setInterval', 'setImmediate'] as const).map((name) => {
   const timer = globalThis[name];
   const apply = (
@@ -10,7 +13,7 @@ const timers = (['setTimeout', 'setInterval', 'setImmediate'] as const).map((nam
     [callback, ...rest]: Parameters<typeof setTimeout>,
   ) => {
     // A package that the thread's next file has, too, goes on using what it found here.
-    const isLater = hasEnded;
+    const isLater = isShared && hasEnded;
     return start((...args) => hasEnded === isLater && callback(...args), ...rest);
   };
   Object.assign(globalThis, { [name]: new Proxy(timer, { apply }) });
@@ -27,8 +30,11 @@ export async function endTestFile() {
     cleanup();
   }
   await vi.dynamicImportSettled();
-  vi.useRealTimers();
-  Object.assign(globalThis, ...timers);
   hasEnded = true;
+  if (!isShared) return;
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.unstubAllEnvs();
+  Object.assign(globalThis, ...timers);
   vi.resetModules();
 }
