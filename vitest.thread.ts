@@ -5,10 +5,9 @@ import { makeMachineQuick } from './server/quickMachine';
 
 /** What holds for all files of tests that a thread runs, one after the other. */
 export function prepareThread() {
-  makeMachineQuick();
-
-  // Threads have one time zone and one account of their work between them.
+  // Threads have one time zone and one account of their work between them. What measures has a process, and a real disk.
   if (!isMainThread) {
+    makeMachineQuick();
     const refuse = () => {
       throw new Error('This test needs a process of its own: name it in vitest.config.mts');
     };
