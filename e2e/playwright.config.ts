@@ -1,4 +1,7 @@
 import { defineConfig, devices } from '@playwright/test';
+import { makeMachineQuick } from '../server/quickMachine';
+
+makeMachineQuick();
 
 // The shop and its server are here. Its devices are a day behind for most of the time, and go by its clock.
 process.env.TZ ||= 'Asia/Shanghai';

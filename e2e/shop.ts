@@ -8,9 +8,6 @@ import { saveSmsConfig } from '../server/customer/crowdMessages';
 import { copyDemoShop } from '../server/demo/demoShop';
 import { endOffers } from '../server/demo/seedActivities';
 import { startServer } from '../server/main';
-import { makeMachineQuick } from '../server/quickMachine';
-
-makeMachineQuick();
 
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
