@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
-import { type Rec, records } from '../server/core/records/record';
+import { post } from '../server/core/records/ledger';
+import { dateText, type Rec, records } from '../server/core/records/record';
 import { keepOnly, kept } from './deviceStore';
+import { digitFaults } from './digits';
 import { login } from './login';
 import { navigationOf, pagesOf } from './navigationOf';
 import { chooseSupplier, openPurchase } from './openPurchase';
@@ -146,6 +148,43 @@ for (const [name, open] of WAYS) {
   });
 }
 
+const CUSTOMER = 8522;
+const SUPPLIER = 2050;
+
+const PAYMENTS = ['customerReceive', 'customerRecharge', 'customerRefund', 'supplierPay'].map(
+  (type): Way => [
+    type,
+    async (page) => {
+      await page.getByText('经营日记').first().waitFor();
+      const id = type === 'supplierPay' ? SUPPLIER : CUSTOMER;
+      await openRoute(page, 'CustomerPayScreen', { type, dwxxData: { id } });
+    },
+  ],
+);
+
+const WITHOUT_NUMBERS = ['a voucher', 'a purchase'];
+
+for (const [name, open] of [...WAYS, ...PAYMENTS]) {
+  if (WITHOUT_NUMBERS.includes(name)) continue;
+  test(`a number typed key by key is the same as entered at once: ${name}`, async ({ page }) => {
+    // There is something to pay.
+    for (const a of [CUSTOMER, SUPPLIER]) {
+      post(-a, dateText(), [{ what: 'balance', a, num: -1150 }]);
+    }
+    await login(page);
+    const { rest } = await typist(page);
+    await rest();
+    const before = await kept(page);
+    const begin = async () => {
+      await keepOnly(page, before);
+      await open(page);
+    };
+    const { faults, tried } = await digitFaults(page, begin, rest);
+    expect(faults).toEqual([]);
+    expect(tried).toBeGreaterThan(0);
+  });
+}
+
 const { PAGES, WALK } = process.env;
 /** Each begins with a shop of its own: enough to keep all workers busy until the end. */
 const WALKERS = 12;
@@ -180,10 +219,14 @@ for (let part = 0; part < WALKERS; part += 1) {
         await own.getByText('经营日记').first().waitFor();
         await openRoute(own, route, params[route]);
       };
-      const found = await faultsOf(await typist(own), begin).catch(({ message }) => ({
-        faults: [message],
-      }));
-      for (const fault of found.faults) tell(`${route}: ${fault}`);
+      const typing = await typist(own);
+      for (const find of [
+        () => faultsOf(typing, begin),
+        () => digitFaults(own, begin, typing.rest),
+      ]) {
+        const found = await find().catch(({ message }) => ({ faults: [message] }));
+        for (const fault of found.faults) tell(`${route}: ${fault}`);
+      }
       await own.close();
     }
     expect(faults).toEqual([]);

@@ -92,7 +92,7 @@ export abstract class CustomerPayStore {
   /** The bill that is edited, as it is saved. */
   editData?: PaymentRecord = undefined;
   isTouched = false;
-  /** What is to move between the accounts: what is owed, until somebody enters an amount. */
+  /** What is to move between the accounts: what is owed, until a tap moves what somebody has entered. */
   private amount = 0;
   private isEntered = false;
   /** The edited bill's, as they were read. */
@@ -243,7 +243,7 @@ export abstract class CustomerPayStore {
   protected get amounts(): Entries {
     const { accounts } = this;
     const entered = accounts.items.map(({ account, value }) => {
-      const enter = () => this.enter(() => accounts.setAmount(account, value));
+      const enter = () => this.enter(account, value);
       return [account.id, { name: account.name, value, text: moneyText(value), enter }];
     });
     const others = accounts.otherWays.map(({ accountId, money, vxCaption }) => {
@@ -389,15 +389,18 @@ export abstract class CustomerPayStore {
   setAmount(value: number | string, account: Account) {
     this.touch();
     const amount = NumberUtl.toFixed(numberOf(value), stores.commonStore.priceScale);
-    this.enter(() => this.accounts.setAmount(account, amount));
+    this.enter(account, amount);
   }
 
-  private enter(type: () => void) {
-    const { accounts } = this;
-    this.keepEntered();
-    type();
+  /** As on a bill, what a tap had brought gives way to it, with each key anew. */
+  private enter(account: Account, amount: number) {
+    this.keepSaved();
+    this.accounts.setAmount(account, amount);
     this.isEntered = true;
-    this.amount = accounts.total;
+  }
+
+  private keepSaved() {
+    if (this.isEdit) this.accounts.keepAmounts();
   }
 
   /** What somebody has entered stays whatever comes beside it, unless only so much can be paid. */
@@ -437,17 +440,17 @@ export abstract class CustomerPayStore {
   tapAmount(account: Account) {
     this.touch();
     this.proposeAgain();
+    this.keepSaved();
     this.accounts.touch(account.id);
     this.keepEntered();
   }
 
-  /** Where nothing is entered any more, a tap brings what is owed. */
+  /** A tap moves what is entered. Where nothing is any more, it brings what is owed. */
   private proposeAgain() {
     const isProposed = !this.accounts.total && this.owedMoney > 0;
-    if (isProposed) {
-      this.amount = this.owedMoney;
-      this.isEntered = false;
-    }
+    if (isProposed) this.isEntered = false;
+    if (isProposed) this.amount = this.owedMoney;
+    else if (this.isEntered) this.amount = this.accounts.total;
     return isProposed;
   }
 

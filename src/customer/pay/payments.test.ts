@@ -516,6 +516,31 @@ test.each([
   },
 );
 
+test.each([
+  ['customer', CollectionStore],
+  ['supplier', SupplierPaymentStore],
+] as const)(
+  'of a debt with a %s that a tap has moved, only the whole of what is typed beside it goes off',
+  async (kind, Store) => {
+    const store = new Store(owing(kind, 1150));
+    await store.load();
+    store.moveMoney(accountOf(store, '微信'));
+    for (const typed of ['4', '4000', '40', '', '.', '400']) pay(store, { 银行卡: typed });
+    expect(store.payText).toBe('微信:750,银行卡:400');
+  },
+);
+
+test('what is typed key by key beside a saved amount leaves that as it is', async () => {
+  const store = new CollectionStore(owing('customer', 1150));
+  await store.load();
+  pay(store, { 现金: 100 });
+  const edited = new CollectionStore(undefined, (await store.submit()).data.val);
+  await edited.load();
+  edited.tapAmount(accountOf(edited, '银行卡'));
+  for (const typed of ['3', '30']) pay(edited, { 银行卡: typed });
+  expect(edited.payText).toBe('现金:100,银行卡:30');
+});
+
 test('who transfers more than he owes reads what he has now', async () => {
   const store = new CollectionStore(owing('customer', 127.8));
   await store.load();
