@@ -389,7 +389,7 @@ test('real keys type an amount over the old one, in the middle of it and with a 
 
   // The sign belongs to no number, and the old amount stays selected.
   await page.keyboard.type('¥12,50');
-  await expect(button(page, '确认收款 ¥12.50 · 还差 ¥125.50')).toBeVisible();
+  await expect(button(page, '欠款 ¥125.50')).toBeVisible();
   await page.keyboard.press('ArrowLeft');
   await page.keyboard.type('x3');
   await expect(cash).toHaveValue('12,530');
@@ -402,7 +402,7 @@ test('real keys type an amount over the old one, in the middle of it and with a 
   await page.getByText('微信', { exact: true }).filter({ visible: true }).click();
   await expect(field(page, '微信')).toHaveValue('138');
   await page.keyboard.type(',5');
-  await expect(button(page, '确认收款 ¥0.50 · 还差 ¥137.50')).toBeVisible();
+  await expect(button(page, '欠款 ¥137.50')).toBeVisible();
 });
 
 test('a tap on an empty amount brings all of it there, and a part that is typed leaves the rest open', async ({
@@ -419,7 +419,7 @@ test('a tap on an empty amount brings all of it there, and a part that is typed 
   await page.keyboard.type('38');
   await expect(field(page, '微信')).toHaveValue('38');
   await expect(page.getByTestId('openBalance')).toHaveText('还差 ¥100.00');
-  await expect(button(page, '确认收款 ¥38.00 · 还差 ¥100.00')).toBeVisible();
+  await expect(button(page, '欠款 ¥100.00')).toBeVisible();
   await field(page, '现金').click({ force: true });
   await expect(field(page, '现金')).toHaveValue('100');
 });

@@ -21,6 +21,8 @@ export class BillResult {
   /** The amount paid, on whichever way. */
   totalSum: number | string = 0;
   payway = '';
+  /** What was let off its sum. */
+  favorMoney = 0;
   /** What the cashier gives back of the customer's notes. */
   change?: number = undefined;
   customer = '';

@@ -408,6 +408,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       isChanged: this.type === 'edit',
       enableBillAgain: this.enableBillAgain,
       payway: this.payTexts.join(', '),
+      favorMoney: this.favorMoney,
       date: this.date,
     });
   }

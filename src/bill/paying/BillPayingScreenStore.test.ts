@@ -2306,15 +2306,6 @@ describe('319.20 are due, and 300 are taken', () => {
     expect([page.payingStore.owe, page.restToWipe]).toEqual([319.2, 0]);
   });
 
-  test.each([
-    ['a fifth is let off', 256, 63.2],
-    ['more may still come on another account', 255, 0],
-  ])('%s', async (_reason, taken, offered) => {
-    await take300();
-    page.setAmount(account('现金'), taken);
-    expect(page.restToWipe).toBe(offered);
-  });
-
   test('who goes back from that question to name the customer has typed them for good', async () => {
     await take300();
     page.goBack = () => page.close();

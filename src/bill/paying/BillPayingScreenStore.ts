@@ -14,6 +14,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { captioned } from '../../core/texts/punctuation';
 import { isUnclear } from '../../net/isUnclear';
 import type { KZError } from '../../net/KZError';
 import { AccountsTypes } from '../AccountsTypes';
@@ -38,6 +39,7 @@ import { OrderPayingStore } from './OrderPayingStore';
 import type { PayingStore } from './PayingStore';
 import { PaymentQuestions } from './PaymentQuestions';
 import { PurchasePayingStore } from './PurchasePayingStore';
+import { lackText } from './points/lackText';
 import { SalePayingStore } from './SalePayingStore';
 import { askToSaveAgain } from './settle/askToSaveAgain';
 import { type PaidOff, type SettledBill, settleBill, settleSavedBill } from './settle/settleBill';
@@ -76,6 +78,11 @@ export class BillPayingScreenStore {
   /** The bill is being saved, or its online payment awaited. */
   isBusy = false;
 
+  /** The press that pays says whether what is open is let off or owed. */
+  letsRestOff = false;
+  /** Takes back what this press has let off. */
+  private openRestAgain?: () => void = undefined;
+
   /** Its page is still there. */
   isOpen = true;
   /** Leaves the page that shows the payment for the bill beneath. */
@@ -92,7 +99,10 @@ export class BillPayingScreenStore {
   ) {
     this.bill = paid.store;
     this.payingStore = payingStoreOf(paid.store, paid.type);
-    makeAutoObservable<this, 'paid' | 'press' | 'questions' | 'stopWatching' | 'limits'>(this, {
+    makeAutoObservable<
+      this,
+      'paid' | 'press' | 'questions' | 'stopWatching' | 'limits' | 'openRestAgain'
+    >(this, {
       settled: false,
       bill: false,
       payingStore: false,
@@ -101,6 +111,9 @@ export class BillPayingScreenStore {
       isOpen: false,
       goBack: false,
       isBusy: false,
+      letsRestOff: false,
+      openRestAgain: false,
+      hasWipedRest: false,
       press: false,
       questions: false,
       stopWatching: false,
@@ -429,24 +442,57 @@ export class BillPayingScreenStore {
   }
 
   /**
-   * What is missing once nearly all was paid, beside older debts, if the user may let it off. More than a fifth may still
-   * come on another account, and an order's rest comes with its goods.
+   * What stays open of a sale that is paid in part, beside older debts: whoever pays says whether it is let off or owed. An
+   * order's rest comes with its goods.
    */
   get restToWipe() {
     const { bill, payingStore, stage } = this;
-    const { openOfBill, takenMoney } = payingStore;
+    const { openOfBill, openRest, takenMoney } = payingStore;
     const isPart = isSaleBill(bill) && !bill.isReturn && !bill.isOrder && takenMoney > 0;
-    const isSmall = times(openOfBill, 5) <= bill.totalMoney;
-    if (stage !== 'ready' || !isPart || !isSmall || !this.mayWipeZero) return 0;
-    return this.checkFavorMoney(plus(bill.favorMoney, openOfBill)) ? 0 : Math.max(0, openOfBill);
+    const isAsked = stage === 'ready' && isPart && !this.needsColleague;
+    return isAsked ? Math.max(0, minus(openOfBill, openRest)) : 0;
   }
 
-  /** "Three hundred will do." Tells whether the user may let that much off. */
+  /**
+   * "Three hundred will do." Of a lower price points and gifts may pay less: then more of it goes. Tells whether nothing
+   * is open any more.
+   */
   wipeRest() {
-    const refusal = this.eraseMoney('eraseTo', minus(this.bill.totalMoney, this.restToWipe));
-    if (refusal) AppAlert.alert(t('hint'), refusal);
-    else this.bill.accounts.letRestOff();
-    return !refusal;
+    const { bill } = this;
+    if (!isSaleBill(bill)) return false;
+    const { favor, favorMoney, accounts, scorePayment } = bill;
+    const { isTyped: isFavorTyped, erasure } = favor;
+    const { said, total } = accounts;
+    const { paid } = scorePayment;
+    this.openRestAgain = () => {
+      this.changeFavorMoney(String(favorMoney));
+      Object.assign(favor, { isTyped: isFavorTyped, erasure });
+      scorePayment.pay(paid);
+      accounts.say(said);
+    };
+    let refusal = this.mayWipeZero ? undefined : t('wipeZeroAtMost', { num: moneyText(0) });
+    for (let open = this.restToWipe; open && !refusal; open = this.restToWipe) {
+      refusal = this.eraseMoney('eraseTo', minus(bill.totalMoney, open));
+      if (refusal || !paid.money || scorePayment.paid.money) continue;
+      scorePayment.pay(scorePayment.optimalDeductionRule);
+      if (!scorePayment.paid.money)
+        refusal = captioned(t('scoreDeduction'), lackText(scorePayment));
+    }
+    if (refusal) {
+      this.openRestAgain();
+      this.openRestAgain = undefined;
+      AppAlert.alert(t('hint'), refusal);
+      return false;
+    }
+    accounts.letRestOff();
+    // Nobody pays more by that: an older debt stays.
+    if (accounts.total !== total) accounts.say(said);
+    return true;
+  }
+
+  /** The press has let something off, and may have been meant for the button beside it. */
+  get hasWipedRest() {
+    return Boolean(this.openRestAgain);
   }
 
   /** So much is taken of what the page says is due: a deposit came before. Says why that isn't possible, if so. */
@@ -566,8 +612,12 @@ export class BillPayingScreenStore {
 
   /** Gives the saved bill, or nothing when it wasn't saved and the cashier knows why. */
   async onPayingConfirm() {
+    const { letsRestOff } = this;
+    this.letsRestOff = false;
     if (this.isBusy || (this.stage !== 'ready' && this.stage !== 'unclear')) return undefined;
     if (this.press.isOutdated()) return undefined;
+    const isLetOff = letsRestOff && this.restToWipe > 0;
+    if (isLetOff && !this.wipeRest()) return undefined;
     this.isBusy = true;
     const buyer = isSaleBill(this.bill) ? this.bill.buyer : undefined;
     const spared = buyer?.sparedMoney ?? 0;
@@ -589,6 +639,9 @@ export class BillPayingScreenStore {
       if (this.stage !== 'unclear') this.bill.accounts.release();
       // What was to pay the rest of a refused bill isn't said for another way to pay it.
       if (this.stage === 'ready') buyer?.spareDeposit(Math.max(spared, buyer.sparedMoney));
+      // What a press lets off is open again where the bill wasn't saved.
+      if (this.stage === 'ready') this.openRestAgain?.();
+      this.openRestAgain = undefined;
       this.isBusy = false;
     }
   }

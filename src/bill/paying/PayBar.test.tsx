@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
-import { cleanup, render, screen } from '@testing-library/react';
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { afterEach, beforeAll, expect, test } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { updateLanguage } from '../../core/texts/i18n';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { openTestShop } from '../testShop';
@@ -49,6 +49,24 @@ test.each([
     </SafeAreaProvider>,
   );
   expect(screen.getByRole('button', { name: says })).toBeTruthy();
+});
+
+test.each([
+  ['抹零 ¥99.00', true],
+  ['欠款 ¥99.00', false],
+])('the press that pays a part says what becomes of the rest: %s', (name, letsRestOff) => {
+  const bill = { totalMoney: 399, balance: -99, creditMoney: 0, accounts: { unplaced: 0 } };
+  const payingStore = new OrderPayingStore(bill as unknown as CoreBillEditorStore);
+  const page = { payingStore, bill, handedOver: 300, restToWipe: 99, letsRestOff: !letsRestOff };
+  const onPay = vi.fn();
+  render(
+    <SafeAreaProvider initialMetrics={metrics}>
+      <PayBar page={page as never} onPay={onPay} />
+    </SafeAreaProvider>,
+  );
+  fireEvent.click(screen.getByRole('button', { name }));
+  expect(onPay).toHaveBeenCalledOnce();
+  expect(page.letsRestOff).toBe(letsRestOff);
 });
 
 test.each([

@@ -44,9 +44,11 @@ function titleOf({ bill, payingStore, handedOver: taken, needsColleague }: BillP
 export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const { bill, stage, needsColleague } = page;
+  const { bill, stage, needsColleague, restToWipe, payingStore } = page;
   const isUnclear = stage === 'unclear';
   const { unplaced, fromPurse } = bill.accounts;
+  // An older debt that is due with it can only be owed.
+  const answers = { eraseMoney: restToWipe, owe: minus(payingStore.owe, payingStore.openRest) };
 
   return (
     <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
@@ -58,18 +60,41 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
       {fromPurse && !isUnclear ? (
         <Text style={styles.note}>{t('restFromBalance', { money: moneyText(fromPurse) })}</Text>
       ) : null}
+      {restToWipe ? (
+        <Text style={styles.taken}>
+          {t('receivedShort')} {moneyText(page.handedOver)} · {payingStore.openText}
+        </Text>
+      ) : null}
       <NewbieTaskWrapper
         taskStepKey={bill.isReturn ? 'createPurBackBillPay' : 'createSalesBillPay'}
         isAbove
         autoDone={false}
       >
-        <ConfirmButton
-          style={styles.confirm}
-          isOutlined={needsColleague}
-          text={isUnclear ? t('confirmAgain') : titleOf(page)}
-          onPressIn={() => page.beginPress()}
-          onPress={onPay}
-        />
+        {restToWipe ? (
+          <View style={styles.answers}>
+            {(['eraseMoney', 'owe'] as const).map((answer) => (
+              <ConfirmButton
+                key={answer}
+                style={[styles.confirm, styles.answer]}
+                isOutlined
+                text={`${t(answer)} ${moneyText(answers[answer])}`}
+                onPressIn={() => page.beginPress()}
+                onPress={() => {
+                  page.letsRestOff = answer === 'eraseMoney';
+                  onPay();
+                }}
+              />
+            ))}
+          </View>
+        ) : (
+          <ConfirmButton
+            style={styles.confirm}
+            isOutlined={needsColleague}
+            text={isUnclear ? t('confirmAgain') : titleOf(page)}
+            onPressIn={() => page.beginPress()}
+            onPress={onPay}
+          />
+        )}
       </NewbieTaskWrapper>
     </View>
   );
@@ -88,6 +113,9 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     note: { ...text.note, color: colors.qk_redColor },
+    taken: { ...text.name, textAlign: 'center' },
+    answers: { flexDirection: 'row', gap: 24 },
+    answer: { flex: 1 },
     confirm: { height: 52, borderRadius: 26 },
   });
 }

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
-import { Touchable } from '../../components/form/Touchable';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -54,16 +53,6 @@ export const PayingSummary = observer(function PayingSummary(props: {
             {isOver ? overText : payingStore.openText}
           </FittingText>
         ) : null}
-        {page.restToWipe ? (
-          <Touchable
-            hitSlop={10}
-            style={styles.wipe}
-            accessibilityRole="button"
-            onPress={() => page.wipeRest()}
-          >
-            <Text style={styles.wipeText}>{t('eraseMoney')}</Text>
-          </Touchable>
-        ) : null}
       </View>
       {balances.map(([title, value]) => (
         <Text key={title} style={styles.balance}>
@@ -112,14 +101,6 @@ function getStyles(theme: Theme) {
       color: colors.qk_redColor,
     },
     over: { color: colors.qk_orangeColor },
-    wipe: {
-      justifyContent: 'center',
-      paddingHorizontal: 12,
-      borderWidth: 1,
-      borderRadius: OPEN_HEIGHT / 2,
-      borderColor: colors.qk_primaryColor,
-    },
-    wipeText: { ...text.body, color: colors.qk_primaryColor },
     balance: { ...text.note, textAlign: 'center' },
   });
 }

@@ -56,8 +56,9 @@ export class PaymentQuestions {
     const isNew = favor.isTyped && favorMoney > former;
     // Coupons and points may have paid most of it.
     const price = Math.max(bill.salesMoney, plus(bill.totalMoney, favorMoney));
+    const share = this.page.hasWipedRest ? 3 : 2;
     // Of an exchange only the difference is due.
-    if (!customer || hasReturns || !isNew || times(favorMoney, 2) < price) return true;
+    if (!customer || hasReturns || !isNew || times(favorMoney, share) < price) return true;
     const paid = divide(times(minus(price, favorMoney), 100), price);
     return confirmDeepDiscount(round(paid, 0));
   }

@@ -107,6 +107,12 @@ export class CollectionStore extends CustomerPayStore {
     return mayWipeChangeOff();
   }
 
+  /** What he still owes once he has paid so much. */
+  get restToWipe() {
+    const { totalMoney, owedMoney } = this;
+    return this.mayLetOff && totalMoney > 0 ? Math.max(0, minus(owedMoney, totalMoney)) : 0;
+  }
+
   protected check() {
     if (this.favorMoney < 0) throw new Error(t('amountCantBeNegative'));
     this.checkFavorMoney();

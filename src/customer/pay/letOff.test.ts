@@ -56,6 +56,14 @@ test('a clerk lets off what is still owed, and hears how much that is', async ()
   await expect(nobody.submit()).rejects.toThrow('¥1,000.00');
 });
 
+test('of a debt that is paid in part the rest can be let off, and otherwise stays', async () => {
+  const store = await debtorOf(388);
+  store.setAmount(380, stores.accountsStore.availableAccounts[0]);
+  expect(store.restToWipe).toBe(8);
+  store.setFavorMoney('8');
+  expect([store.restToWipe, store.totalMoney]).toEqual([0, 380]);
+});
+
 test('who may wipe no change off a sale is offered no discount on a debt', async () => {
   const store = await debtorOf(100);
   expect(store.mayLetOff).toBe(true);
