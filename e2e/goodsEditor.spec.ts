@@ -24,12 +24,12 @@ test('goods that are added during a sale are sold a moment later', async ({ page
   await field(page, '条码').fill('6925000012349');
   await field(page, '库存').fill('5');
   await button(page, '保存').click();
-  // The cashier is back where he came from, and the goods are there.
-  await expect(shown(page, '真丝方巾')).toBeVisible();
-  await expect(shown(page, /库存:5件/)).toBeVisible();
-  await button(page, '返回').click();
-  await expect(button(page, '选择货品')).toBeVisible();
-  await scan(page, '6925000012349');
+  // The cashier only says how many.
+  await field(page, '均码').fill('1');
+  await button(page, '确定').click();
+  await button(page, '完成').click();
   await expect(shown(page, '真丝方巾')).toBeVisible();
   await expect(shown(page, /88 × 1/)).toBeVisible();
+  await scan(page, '6925000012349');
+  await expect(shown(page, /88 × 2/)).toBeVisible();
 });

@@ -184,6 +184,25 @@ test('a refused quantity isn’t passed over, and prices per size are typed besi
   await expect(lines(page)).toHaveText([/150 × -4$/]);
 });
 
+test('whoever types numbers for several colours finds the next size where he saw it', async ({
+  page,
+  server,
+}) => {
+  expect(server.port).toBeGreaterThan(0);
+  const [{ code }] = records('dres_style', { priceBySku: 0, special: 0 }, boss);
+  await openPicker(page);
+  await search(page).fill(code);
+  await button(page, code).click();
+  await page.getByRole('switch', { name: '多选颜色' }).filter({ visible: true }).click();
+  for (const name of ['白色', '藏青', '墨绿']) await button(page, name).click();
+  await field(page, 'S').click();
+  await page.keyboard.type('20');
+  const { y } = await placeOf(field(page, 'M'));
+  await field(page, 'M').click();
+  await expect(page.getByText('3 个颜色 × 20')).toBeVisible();
+  expect((await placeOf(field(page, 'M'))).y).toBe(y);
+});
+
 test('a piece that is scanned into the search of goods is on their bill', async ({ page }) => {
   const [{ barcode }] = records('dres_style_detail', {}, boss);
   await openPicker(page);

@@ -19,7 +19,7 @@ test('what sold out is ordered, and what nobody buys is put on offer', async ({ 
   await page.getByPlaceholder('名称/款号').fill('T3001');
   await tick(page, /^亚麻系带衬衫/).click();
   await button(page, '生成补货单').click();
-  await button(page, '生成采购订单').click();
+  await button(page, '还没到货：向供应商订货').click();
   await expect(page.getByText('采购订单生成成功')).toBeVisible();
   const [order] = records('purchaseOrder', {}, BOSS).slice(-1);
   expect(order.totalNum).toBe(2);

@@ -134,7 +134,7 @@ test('who came from an empty purchase to what the shop lacks doesn’t go back t
   // Until there are rows, the only box is the one that takes them all.
   await page.getByRole('checkbox').filter({ visible: true }).nth(1).click();
   await button(page, '生成补货单').click();
-  await button(page, '生成采购订单').click();
+  await button(page, '还没到货：向供应商订货').click();
   await expect(shown(page, '采购订单').first()).toBeVisible();
   const [order] = records('purchaseOrder', {}, boss).slice(-1);
   await expect(shown(page, order.billNo)).toBeVisible();

@@ -15,7 +15,10 @@ export function statementOnPaper(given: StatementForm, session: Session) {
   return {
     form,
     isSupplier,
-    beginMoney,
+    begin: {
+      name: beginMoney < 0 ? ('beginDebt' as const) : ('beginMoney' as const),
+      money: Math.abs(beginMoney),
+    },
     bills: rows.reverse().map((bill) => ({
       ...bill,
       paid: bill.otherShopsMoney ?? roundMoney(bill.payMoney + bill.rechargeMoney),

@@ -270,14 +270,22 @@ test('points begin once they are switched on, and pay as their page says', () =>
   expect(total('score', compId)).toBe(250 - 200 + 28);
 });
 
-test('assistants of a new shop give at most 30% off, its manager what he likes', () => {
+test('assistants of a new shop give at most 30% off and take no sales over, its manager does what he likes', () => {
   beginShop('en');
   const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
-  const lowestOf = (code: string) => {
+  const { SALES_MIN_DISCOUNT, MODIFY_SALE_BILL_OWNER_ON_EDIT } = RoleParamKeys;
+  const limitsOf = (code: string) => {
     const [{ id }] = records('role', { code }, session);
-    return param('role', id, RoleParamKeys.SALES_MIN_DISCOUNT);
+    return [SALES_MIN_DISCOUNT, MODIFY_SALE_BILL_OWNER_ON_EDIT].map((key) =>
+      param('role', id, key),
+    );
   };
-  expect(['clerk', 'trainee', 'manager'].map(lowestOf)).toEqual(['0.7', '0.7', undefined]);
+  const limited = ['0.7', '0'];
+  expect(['clerk', 'trainee', 'manager'].map(limitsOf)).toEqual([
+    limited,
+    limited,
+    [undefined, '1'],
+  ]);
 });
 
 test('customers hear from a shop in its own language, whoever works there', () => {

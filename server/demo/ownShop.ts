@@ -204,7 +204,10 @@ function makeShop(shop: OwnShop) {
     const name = say(POSITIONS[key as keyof typeof POSITIONS]);
     const role = insert('role', { sysFlag: 1, ...position, name }, unit.session);
     if (key === 'clerk' || key === 'trainee') {
-      saveParam('role', role.id, RoleParamKeys.SALES_MIN_DISCOUNT, '0.7', unit.session);
+      const { SALES_MIN_DISCOUNT, MODIFY_SALE_BILL_OWNER_ON_EDIT } = RoleParamKeys;
+      saveParam('role', role.id, SALES_MIN_DISCOUNT, '0.7', unit.session);
+      // Some are paid by what they have sold.
+      saveParam('role', role.id, MODIFY_SALE_BILL_OWNER_ON_EDIT, '0', unit.session);
     }
     return [role];
   });

@@ -15,6 +15,7 @@ import { goodsOfChoice } from './goodsRange';
 import { maySeeRow, skuRecords } from './styleDetail';
 import type { Style, StyleFields } from './styleFilter';
 import { type GoodsKind, isKnownIn } from './styleShops';
+import { tellCosts } from './tellCosts';
 
 const NO_COST = '没有采购价';
 const NO_RULE = '没有可用的价格规则';
@@ -114,7 +115,9 @@ export function changePrices(
   // Once colours and sizes get prices of their own, or lose them, nothing can be put back.
   const { priceBySku } = style;
   const own = Object.keys(lowest).length ? { ...lowest, priceBySku } : {};
-  return [...changes, change('dres_style', style, { ...fields, ...own }, session)];
+  changes.push(change('dres_style', style, { ...fields, ...own }, session));
+  if ('purPrice' in lowest) tellCosts(style.id, session);
+  return changes;
 }
 
 /**

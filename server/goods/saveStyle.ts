@@ -17,6 +17,7 @@ import { allStyles, type StyleFields, type StyleProp } from './styleFilter';
 import { changedFields, type StyleForm } from './styleForm';
 import { isKnownIn, shareStyle, shopsOfGroup } from './styleShops';
 import { checkSkus, saveDetails, saveSkuPrices, skusOf } from './styleSkus';
+import { tellCosts } from './tellCosts';
 
 /** What a new style is before anybody says more about it. */
 const BLANK = {
@@ -225,6 +226,7 @@ export function saveStyle(
   keepDetails(style, form, isNew, session);
   if (old) correctPieces(old, style, form, session);
   if (old || style.priceBySku) style = saveSkuPrices(style, form, isNew, session, changed);
+  if (old) tellCosts(style.id, session);
   if (style.isPublic && style.inShops) {
     const shops = shopsOfGroup(style.spuGroups, session).map((shop) => shop.id);
     shareStyle(style, shops, session);

@@ -807,6 +807,11 @@ test('a statement says what somebody owed, what came to it and what he owes now'
   expect(paperOf(11)).toMatch(/期末欠款 300\.00/);
   expect(paperOf(12)).toMatch(/其他单据\s+-300\.00 -300\.00[\s\S]*期末欠款 300\.00/);
   expect(paperOf(12)).not.toContain(billNo);
+
+  // The next statement begins as this one ends.
+  const tomorrow = dateText(new Date(Date.now() + 24 * 60 * 60 * 1000));
+  Object.assign(form, { proDateGte: tomorrow, proDateLte: tomorrow });
+  expect(paperOf(11)).toMatch(/期初欠款 300\.00[\s\S]*期末欠款 300\.00/);
 });
 
 test('a transfer between two shops says who has sent it', () => {

@@ -26,7 +26,7 @@ export function statementPaper(
   const { say, width } = paper;
   const fact = factIn(width);
   const money = plainMoney(paper, session);
-  const { form, isSupplier, beginMoney, bills, end } = statementOnPaper(given, session);
+  const { form, isSupplier, begin, bills, end } = statementOnPaper(given, session);
   const name = nameOfParty(Number(form.compId), session);
   const figureOf = (bill: (typeof bills)[number], { field }: Figure) =>
     bill[field] === undefined ? '' : money(bill[field]);
@@ -55,7 +55,7 @@ export function statementPaper(
             ),
           ]
         : []),
-      ...amounts([[say('beginMoney'), money(beginMoney), true]], width),
+      ...amounts([[say(begin.name), money(begin.money), true]], width),
       rule(width),
       // Between tables of goods each bill needs them again.
       ...(hasGoods ? [] : titles),

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { DictType } from '../../src/db/DictType';
 import type { Form, Session } from '../core/people/session';
-import { dateText, get, update } from '../core/records/record';
+import { dateText, get, records, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 let boss: ReturnType<typeof logIn>;
@@ -145,3 +145,52 @@ test('goods that nobody gave a supplier are of the one who brought them last', (
   cancel(buy(sku, 75));
   expect(supplier()).toBe(second);
 });
+
+test.each([
+  ['one price', 0],
+  ['a price for each size', 1],
+])(
+  'goods that were sold before anybody said what they cost have the first cost: %s',
+  (_1, bySku) => {
+    const [{ id: accountId }] = records('account', { shopId: 11 }, { unitId: 1 } as Session);
+    const days = { proDateGte: dateText(), proDateLte: dateText() };
+    const profitSum = () => boss.ask('vx-rofa-diary-findProfitSum', { ...days, shopIds: '11' });
+    const before = profitSum();
+    const seen = () => {
+      const { costMoney, withoutCostNum = 0 } = profitSum();
+      return [costMoney - before.costMoney, withoutCostNum - (before.withoutCostNum ?? 0)];
+    };
+    const [sku, other] = newGoods(bySku);
+    const sell = (sold: Form, num: number) =>
+      boss.ask('vx-rofa-saveBill', {
+        isPend: 0,
+        main: { hashKey: randomUUID(), shopId: 11, totalMoney: num * 15 },
+        details: [{ ...sold, num, price: 15, realPrice: 15, money: num * 15 }],
+        payways: [{ typeId: 1, accountId, money: num * 15, payFlag: 1 }],
+        fin: {},
+      });
+    const price = (purPrice: number) => {
+      const skuPrices = [{ ...sku, purPrice }];
+      boss.ask('vx-dres-saveGoods', { id: sku.tenantSpuId, spuCommonDto: { purPrice }, skuPrices });
+    };
+    sell(sku, 2);
+    expect(seen()).toEqual([0, 2]);
+    // A purchase that is corrected or cancelled corrects them too.
+    const wrong = buy(sku, 500);
+    expect(seen()).toEqual([1000, 0]);
+    const { val: id, ver } = wrong;
+    const right = buy(sku, 4, { id, ver });
+    expect(seen()).toEqual([8, 0]);
+    cancel(right);
+    expect(seen()).toEqual([0, 2]);
+    price(5);
+    expect(seen()).toEqual([10, 0]);
+    // A dearer delivery changes no former profit.
+    price(6);
+    sell(sku, 1);
+    expect(seen()).toEqual([16, 0]);
+    if (!bySku) return;
+    sell(other, 1);
+    expect(seen()).toEqual([16, 1]);
+  },
+);

@@ -1,6 +1,7 @@
 import { times } from '../../src/core/numbers/DecimalMath';
 import { PRICE_FIELDS, type PriceField, type Prices } from '../../src/goods/editor/GoodsDetail';
 import { costOf, isSameSku, linesOf } from '../bill/billLines';
+import { emptySold } from '../bill/laterCosts';
 import type { Bill, Line } from '../core/billKinds';
 import type { NamedSku } from '../core/forms/form';
 import { toPrice } from '../core/params';
@@ -154,9 +155,11 @@ export function emptyCosts(bill: Bill, session: Session, coming?: NamedSku[]) {
     if ((styleOf(sku.tenantSpuId, session)?.flag ?? -1) === -1) return false;
     return costOf(sku, session) === (cost ?? lines.find((line) => isSameSku(sku, line))?.realPrice);
   });
+  const former = own.map((sku) => ({ ...sku, cost: costOf(sku, session) }));
   setCosts(
     own.map((sku) => ({ ...sku, cost: 0 })),
     [],
     session,
   );
+  for (const { cost, tenantSpuId } of former) emptySold(bill.id, cost, tenantSpuId, session);
 }

@@ -28,7 +28,11 @@ test('the number of somebody who has left lets the next one in', () => {
   expect(consent).toMatch(/名下有\d+位客户/);
   logIn().ask('vx-mdm-saveStaff', { ...stopped, consent });
   expect(bind(COLLEAGUE, CLERK.account).answer).toMatchObject({ code: 0 });
-  expect(logIn(CLERK.account).record.userId).toBe(COLLEAGUE);
+  // Whoever has left still knows the password.
+  expect(() => logIn(CLERK.account)).toThrow('账号或密码错误');
+  logIn().ask('vx-mdm-staff-sendCode', { phone: CLERK.account });
+  const code = { mobile: CLERK.account, verifyCode: sentCode(CLERK.account) };
+  expect(call({ apiKey: 'vx-mdm-rofa-login', ...code }).data.userId).toBe(COLLEAGUE);
 });
 
 test('whoever has a code sent hears where it is, since no message leaves the server', () => {

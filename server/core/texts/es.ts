@@ -463,6 +463,7 @@ export default {
   定金: 'Anticipo',
   其他单据: 'Otros documentos',
   期末余额: 'Saldo final',
+  期初欠款: 'Deuda anterior',
   期末欠款: 'Pendiente de pago',
   所属门店: 'Tienda',
   短信余额变动记录: 'Cambios del saldo de SMS',

@@ -488,6 +488,7 @@ export const WORDS: Record<string, string> = {
   定金: 'Deposit',
   其他单据: 'Other bills',
   期末余额: 'Closing balance',
+  期初欠款: 'Owed before',
   期末欠款: 'Amount owed',
   所属门店: 'Shop',
   短信余额变动记录: 'Changes of the text message credit',

@@ -104,23 +104,28 @@ const remarkLines = ({ rem }: { rem?: string }) =>
         .map((billNo) => ({ billNo }))
     : [];
 
-const ENDS = { endMoney: '期末余额', endDebt: '期末欠款' };
+const NAMES = {
+  beginMoney: '期初余额',
+  beginDebt: '期初欠款',
+  endMoney: '期末余额',
+  endDebt: '期末欠款',
+};
 
 const printStatement: Handler<StatementForm & Fields<'orderType'>> = (given, session) => {
-  const { form, beginMoney, bills, end } = statementOnPaper(given, session);
+  const { form, begin, bills, end } = statementOnPaper(given, session);
   const showsGoods = given.orderType === 'detail';
   const table = {
     title: statementTitle(form, session),
     columns: COLUMNS,
     rows: [
-      { billNo: say('期初余额'), balance: beginMoney },
+      { billNo: say(NAMES[begin.name]), balance: begin.money },
       ...bills.flatMap((bill) => [
         { ...bill, billNo: bill.billNo ?? say('其他单据') },
         ...depositLine(bill),
         ...remarkLines(bill),
         ...(showsGoods ? goodsLines(bill.id, bill.totalMoney, session) : []),
       ]),
-      { billNo: say(ENDS[end.name]), balance: end.money },
+      { billNo: say(NAMES[end.name]), balance: end.money },
     ].map((line) => inCurrency(line, session)),
   };
   return { val: savePdf(table, session) };

@@ -84,6 +84,7 @@ export default {
   paidMoney: 'Paid',
   balanceAfter: 'Balance',
   beginMoney: 'Opening balance',
+  beginDebt: 'Owed before',
   endMoney: 'Closing balance',
   endDebt: 'Amount owed',
   thanks: 'Thank you, see you again',

@@ -84,6 +84,7 @@ export default {
   paidMoney: 'Pagado',
   balanceAfter: 'Saldo',
   beginMoney: 'Saldo inicial',
+  beginDebt: 'Deuda anterior',
   endMoney: 'Saldo final',
   endDebt: 'Pendiente de pago',
   thanks: 'Gracias por su compra',

@@ -85,6 +85,7 @@ export default {
   paidMoney: '支払済み',
   balanceAfter: '残高',
   beginMoney: '期首残高',
+  beginDebt: '期首未払い額',
   endMoney: '期末残高',
   endDebt: '期末未払い額',
   thanks: 'ありがとうございました',

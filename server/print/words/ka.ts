@@ -84,6 +84,7 @@ export default {
   paidMoney: 'გადახდილი',
   balanceAfter: 'ბალანსი',
   beginMoney: 'საწყისი ნაშთი',
+  beginDebt: 'წინა ვალი',
   endMoney: 'საბოლოო ნაშთი',
   endDebt: 'დარჩენილი ვალი',
   thanks: 'გმადლობთ შენაძენისთვის',

@@ -85,6 +85,7 @@ export default {
   paidMoney: '결제액',
   balanceAfter: '잔액',
   beginMoney: '기초 잔액',
+  beginDebt: '이전 미결제 금액',
   endMoney: '기말 잔액',
   endDebt: '미결제 금액',
   thanks: '감사합니다',

@@ -84,6 +84,7 @@ export default {
   paidMoney: 'Оплачено',
   balanceAfter: 'Баланс',
   beginMoney: 'Начальный остаток',
+  beginDebt: 'Долг на начало периода',
   endMoney: 'Конечный остаток',
   endDebt: 'Долг на конец периода',
   thanks: 'Спасибо за покупку',

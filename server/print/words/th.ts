@@ -84,6 +84,7 @@ export default {
   paidMoney: 'ชำระแล้ว',
   balanceAfter: 'ยอดคงเหลือ',
   beginMoney: 'ยอดยกมา',
+  beginDebt: 'ยอดค้างชำระยกมา',
   endMoney: 'ยอดยกไป',
   endDebt: 'ยอดค้างชำระ ณ สิ้นงวด',
   thanks: 'ขอบคุณที่อุดหนุน',

@@ -84,6 +84,7 @@ export default {
   paidMoney: '已付',
   balanceAfter: '余额',
   beginMoney: '期初余额',
+  beginDebt: '期初欠款',
   endMoney: '期末余额',
   endDebt: '期末欠款',
   thanks: '谢谢惠顾，欢迎再来',

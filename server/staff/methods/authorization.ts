@@ -106,6 +106,8 @@ function bind(
   }
   return withCode(account, form.verifyCode, () => {
     if (!hasLogin(account)) addLogin(account, '');
+    // Whoever had the number before knows its password.
+    else if (!placesOf(account).length) dropPassword(findLogin(account));
     authorize({ staff, account, shops, special }, session);
     return { phone: account, password: '', staffName: staff.userName };
   });

@@ -53,6 +53,16 @@ test('a copied sale is nobody’s, and costs what others pay, once its customer 
   expect(AppAlert.alert).toHaveBeenCalledOnce();
 });
 
+test('whoever takes up what somebody had put aside who has left sells it', async () => {
+  const ownerId = await stopped('hr_staff', (id) => id !== stores.commonStore.userId);
+  const suspended = await billOf({ ownerId, ownerIds: `${ownerId}` });
+  await sale.loadEditor(suspended as never, 'pending');
+  expect(sale.staff?.id).toBe(stores.commonStore.userId);
+  // A saved bill stays his.
+  await sale.loadEditor(suspended as never, 'edit');
+  expect(sale.staff?.id).toBe(ownerId);
+});
+
 test('a copied purchase has no supplier who was stopped', async () => {
   const compId = await stopped('sc_org_supp');
   const options = { keepsParty: true };

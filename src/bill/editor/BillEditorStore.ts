@@ -567,7 +567,8 @@ export abstract class BillEditorStore extends BillLinesStore {
   private async proposeStaff(main?: LoadedBill['main']) {
     const { hashkey } = this;
     const previous = this.startsWithPreviousStaff && (await previousStaff().catch(() => undefined));
-    const staffs = previous ? [previous] : await staffsOf(main).catch(() => []);
+    const isNew = this.type !== 'edit';
+    const staffs = previous ? [previous] : await staffsOf(main, isNew).catch(() => []);
     if (this.hashkey === hashkey) this.setStaffs(staffs);
   }
 

@@ -31,14 +31,16 @@ export async function previousStaff() {
 }
 
 interface SoldBy {
-  isFromCopy?: boolean;
   ownerId?: number;
   ownerIds?: string;
   vxCaption?: { ownerId?: string };
 }
 
-/** Who sold a saved bill, or the user for a new one; a copy isn't sold by somebody who has left. */
-export async function staffsOf(main?: SoldBy): Promise<StaffItem[]> {
+/**
+ * Who sold a saved bill, or the user for a new one. A copy isn't sold by somebody who has left, nor is a bill that he had
+ * put aside.
+ */
+export async function staffsOf(main?: SoldBy, isNew = false): Promise<StaffItem[]> {
   const ids = String(main?.ownerIds || main?.ownerId || '')
     .split(',')
     .filter((id) => Number(id) > 0);
@@ -46,7 +48,7 @@ export async function staffsOf(main?: SoldBy): Promise<StaffItem[]> {
   const found = await Promise.all(
     ids.map(async (id) => (await StaffQuery.getStaffWithID(id)) ?? { id: Number(id), userName }),
   );
-  const sellers = found.filter((staff) => !main?.isFromCopy || !('flag' in staff) || staff.flag);
+  const sellers = found.filter((staff) => !isNew || !('flag' in staff) || staff.flag);
   const { user } = stores.userStore;
   if (!sellers.length && user) return [toStaffItem({ ...user, id: user.userId })];
   return sellers.map(toStaffItem);

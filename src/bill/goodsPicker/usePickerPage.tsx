@@ -7,6 +7,7 @@ import type { GoodsItem } from '../../db/GoodsItem';
 import { tryCompleteDuoSceneSelection } from '../../duo/DuoBillSceneBridges';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { EditedGoods } from '../../goods/editor/GoodsHandBack';
 import { frontNavigation } from '../../navigation/frontNavigation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { interactions } from '../../platform/interactions';
@@ -144,7 +145,7 @@ export function usePickerPage(store: GoodsAddStore, options: Options) {
     const isPurchase = billType === BillType.PURCHASE;
     navigation.navigate('GoodsEditScreen', {
       type: 'add',
-      onAddSuccess: () => !isPurchase && closeGoodsEditor(),
+      onAddSuccess: (saved?: EditedGoods) => !isPurchase && addNewGoods(saved?.goodsId),
       ...(isPurchase && {
         goPurchaseHandler: addNewGoods,
         supplierId: editStore.customer?.id,

@@ -58,6 +58,7 @@ export function SumField({ nums, onType, onClear, emptyToZero, ...props }: Props
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    terms: { ...texts(theme).body, flexShrink: 1, textAlign: 'right' },
+    // Of one width whatever it says: a row that grew would move the next field away from the finger.
+    terms: { ...texts(theme).body, width: 80, flexShrink: 1, textAlign: 'right' },
   });
 }

@@ -67,6 +67,12 @@ test.each<[string, SavedBillType, object, string]>([
     '付款成功|单据编号 FK1|供应商 锦绣服饰|支付方式 现金 100|剩余欠款 ¥5.90|营业日期 2026-12-22',
   ],
   [
+    'a supplier who gets more than that',
+    'pay',
+    { billNo: 'FK1', customer: '锦绣服饰', payway: '现金 100', balance: '¥4.10', owed: 0 },
+    '付款成功|单据编号 FK1|供应商 锦绣服饰|支付方式 现金 100|预付款 ¥4.10|剩余欠款 ¥0.00|营业日期 ',
+  ],
+  [
     'what the user may not see stays hidden',
     'purchase',
     { isReturn: true, totalMoney: '***', totalSum: '***', payway: '***', customer: '***' },

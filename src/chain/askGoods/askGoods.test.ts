@@ -1,5 +1,7 @@
 // @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { autorun } from 'mobx';
+import { createElement } from 'react';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { upstreamsOf } from '../../../server/chain/upstreams';
 import type { NamedSku } from '../../../server/core/forms/form';
@@ -13,8 +15,10 @@ import { ask, openTestShop, removeAll } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { t } from '../../core/texts/i18n';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
+import { OverlayHost } from '../../platform/overlay';
 import { InventoryRemindModal } from '../../stock/upstreamRequisition/InventoryRemindModal';
 import { upstreamAskApi } from '../../stock/upstreamRequisition/upstreamAskApi';
 import { WrInventoryQuickcheckStore } from '../quickCheck/WrInventoryQuickcheckStore';
@@ -97,6 +101,20 @@ test('what the upstream lacks is said, and only that number is changed', async (
   expect(remind.mock.lastCall?.[0].data).toMatchObject([
     { colorName: expect.stringContaining(name) },
   ]);
+});
+
+test.each([
+  ['automaticModification', 3],
+  ['insistSubmissions', 5],
+] as const)('the answer %s to what runs short asks for %s pieces', async (answer, num) => {
+  const [first] = skus();
+  stock(first, 3);
+  await store.addDetails([wanted(first, 5)]);
+  render(createElement(OverlayHost));
+  const asked = askShortage([...store.lines.values()], store.provider?.id ?? 0, false);
+  fireEvent.click(await screen.findByText(t(answer)));
+  expect(await asked).toMatchObject([{ num }]);
+  cleanup();
 });
 
 test('what is scanned while a request is on its way begins the next one', async () => {

@@ -1,5 +1,4 @@
 import type { AddedLine } from '../../bill/goodsPicker/kit/BillStoreContext';
-import { PopupHost } from '../../components/popup/PopupHost';
 import { withLoading } from '../../components/popup/withLoading';
 import { t } from '../../core/texts/i18n';
 import { InventoryRemindModal } from '../../stock/upstreamRequisition/InventoryRemindModal';
@@ -33,12 +32,8 @@ async function shortOf(lines: readonly WantedLine[], suppId: number | string) {
 /** The numbers to which the user agrees, `[]` if they stay, or nothing if he gave no answer. */
 function askUser(data: ShortSku[], isWr: boolean) {
   return new Promise<ModifiedSku[] | undefined>((resolve) => {
-    const answer = async (skus: ModifiedSku[]) => {
-      await PopupHost.hide();
-      resolve(skus);
-    };
     InventoryRemindModal.show(
-      { data, isWr, autoModifyClick: answer, confirmClick: () => answer([]) },
+      { data, isWr, autoModifyClick: resolve, confirmClick: () => resolve([]) },
       { onAbandoned: () => resolve(undefined) },
     );
   });

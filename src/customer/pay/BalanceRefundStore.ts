@@ -10,6 +10,21 @@ export class BalanceRefundStore extends RechargeStore {
     super.setAmount(-Math.abs(numberOf(value)), account);
   }
 
+  /** What is typed on one other account comes here. */
+  override moveMoney(account: Account) {
+    const [from, ...others] = this.accounts.filled;
+    if (from && !others.length && from.account.id !== account.id) {
+      this.setAmount(0, from.account);
+      this.setAmount(from.value, account);
+    }
+    return !this.accounts.amountOn(account);
+  }
+
+  /** What is typed there is paid beside the others. */
+  override tapAmount() {
+    this.touch();
+  }
+
   override giftMoneyChange(text: string) {
     super.giftMoneyChange(String(-Math.abs(numberOf(text))));
   }

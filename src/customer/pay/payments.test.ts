@@ -95,6 +95,24 @@ test('money that goes back to a customer leaves his balance, with a minus or wit
   }
 });
 
+test('money that goes back to a customer moves to the account that is tapped', async () => {
+  const refund = new BalanceRefundStore(customer);
+  await refund.load();
+  pay(refund, { 现金: 40 });
+  const amounts = () => refund.accounts.filled.map(({ account, value }) => [account.name, value]);
+  const [, weChat, , card] = refund.accounts.items;
+  refund.moveMoney(card.account);
+  expect(amounts()).toEqual([['银行卡', -40]]);
+  // Who then types a part elsewhere pays both.
+  refund.tapAmount();
+  pay(refund, { 微信: 10 });
+  refund.moveMoney(weChat.account);
+  expect(amounts()).toEqual([
+    ['微信', -10],
+    ['银行卡', -40],
+  ]);
+});
+
 test('gift money and points that are typed beside a refund are taken back, with a minus or without', async () => {
   const recharge = await openRecharge();
   pay(recharge, { 现金: 100 });

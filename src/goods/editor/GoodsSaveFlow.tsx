@@ -148,7 +148,7 @@ export class GoodsSaveFlow {
     if (onAddSuccess && !stay) {
       if (handBack.isScan) handBack.deliverScanGoodsEditResult(saved, onAddSuccess);
       else if (handBack.isWrStockInDetail) onAddSuccess(handBack.wrGoodsStockinEditResult(saved));
-      else onAddSuccess();
+      else onAddSuccess({ goodsId: saved.val });
     }
     // Whoever was told may have closed the page.
     if (stay || handBack.isWrStockInDetail || !navigation.isFocused()) return;

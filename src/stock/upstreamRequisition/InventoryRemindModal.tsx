@@ -1,6 +1,7 @@
-import { useState } from 'react';
+import { useContext, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, useWindowDimensions, View } from 'react-native';
 import { RefreshableList } from '../../components/list/RefreshableList';
+import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost, type PopupOptions } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -21,10 +22,16 @@ interface Props {
 function InventoryRemind({ data, isWr, autoModifyClick, confirmClick }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const window = useWindowDimensions();
+  const popup = useContext(PopupContext);
   const [store] = useState(() => new InventoryRemindStore(data));
   const [showsStock] = useState(
     () => stores.commonStore.systemParam[SystemParamKeys.show_chain_stock] === '1',
   );
+
+  const answer = (give: () => void) => async () => {
+    await popup.close();
+    give();
+  };
 
   const stockCell = (stockNum: number) => {
     if (!showsStock && stockNum !== 0) return <Text style={styles.cell}>{t('insufficient')}</Text>;
@@ -64,14 +71,14 @@ function InventoryRemind({ data, isWr, autoModifyClick, confirmClick }: Props) {
         <TouchableOpacity
           style={styles.half}
           accessibilityRole="button"
-          onPress={() => autoModifyClick(store.autoModifySkus)}
+          onPress={answer(() => autoModifyClick(store.autoModifySkus))}
         >
           <Text style={styles.answer}>{t('automaticModification')}</Text>
         </TouchableOpacity>
         <TouchableOpacity
           style={[styles.half, styles.right]}
           accessibilityRole="button"
-          onPress={() => confirmClick()}
+          onPress={answer(confirmClick)}
         >
           <Text style={[styles.answer, styles.num]}>{t('insistSubmissions')}</Text>
         </TouchableOpacity>

@@ -2,6 +2,8 @@ import { type NavigationProp, type ParamListBase, useNavigation } from '@react-n
 import { observer } from 'mobx-react-lite';
 import { FirstNotes } from '../../../components/form/FirstNotes';
 import { NoteLink } from '../../../components/form/NoteLink';
+import { Features } from '../../../core/rights/Features';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { t } from '../../../core/texts/i18n';
 import type { SaleBuyer } from '../SaleBuyer';
 
@@ -14,7 +16,11 @@ export const OrdersToDeliver = observer(function OrdersToDeliver({ buyer }: { bu
         <NoteLink
           key={id}
           text={t('orderToDeliver', { billNo })}
-          onPress={() => navigation.navigate('OrderDetailsScreen', { key: id })}
+          onPress={() => {
+            navigation.navigate('OrderDetailsScreen', { key: id });
+            // There he may take a deposit, and would look for the delivery in vain.
+            PermissionSvc.hasPermissionAndShowMessage(Features.saleOrder.delivery);
+          }}
         />
       ))}
     </FirstNotes>

@@ -17,6 +17,7 @@ export class PayMoneySuccessStore extends BillSuccessStore {
     ],
     items: [
       billInfo(t('payway'), this.data.payway),
+      ...(this.data.balance ? [billInfo(t('paidAhead'), this.data.balance)] : []),
       ...(this.data.owed === undefined ? [] : [moneyInfo(t('stillOwed'), this.data.owed)]),
       billInfo(t('businessTime'), DateUtl.dateText(this.data.date)),
     ],
