@@ -1,3 +1,4 @@
+import { hasHelpDocs } from '../components/guide/openHelpDoc';
 import { AppConfig } from '../core/AppConfig';
 import { CommonSvc } from '../core/CommonSvc';
 import { Features } from '../core/rights/Features';
@@ -171,6 +172,7 @@ export const settingsConfigs: SettingsConfigItem[] = [
       targetScreen: 'WebScreen',
       params: { url: `${AppConfig.commonWebDocUrl}helpCenter/autoService/upgrade` },
       event: { name: 'UA_SYS_ANDROID_UPDATE', step: '点击系统版本更新' },
+      hideFc: () => !hasHelpDocs(),
     },
     { title: 'aboutUs', keywords: 'aboutWords', targetScreen: 'AboutUsScreen' },
   ]),

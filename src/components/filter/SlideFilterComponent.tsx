@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { Component, type ReactNode, useEffect } from 'react';
+import { Component, type ReactNode, useEffect, useRef } from 'react';
 import {
   type StyleProp,
   StyleSheet,
@@ -9,6 +9,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import type { KeyboardAwareScrollViewRef } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '../../core/texts/i18n';
 import { interactions } from '../../platform/interactions';
@@ -68,6 +69,8 @@ export class SlideFilterComponent<
   Props extends SlideFilterProps = SlideFilterProps,
 > extends Component<Props> {
   slideFilterStore = this.props.store ?? new SlideFilterStore();
+  /** How far down the user is in a long panel. */
+  place = 0;
   /** The panel's own route while it is open. */
   private route?: Navigation;
 
@@ -85,12 +88,17 @@ export class SlideFilterComponent<
   }
 
   show = () => {
+    this.place = 0;
+    this.present();
+  };
+
+  private present() {
     this.slideFilterStore.lazyLoadOptions = this.props.lazyLoadOptions ?? {};
     this.slideFilterStore.open();
     this.props.navigation.navigate('SideModalScreen', {
       renderContent: (route: Navigation) => <Panel panel={this} route={route} />,
     });
-  };
+  }
 
   confirm = () => {
     if (!this.route) return;
@@ -159,7 +167,7 @@ export class SlideFilterComponent<
       const items = store.items;
       let isAway = true;
       const comeBack = () => {
-        if (isAway) interactions.after(this.show);
+        if (isAway) interactions.after(() => this.present());
         isAway = false;
       };
       const page = choicePage({ ...item, options }, (choice) => {
@@ -222,9 +230,24 @@ const Slider = observer(function Slider({ panel }: PanelProps) {
   const { top, bottom } = useSafeAreaInsets();
   const { itemStyle, onConfigFilterParams } = panel.props;
   const width = useWindowDimensions().width < WIDE ? 274 : 320;
+  const items = useRef<KeyboardAwareScrollViewRef>(null);
+  // Whoever comes back from the page of an item finds it where he left it.
+  const place = useRef(panel.place);
   return (
     <View style={[styles.panel, { width, paddingTop: top + 8, paddingBottom: bottom }]}>
-      <FormScroll style={styles.items}>
+      <FormScroll
+        ref={items}
+        style={styles.items}
+        scrollEventThrottle={16}
+        onLayout={() => {
+          if (place.current) items.current?.scrollTo({ y: place.current, animated: false });
+          place.current = 0;
+        }}
+        onScroll={({ nativeEvent }) => {
+          // A browser tells of a panel that is gone that it stands at its beginning.
+          if (items.current) panel.place = nativeEvent.contentOffset.y;
+        }}
+      >
         {panel.slideFilterStore.showDataSource.map((item) => (
           <View
             key={item.key}

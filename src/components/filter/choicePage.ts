@@ -1,3 +1,4 @@
+import { t } from '../../core/texts/i18n';
 import { FilterType } from './FilterType';
 import type { SlideFilterChoice, SlideFilterItem } from './SlideFilterItem';
 
@@ -84,6 +85,8 @@ export function choicePage(item: SlideFilterItem, answer: Answer): Page {
         route: 'CustomerSelection',
         params: {
           type: 'customer',
+          hideAdd: true,
+          nobodyTitle: t('all'),
           itemSelectedHandler: (customer?: { id: string | number; name: string } | null) =>
             answer(one(customer?.id, customer?.name)),
         },

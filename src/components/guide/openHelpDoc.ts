@@ -3,7 +3,7 @@ import { tellUnreached } from '../../core/market/tellUnreached';
 import { stores } from '../../core/stores';
 import { navigationRef } from '../../navigation/navigationRef';
 
-/** Whether there are such documents: where there are none, no mark leads to them. */
+/** Whether the maker's own pages are there, such as these documents: where there are none, nothing leads to them. */
 export const hasHelpDocs = () => !stores.commonStore?.unreached.manual;
 
 export function openHelpDoc(docId: string) {

@@ -1,5 +1,6 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import Calendar, { type CalendarProps } from 'react-native-calendars/src/calendar';
+import { writtenMonth } from '../../core/texts/writtenDay';
 import { IconFont } from '../icons/IconFont';
 import { useTheme } from '../theme/ThemeKit';
 import { firstWeekday, followLanguage } from './calendarLocale';
@@ -12,7 +13,11 @@ export function MonthCalendar({ theme, ...props }: CalendarProps) {
     <Calendar
       // The calendar keeps the colours that it was first drawn with.
       key={String(isDark)}
-      monthFormat="yyyy-MM"
+      renderHeader={(month) => (
+        <Text style={[styles.month, { color: colors.qk_primaryInfoColor }]}>
+          {writtenMonth(month?.toString('yyyy-MM') ?? '')}
+        </Text>
+      )}
       firstDay={firstWeekday()}
       renderArrow={(direction) => (
         <IconFont
@@ -24,8 +29,6 @@ export function MonthCalendar({ theme, ...props }: CalendarProps) {
       )}
       theme={{
         calendarBackground: colors.qk_secondaryBackgroundColor,
-        monthTextColor: colors.qk_primaryInfoColor,
-        textMonthFontWeight: '500',
         textSectionTitleColor: colors.qk_tertiaryInfoColor,
         dayTextColor: colors.qk_primaryInfoColor,
         textDisabledColor: colors.qk_quaternaryInfoColor,
@@ -34,7 +37,6 @@ export function MonthCalendar({ theme, ...props }: CalendarProps) {
         selectedDayTextColor: colors.qk_depthBgInfoColor,
         textDayFontSize: 15,
         textDayHeaderFontSize: 12,
-        textMonthFontSize: 16,
         ...theme,
       }}
       {...props}
@@ -42,4 +44,7 @@ export function MonthCalendar({ theme, ...props }: CalendarProps) {
   );
 }
 
-const styles = StyleSheet.create({ left: { transform: [{ rotate: '180deg' }] } });
+const styles = StyleSheet.create({
+  month: { fontSize: 16, fontWeight: '500', margin: 10 },
+  left: { transform: [{ rotate: '180deg' }] },
+});

@@ -92,7 +92,7 @@ const ChooseLabelScreen = observer(function ChooseLabelScreen(
           emptyText={t('noLabelInfo')}
           renderItem={({ item }) => <LabelRow store={store} label={item} />}
         />
-        <FormFooter text={t('save')} onClick={save} />
+        <FormFooter text={t(itemSelectedHandler ? 'confirm' : 'save')} onClick={save} />
       </DuoContentSafeAreaView>
     </Page>
   );

@@ -55,6 +55,8 @@ interface Params {
   hideAdd?: boolean;
   /** Somebody must be chosen. */
   emptyHidden?: boolean;
+  /** What the first row says where nobody stands for everybody. */
+  nobodyTitle?: string;
 }
 
 const PRESS_MS = 1000;
@@ -213,7 +215,7 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
                   onPress={() => itemPress(nobody)}
                 >
                   <Text style={styles.nobodyText}>
-                    {t(isCustomer ? 'noCustomer' : 'noProvider')}
+                    {params.nobodyTitle ?? t(isCustomer ? 'noCustomer' : 'noProvider')}
                   </Text>
                 </TouchableOpacity>
                 <SeparatorLine />

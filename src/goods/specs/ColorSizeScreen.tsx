@@ -200,7 +200,7 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
             onValueChange={store.toggleShowDisable}
           />
         ) : null}
-        <UseGuideView title={t('sortItemGuide')} storageKey="sortItems" />
+        {isFilter ? null : <UseGuideView title={t('sortItemGuide')} storageKey="sortItems" />}
         <ScrollView
           contentContainerStyle={isSearching ? undefined : styles.groups}
           keyboardShouldPersistTaps="handled"

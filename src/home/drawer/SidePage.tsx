@@ -5,6 +5,7 @@ import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-nati
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
+import { hasHelpDocs } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -77,11 +78,15 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
       ...item('ic_lock', menuTargets.staffAuth),
     ],
     [
-      {
-        title: 'campCourse',
-        icon: <CampCourseIcon width={20} height={20} color={colors.qk_secondaryInfoColor} />,
-        onPress: () => menu.onCampBookingClick(),
-      },
+      ...(hasHelpDocs()
+        ? [
+            {
+              title: 'campCourse' as const,
+              icon: <CampCourseIcon width={20} height={20} color={colors.qk_secondaryInfoColor} />,
+              onPress: () => menu.onCampBookingClick(),
+            },
+          ]
+        : []),
       ...(canShowDuoDemonstration()
         ? [
             {

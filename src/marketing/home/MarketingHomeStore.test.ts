@@ -42,9 +42,13 @@ test.each([
 test('tiles follow the rights and the kind of account', async () => {
   const store = new MarketingHomeStore();
   const keys = () => store.trafficAcquisitionItems.map(({ key }) => key);
+  expect(keys()).toEqual(['PastersScreen']);
+  runInAction(() => {
+    stores.commonStore.unreached = {};
+  });
   expect(keys()).toEqual(['PastersScreen', 'shareOrder', 'DYShopBind']);
   await openTestShopAs('13800000003');
-  expect(keys()).toEqual(['PastersScreen', 'shareOrder']);
+  expect(keys()).toEqual(['PastersScreen']);
   runInAction(() => {
     stores.commonStore.isSpecialAccount = true;
   });

@@ -1,4 +1,5 @@
 import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
+import { hasHelpDocs } from '../../components/guide/openHelpDoc';
 import { known } from '../../components/list/ListBaseStore';
 import { GradientColors } from '../../components/theme/ThemeKit';
 import { NewestRequest } from '../../core/loading/NewestRequest';
@@ -115,7 +116,7 @@ export class MarketingHomeStore {
       iconName: 'yingyong-pingtaishouquan',
       iconBackgroundColor: purple,
     };
-    return [
+    const targets: AppTarget[] = [
       {
         title: t('trafficPaster'),
         type: 'screen',
@@ -134,6 +135,7 @@ export class MarketingHomeStore {
       },
       ...(PermissionSvc.hasPermission(Features.appMarket.platformAuth) ? [binding] : []),
     ];
+    return targets.filter(({ type }) => type !== 'web' || hasHelpDocs());
   }
 
   loadData() {

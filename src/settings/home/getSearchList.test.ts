@@ -11,11 +11,7 @@ beforeAll(async () => {
 
 test.each([
   ['a word among others is enough', '怎么换打印机', ['printSetting']],
-  [
-    'who names more of a page comes first',
-    '打印小票用什么版本',
-    ['printSetting', 'systemVersionUpdate'],
-  ],
+  ['who names more of a page comes first', '打印小票用什么版本', ['printSetting', 'aboutUs']],
   ['a word that was only begun finds its page', '打', ['printSetting']],
   ['blanks find nothing', '  ', []],
 ])('%s', (_what, typed, found) => {

@@ -1,6 +1,7 @@
 import { useContext } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
+import { hasHelpDocs } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
@@ -72,15 +73,19 @@ function CheckChooser({ navigation }: { navigation: Navigation }) {
         </TouchableOpacity>
       ))}
       <View style={styles.footer}>
-        <Touchable
-          role="button"
-          hitSlop={8}
-          onPress={() =>
-            open('WebScreen', { url: `${AppConfig.commonWebDocUrl}helpCenter/stockCheck` })
-          }
-        >
-          <Text style={styles.help}>{t('helpDoc')}</Text>
-        </Touchable>
+        {hasHelpDocs() ? (
+          <Touchable
+            role="button"
+            hitSlop={8}
+            onPress={() =>
+              open('WebScreen', { url: `${AppConfig.commonWebDocUrl}helpCenter/stockCheck` })
+            }
+          >
+            <Text style={styles.help}>{t('helpDoc')}</Text>
+          </Touchable>
+        ) : (
+          <View />
+        )}
         <Touchable role="button" hitSlop={8} onPress={() => popup.close()}>
           <Text style={styles.cancel}>{t('cancel')}</Text>
         </Touchable>

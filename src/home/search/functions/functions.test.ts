@@ -37,7 +37,7 @@ const open = (title: string) =>
     .find((item) => item.title === title)
     ?.customNavigate?.(navigation);
 
-playServices('sms');
+playServices('sms', 'manual');
 beforeAll(openTestShop);
 
 beforeEach(() => {

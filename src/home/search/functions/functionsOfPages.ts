@@ -1,6 +1,7 @@
 import { offeredAiFunctions } from '../../../ai/aiFunctions';
 import { mayOrder, openWhatToOrder } from '../../../ai/operations/whatToOrder';
 import { BillSubType } from '../../../bill/BillSubType';
+import { hasHelpDocs } from '../../../components/guide/openHelpDoc';
 import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
 import type { TextKey } from '../../../core/texts/i18n';
@@ -54,7 +55,11 @@ const ofMenu = (): FunctionItem[] => {
       customHide: () => !hasWallet(),
       customNavigate: () => menu.onItemWalletClick(),
     },
-    { title: 'campCourse', customNavigate: () => menu.onCampBookingClick() },
+    {
+      title: 'campCourse',
+      customHide: () => !hasHelpDocs(),
+      customNavigate: () => menu.onCampBookingClick(),
+    },
     { title: 'helpCentre', customNavigate: () => menu.onItemCustomerClick() },
     { title: 'onlineService', customNavigate: () => menu.onCustomerServiceClick() },
   ];

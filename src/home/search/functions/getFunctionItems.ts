@@ -1,4 +1,5 @@
 import { BillType } from '../../../bill/BillType';
+import { hasHelpDocs } from '../../../components/guide/openHelpDoc';
 import { Features } from '../../../core/rights/Features';
 import { isFreeAccount } from '../../../core/rights/isFreeAccount';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
@@ -195,6 +196,7 @@ function mainFunctions(): FunctionItem[] {
     {
       title: 'Platform binding',
       permissionCode: appMarket.platformAuth,
+      customHide: () => !hasHelpDocs(),
       customNavigate: openPlatformBinding,
     },
     {

@@ -1,3 +1,4 @@
+import { hasHelpDocs } from '../../../components/guide/openHelpDoc';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
 import { AppConfig } from '../../../core/AppConfig';
@@ -21,6 +22,7 @@ export async function openFullReductionRecords(navigation: Navigation) {
     showError(error);
     return;
   }
+  if (!hasHelpDocs()) return open();
   const url = `${AppConfig.commonWebDocUrl}helpCenter/doc/${AppConfig.fullReductionDocId}`;
   AppAlert.alert(t('hint'), t('autoOpenFullDiscount'), [
     { text: t('takeTutorials'), onPress: () => navigation.push('WebScreen', { url }) },

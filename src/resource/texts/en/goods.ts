@@ -142,7 +142,7 @@ export default {
   sizeGroup: 'Sizes',
   sort: 'Sort',
   sortItemGuide:
-    'Colours and sizes can be put in order: "Sort" moves the groups, and within a group entries are dragged. Bills show them in this order.',
+    'Colours and sizes can be put in order under "Goods settings": "Sort" moves the groups, and within a group entries are dragged. Bills show them in this order.',
   sortSaveSuccess: 'Order saved',
   specCode: 'Code',
   specCodeRule: 'Letters, digits and dashes only',

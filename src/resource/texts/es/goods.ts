@@ -143,7 +143,7 @@ export default {
   sizeGroup: 'Tallas',
   sort: 'Ordenar',
   sortItemGuide:
-    'Colores y tallas se pueden ordenar: «Ordenar» mueve los grupos y dentro de un grupo se arrastran.',
+    'Colores y tallas se pueden ordenar en «Ajustes de artículos»: «Ordenar» mueve los grupos y dentro de un grupo se arrastran.',
   sortSaveSuccess: 'Orden guardado',
   specCode: 'Código',
   specCodeRule: 'Solo letras, cifras y guiones',
