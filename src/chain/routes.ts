@@ -96,7 +96,10 @@ export default defineRoutes({
     isModal: true,
     load: () => import('./stockIn/DuoChainPriceConfiguration'),
   },
-  ChainGoodsSyncDetailsScreen: { load: () => import('./stockIn/ChainGoodsSyncDetailsScreen') },
+  ChainGoodsSyncDetailsScreen: {
+    role: 'business_list',
+    load: () => import('./stockIn/ChainGoodsSyncDetailsScreen'),
+  },
   ChainSelectProviderScreen: { load: () => import('./suppliers/ChainSelectProviderScreen') },
   WrSelectProviderScreen: { load: () => import('./suppliers/WrSelectProviderScreen') },
 });

@@ -108,6 +108,10 @@ export class ChainDistBillDetailStore {
 
   /** What the user has entered would be lost. */
   get isTouched() {
+    return !this.isDone && this.hasEntries;
+  }
+
+  protected get hasEntries() {
     return this.typedPrices.size > 0 || this.codeRepeatStrategy.size > 0;
   }
 

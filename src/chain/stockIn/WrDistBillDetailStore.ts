@@ -32,8 +32,8 @@ export class WrDistBillDetailStore extends ChainDistBillDetailStore {
     });
   }
 
-  override get isTouched() {
-    return super.isTouched || this.counts.size > 0;
+  protected override get hasEntries() {
+    return super.hasEntries || this.counts.size > 0;
   }
 
   /** The bill as it comes into stock. */

@@ -4,6 +4,7 @@ import { Toast } from '../../components/popup/Toast';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { t } from '../../core/texts/i18n';
+import { closePagesAbove } from '../../duo/closePagesAbove';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ALREADY_SAVED } from '../../net/alreadySaved';
@@ -27,7 +28,8 @@ export function leaveStockIn(
   isChanged: boolean,
 ) {
   Toast.success(t(totalNum < 0 ? 'purchaseReturnSaved' : 'storageInDone'));
-  navigation.popToTop();
+  // A sale beside which it was done stays.
+  closePagesAbove(navigation, navigation.getState().routes[0].key);
   if (unpricedNum && salePriceTypes().length) {
     navigation.navigate('ChainGoodsSyncDetailsScreen', { purBillId: val });
   }

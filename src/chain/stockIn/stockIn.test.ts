@@ -12,6 +12,8 @@ import { localAdapter } from '../../../server/testShop';
 import { openTestShop, stopElsewhere, stopUnheard } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
+import { registerUnsavedPage } from '../../duo/DuoContextDraft';
+import { testStack } from '../../navigation/testStack';
 import { NetClient } from '../../net/NetClient';
 import { ChainBillPayingStore, type ChainPayParams } from './ChainBillPayingStore';
 import { ChainDistBillDetailStore } from './ChainDistBillDetailStore';
@@ -219,6 +221,14 @@ test('of goods that the shop has, only prices that somebody changed here are sai
   expect(store.details).toEqual([{ ...line({ chainSpuId: 1 }), stdprice2: 65 }]);
 });
 
+test('what was entered for a delivery can’t be lost any more once it is in stock', () => {
+  const store = new ChainDistBillDetailStore(bill());
+  store.decide('A1', { type: 'new', code: 'A2' });
+  expect(store.isTouched).toBe(true);
+  store.chainDistBillModel = { ...store.chainDistBillModel, main: { doneFlag: 1 } as never };
+  expect(store.isTouched).toBe(false);
+});
+
 test('a style that is bound to own goods shows what these are sold for', () => {
   const store = new ChainDistBillDetailStore(bill());
   const own = { tenantSpuId: 7, name: '店内货品', prices: { stdprice1: 199 } };
@@ -344,8 +354,13 @@ test('goods that the head office sends at another price cost that from now on, i
   expect(own().purPrice).toBe(420);
   const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
   onTestFinished(() => alert.mockRestore());
-  const navigation = { popToTop: () => undefined, navigate: () => undefined };
-  leaveStockIn(navigation as never, page, reply, false);
+  const stack = testStack(['IndexTabScreen', 'SaleBillEditor', 'ChainPurchaseScreen']);
+  for (const name of ['SaleBillEditor', 'ChainPurchaseScreen']) stack.push(name);
+  const [, { key }] = stack.getState().routes;
+  onTestFinished(registerUnsavedPage({ route: { key, name: '' }, hasChanges: () => true }));
+  leaveStockIn(stack as never, page, reply, false);
+  // The sale beside it isn't finished yet.
+  expect(stack.names()).toEqual(['IndexTabScreen', 'SaleBillEditor']);
   await vi.waitFor(() => expect(alert).toHaveBeenCalled(), 5000);
   const [, question, buttons] = alert.mock.calls[0];
   expect(question).toContain('420');

@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
+import { registerUnsavedPage } from '../../duo/DuoContextDraft';
 import { testStack } from '../../navigation/testStack';
 import { ApplySuccessType, leaveAfterApply } from './applySuccess';
 
@@ -33,4 +34,14 @@ test('a requisition leads back to its page or to the lists', () => {
   const anew = leave([], SumToMove);
   expect(anew.names()).toEqual([HOME, lists]);
   expect(anew.getState().routes[1].params).toEqual({ initTabMode: 'ApplyGoodsIndexScreen' });
+});
+
+test('a sale for which another shop was asked stays open', () => {
+  const sale = 'SaleBillEditor';
+  const stack = testStack([HOME, sale, 'ApplyGooodsEditor', SUCCESS, 'GoodsIndexScreen']);
+  for (const name of [sale, 'ApplyGooodsEditor', SUCCESS]) stack.push(name);
+  const [, { key }] = stack.getState().routes;
+  onTestFinished(registerUnsavedPage({ route: { key, name: sale }, hasChanges: () => true }));
+  leaveAfterApply(stack as never, ApplySuccessType.Bill);
+  expect(stack.names()).toEqual([HOME, sale, 'GoodsIndexScreen']);
 });

@@ -403,7 +403,7 @@ test.each(['zh-cn', 'zh-tw', 'en', 'es', 'ja', 'ka', 'ru', 'th'])(
 /** The words of the trade, by the function that they name. */
 const TRADE: Partial<Record<TextKey, string>> = {
   addSale: '开单 收银 收钱 找零 卖货 结账',
-  suspendBill: '挂单 取单',
+  suspendedList: '挂单 取单',
   quickSaleOrder: '定金 订金 押金 预订 留货',
   refundGoods: '退货 退款 换货 换码',
   BillHistoryScreen: '流水 补打小票 作废',

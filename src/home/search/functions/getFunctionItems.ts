@@ -74,7 +74,7 @@ function mainFunctions(): FunctionItem[] {
       params: { saleTrackingMode: 'new', saleTrackingEntry: 'shortcut' },
     },
     {
-      title: 'suspendBill',
+      title: 'suspendedList',
       alsoCalled: ['suspendWords'],
       permissionCode: sale.add,
       targetScreen: 'BillPendingScreen',
