@@ -148,7 +148,7 @@ export class LoginFlow {
     const { store, navigation, routeName } = this;
     const act = () => {
       if (id === LoginTypes.DEVICE.id) this.startOneKeyLogin();
-      else navigation.navigate('FaceIdStack', { account: store.account, fromStack: routeName });
+      else navigation.navigate('FaceIdStack', { account: store.loginName, fromStack: routeName });
     };
     if (store.agreeAgreement) act();
     else store.askToAgree(navigation, act);

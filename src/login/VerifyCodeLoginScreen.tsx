@@ -62,7 +62,7 @@ export const VerifyCodeLoginScreen = observer(function VerifyCodeLoginScreen(pro
       <TextLink
         text={t('loginByPassword')}
         onPress={() => {
-          const { account, isShowOneKeyLogin } = store;
+          const { loginName: account, isShowOneKeyLogin } = store;
           navigation.navigate('PwdStack', { account, isShowOneKeyLogin });
         }}
       />
