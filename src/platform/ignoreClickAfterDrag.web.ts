@@ -1,16 +1,17 @@
 const ignore = (event: Event) => event.stopPropagation();
-const ends = ['pointerup', 'pointercancel', 'pointerdown'];
 
-/** Called while something is dragged: a browser ends that with a click on whatever lies beneath. */
+/** After a touch the click takes a moment. */
+const CLICK_MS = 50;
+
+/** For what is held or dragged: a browser ends that with a click on whatever lies beneath. */
 export function ignoreClickAfterDrag() {
-  const stop = ({ type }: Event) => {
-    for (const end of ends) removeEventListener(end, stop, true);
-    const listen = () => removeEventListener('click', ignore, true);
-    // After a short drag this call can come late: then the next press ends it, and its click counts.
-    if (type === 'pointerdown') listen();
-    // The click follows the end of the drag at once.
-    else setTimeout(listen);
-  };
-  addEventListener('click', ignore, true);
-  for (const end of ends) addEventListener(end, stop, true);
+  const ignoring = new AbortController();
+  const options = { capture: true, signal: ignoring.signal };
+  const stop = () => ignoring.abort();
+  addEventListener('click', ignore, options);
+  // The next press counts, also where this call came late.
+  addEventListener('pointerdown', stop, options);
+  for (const end of ['pointerup', 'pointercancel']) {
+    addEventListener(end, () => setTimeout(stop, CLICK_MS), options);
+  }
 }

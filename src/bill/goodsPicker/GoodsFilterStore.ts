@@ -105,9 +105,13 @@ export class GoodsFilterStore {
     return Boolean(this.extraQueryData.isMoveGoods);
   }
 
-  /** The list would tell what is there to those who may not see the stock. */
+  /**
+   * The list would tell what is there to those who may not see the stock, and whoever asks another
+   * shop for goods wants those that his own has run out of.
+   */
   get supportsInStockFilter() {
-    return this.editStore.billType === BillType.TRANSFERS && !this.editStore.showInv;
+    const { billType, showInv } = this.editStore;
+    return billType === BillType.TRANSFERS && !showInv && !this.isMoveGoods;
   }
 
   // --- What the user may choose

@@ -14,8 +14,10 @@ import {
 export class SaleGoodBuyRecordsStore extends GoodBuyRecordsBaseStore {
   override async loadShopList() {
     const shops = await stores.shopManageStore.getShopListByDevice();
+    // The owner's other business has customers of its own.
+    const own = shops.filter(({ unitId }) => unitId === stores.commonStore.unitId);
     runInAction(() => {
-      this.shopList = [{ id: ALL_SHOPS, name: t('allShops') }, ...shops];
+      this.shopList = [{ id: ALL_SHOPS, name: t('allShops') }, ...own];
     });
   }
 

@@ -64,6 +64,8 @@ test('a customer’s earlier bills of a style are listed by day with their lines
   await store.reload();
   expect(store.dataSource).toHaveLength(bills);
   expect(store.currentShopItem?.name).toBe('全部门店');
+  // The owner has another business, where nobody bought these goods.
+  expect(store.shopList.map(({ name }) => name)).not.toContain('解放街店');
   const records = store.sections.flatMap(({ data }) => data);
   expect(new Set(records.map(({ proDate }) => proDate)).size).toBe(store.sections.length);
 

@@ -14,7 +14,6 @@ import { loadInBackground } from '../../core/loading/loadAgain';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { roundNum } from '../../core/numbers/roundNum';
 import { stepped } from '../../core/numbers/stepped';
-import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { captioned, listed } from '../../core/texts/punctuation';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -34,8 +33,6 @@ import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { type ColorSizeItem, loadColorSizes } from './ColorSizeItem';
 import { EntryQueue } from './EntryQueue';
-
-const MOVE_GOODS_MAX_LINES = 400;
 
 /** What was typed in a grid, as it outlives the application. */
 export interface TypedGrid {
@@ -261,8 +258,7 @@ export abstract class CellGridStore {
   }
 
   get maxLines() {
-    const { maxCountOfBillCommitDetails } = stores.commonStore;
-    return this.options.isMoveGoods ? MOVE_GOODS_MAX_LINES : maxCountOfBillCommitDetails;
+    return this.billStore.maxLines;
   }
 
   cellOf(color: ColorSizeItem, size: ColorSizeItem): Cell {

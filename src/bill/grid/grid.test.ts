@@ -12,6 +12,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { GoodsApi } from '../../goods/GoodsApi';
 import { PurchaseEditorStore } from '../../purchase/PurchaseEditorStore';
 import { CheckBillEditorStore } from '../../stock/check/CheckBillEditorStore';
+import { TransfersEditorStore } from '../../stock/shopBills/TransfersEditorStore';
 import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
@@ -530,8 +531,10 @@ test('the cap counts only lines that the bill doesn’t have', async () => {
   expect(await next.commit()).toBe(true);
   expect(onBill().map(([num]) => num)).toEqual([2, 1, 1]);
 
-  const moved = await openGrid({ isMoveGoods: true });
-  expect(moved.maxLines).toBe(400);
+  const wanted = new TransfersEditorStore();
+  wanted.setKind({ isMoveGoods: true });
+  const coats = new DiffPriceGroupGoodsSelStore(wanted.newStyle(coat), wanted);
+  expect(coats.maxLines).toBe(400);
 });
 
 test('the stock is looked at cell by cell, with what the bill has', async () => {

@@ -436,6 +436,7 @@ function JumpRow({ panel, item }: PanelProps & { item: PageItem }) {
     item.filterType === FilterType.GoodsClass && classCount > 1
       ? t('categoryCount', { count: classCount })
       : text;
+  const unset = item.options?.find(({ key }) => String(key) === '-1')?.title;
   return (
     <Touchable
       hitSlop={4}
@@ -445,7 +446,7 @@ function JumpRow({ panel, item }: PanelProps & { item: PageItem }) {
       onPress={() => panel.jumpToFilterPage(item)}
     >
       <Text style={[styles.jumpText, !shown && styles.anyText]} numberOfLines={1}>
-        {shown || t('all')}
+        {shown || unset || t('all')}
       </Text>
       {item.filterType === FilterType.Spu && text ? (
         <Touchable

@@ -29,7 +29,7 @@ const mayFilterBy: Record<string, () => boolean> = {
 /** All that goods can be narrowed by, for whoever may see it, less what a page settles itself. */
 export function goodsFilters(without: readonly string[] = []): SlideFilterItem[] {
   const { DateType, DropDownType, CheckBoxType, ColorSize, RadioType, RangeInput } = FilterType;
-  const { shops, spec1, spec2 } = stores.commonStore;
+  const { shopId, shops, spec1, spec2 } = stores.commonStore;
   const items: SlideFilterItem[] = [
     { key: 'date', title: t('marketDate'), filterType: DateType, showExt: true },
     { key: 'brandId', title: t('brand'), filterType: DropDownType, showNoItem: true },
@@ -46,7 +46,13 @@ export function goodsFilters(without: readonly string[] = []): SlideFilterItem[]
       key: 'shopId',
       title: t('shop'),
       filterType: DropDownType,
-      options: shops.map(({ id, name }) => ({ key: id, title: name })),
+      // Without a choice the list is about this one.
+      options: [
+        { key: -1, title: t('thisShop') },
+        ...shops
+          .filter(({ id }) => id !== shopId)
+          .map(({ id, name }) => ({ key: id, title: name })),
+      ],
     },
     { key: 'colorIds', title: spec1.name, filterType: ColorSize },
     { key: 'sizeIds', title: spec2.name, filterType: ColorSize },

@@ -1,5 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
+import { runInAction } from 'mobx';
+import type { ComponentType } from 'react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { insert, records, update } from '../../../server/core/records/record';
 import { openTestShop } from '../../bill/testShop';
@@ -12,6 +14,7 @@ import { HomeFiguresStore } from '../../home/HomeFiguresStore';
 import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
 import { MenuScreen } from '../../navigation/MenuScreen';
 import { measurePages } from '../../navigation/measurePages';
+import { modalHosts } from '../../navigation/modalHosts';
 import { renderPages } from '../../navigation/renderPages';
 import { PlanState } from '../../stock/check/checkPlans';
 import { GoodsIndexScreen } from './GoodsIndexScreen';
@@ -88,4 +91,30 @@ test('stock is told in the unit of its goods', async () => {
   update('dres_style', id, { unit: pair?.codeValue }, session);
   await renderPages({ GoodsIndexScreen });
   expect(await screen.findByText(/^-?[\d.]+双$/)).toBeTruthy();
+});
+
+test('who holds goods begins to tick, and these are ticked once the finger is gone', async () => {
+  vi.restoreAllMocks();
+  await renderPages({ GoodsIndexScreen });
+  const [name] = await screen.findAllByRole('button', { name: / JX\d+$/ });
+  const { ariaLabel } = name;
+  fireEvent.mouseDown(name, { buttons: 1 });
+  const ticked = await screen.findByRole('checkbox', { name: String(ariaLabel) });
+  // After a touch the click goes to what lies there by then.
+  fireEvent.pointerUp(ticked);
+  fireEvent.click(ticked);
+  expect(ticked.ariaChecked).toBe('true');
+});
+
+test('without another shop chosen the filter says that the list is about this one', async () => {
+  vi.restoreAllMocks();
+  const shops = [stores.commonStore.shopId, 12].map((id) => ({ id, name: String(id) }));
+  runInAction(() => {
+    stores.commonStore.shops = shops as never;
+  });
+  const SideModalScreen = modalHosts.SideModalScreen.screen as ComponentType<never>;
+  await renderPages({ GoodsIndexScreen, SideModalScreen });
+  fireEvent.click(await screen.findByRole('button', { name: t('filter') }));
+  const shop = await screen.findByRole('button', { name: t('shop') });
+  expect(shop.textContent).toContain(t('thisShop'));
 });

@@ -27,6 +27,7 @@ import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
 import { KZMessageType } from '../../message/KZMessageType';
 import { pushMessageCenter } from '../../message/pushMessageCenter';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ignoreClickAfterDrag } from '../../platform/ignoreClickAfterDrag';
 import { BATCH_JOBS } from '../batch/batchOptions';
 import type { GoodsRow } from '../GoodsRow';
 import { NoGoodsText } from '../picker/NoGoodsText';
@@ -190,6 +191,8 @@ const ListedGoods = observer(function ListedGoods(listed: ListedProps) {
     return <GoodsCard {...card} isTicked={isTicked} onPress={() => store.toggle(goods)} />;
   }
   function begin() {
+    // A browser ends a long press with a click, which would take the tick away again.
+    ignoreClickAfterDrag();
     store.setChoiceMode(true);
     store.toggle(goods);
   }

@@ -25,7 +25,7 @@ export const SaleListFooter = observer(function SaleListFooter({ editor }: Props
   const isDateFixed = isForbidden('MODIFY_SALE_BILL_PRODATE_ENABLE');
   const isShared = stores.commonStore.enableKPIAverage && !store.isOrder;
   const source = isShared ? 'average' : 'single';
-  const choose = () => chooseStaff(editor, { isShared, source, defaultStaffs: store.staffs });
+  const choose = () => chooseStaff(editor, { isShared, source });
   return (
     <View style={styles.footer}>
       <FormEditorBaseCell1

@@ -8,7 +8,6 @@ interface Choice {
   isShared: boolean;
   /** From where the choice was opened. */
   source: string;
-  defaultStaffs: readonly StaffItem[];
 }
 
 const idsOf = (staffs: readonly StaffItem[]) =>
@@ -19,7 +18,7 @@ const idsOf = (staffs: readonly StaffItem[]) =>
 
 export function chooseStaff(editor: SaleEditorSession, choice: Choice) {
   const { store, navigation, staffStore } = editor;
-  const { isShared, source, defaultStaffs } = choice;
+  const { isShared, source } = choice;
   store.tracking.trackSaleFeatureOpen('salesperson', source);
 
   function take(staffs: StaffItem[]) {
@@ -36,7 +35,7 @@ export function chooseStaff(editor: SaleEditorSession, choice: Choice) {
     navigation.navigate('StaffsMultipleScreen', {
       selectHandler: take,
       store: staffStore,
-      defaultStaffs: defaultStaffs.slice(),
+      defaultStaffs: store.staffs.slice(),
     });
   } else {
     navigation.navigate('StaffSelectionScreen', {

@@ -7,7 +7,7 @@ import { renderPages } from '../../../navigation/renderPages';
 import { LocalSettingStore } from '../../../settings/device/LocalSettingStore';
 import { BillDetailItem } from '../../editor/BillDetailItem';
 import { LineCard } from '../../lineCard/LineCard';
-import { openTestShop } from '../../testShop';
+import { openTestShop, setParameters } from '../../testShop';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { SalePage } from '../SalePage';
 
@@ -16,6 +16,13 @@ vi.mock('react-native-keyboard-controller', async () => {
   const { ScrollView } = await import('react-native');
   return { KeyboardAwareScrollView: ScrollView };
 });
+
+const ticked = vi.fn();
+
+function StaffsMultipleScreen({ route }: { route: { params: { defaultStaffs: unknown } } }) {
+  ticked(route.params.defaultStaffs);
+  return null;
+}
 
 let store: SaleEditorStore;
 
@@ -27,6 +34,16 @@ beforeAll(async () => {
   await preferences.save();
 });
 afterEach(cleanup);
+
+test('who shares the sale with a colleague finds ticked who is on it', async () => {
+  await setParameters({ achie_avg_model: '1' });
+  const pages = await renderPages({ Home: null, SaleBillEditor: SalePage, StaffsMultipleScreen });
+  act(() => pages.navigate('SaleBillEditor'));
+  await screen.findByText('扫描条码或选择货品');
+  const [seller] = store.staffs;
+  fireEvent.click(screen.getByRole('button', { name: `营业员 ${seller.name}` }));
+  expect(ticked).toHaveBeenCalledWith([seller]);
+});
 
 test("on a device that prefers this page, each customer's bill begins with its goods, although a profile was open", async () => {
   const pages = await renderPages({ Home: null, SaleBillEditor: SalePage });

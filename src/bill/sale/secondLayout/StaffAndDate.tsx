@@ -19,7 +19,7 @@ export const StaffAndDate = observer(function StaffAndDate(props: { editor: Sale
   const { store } = editor;
   const styles = withPropsStyles(useTheme(), getStyles);
   const isShared = stores.commonStore.enableKPIAverage;
-  const choose = () => chooseStaff(editor, { isShared, source: 'button', defaultStaffs: [] });
+  const choose = () => chooseStaff(editor, { isShared, source: 'button' });
   const date = DateUtl.dateText(store.date);
   return (
     <View style={styles.row}>
