@@ -16,10 +16,12 @@ import { SkuQuery } from '../../db/SkuQuery';
 import type { Sku } from '../../db/tables/Sku';
 import { GoodsApi } from '../../goods/GoodsApi';
 import { PurchaseEditorStore } from '../../purchase/PurchaseEditorStore';
+import { ApplyGoodsEditStore } from '../../stock/requisition/ApplyGoodsEditStore';
 import { TransfersEditorStore } from '../../stock/shopBills/TransfersEditorStore';
 import { BillType } from '../BillType';
 import { addScannedGoods } from '../editor/addScannedGoods';
 import { BillApiSvc } from '../editor/BillApiSvc';
+import { StrideShopStockStore } from '../goodsRecords/StrideShopStockStore';
 import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { ask, openTestShop, setParameters } from '../testShop';
@@ -44,6 +46,13 @@ async function openPicker(billType: BillType = BillType.SALE, extra: ExtraQuery 
   await picker.reload();
   await vi.waitFor(() => expect(picker.stockOf(picker.dataSource[0])).toBeDefined());
   return picker;
+}
+
+function offer(spuList: { spuId: number }[]) {
+  const act = { id: 5, actType: 16, actName: '第二件半价', spuRange: 3, spuList };
+  runInAction(() => {
+    sale.promotions.acts = { ...sale.promotions.acts, fullReduction: [act] };
+  });
 }
 
 async function listAll(picker: GoodsAddStore) {
@@ -219,14 +228,50 @@ test('goods are found by letters, class and activity, in the chosen order', asyn
   );
 
   const spuList = [{ spuId: inClass[0].spuID }];
-  runInAction(() => {
-    sale.promotions.acts.fullReduction = [
-      { id: 5, actType: 16, actName: '第二件半价', spuRange: 3, spuList },
-    ];
-  });
+  offer(spuList);
   choose('act', 5);
   await picker.reload();
   expect(picker.allSPUIds).toEqual([inClass[0].spuID]);
+});
+
+test('beside its bill the list follows what is chosen there', async () => {
+  const picker = new GoodsAddStore(BillType.SALE);
+  const transfer = new TransfersEditorStore();
+  const beside = new GoodsAddStore(BillType.TRANSFERS, {}, transfer);
+  onTestFinished(() => {
+    picker.close();
+    beside.close();
+  });
+  await Promise.all([picker.open(), beside.open()]);
+  const { allSPUIds } = picker;
+  offer([{ spuId: allSPUIds[0] }]);
+  const choice = { key: 'act', currentSelectedKey: 5, displayName: '' };
+  picker.filterChanged(choice as FilterBarModel);
+  await vi.waitFor(() => expect(picker.allSPUIds).toEqual([allSPUIds[0]]));
+
+  // The sale gets another day, and the transfer a shop that doesn't have everything.
+  runInAction(() => {
+    sale.promotions.end();
+    transfer.exchangedStyles = [allSPUIds[1]];
+  });
+  await vi.waitFor(() => expect(picker.allSPUIds).toEqual(allSPUIds));
+  await vi.waitFor(() => expect(beside.allSPUIds).toEqual([allSPUIds[1]]));
+});
+
+test('beside a requisition the stock is that of the shop that is asked', async () => {
+  const requisition = new ApplyGoodsEditStore();
+  const picker = new GoodsAddStore(BillType.APPLY, {}, requisition);
+  onTestFinished(() => picker.close());
+  vi.spyOn(StrideShopStockStore, 'showMultiShopStock', 'get').mockReturnValue(true);
+  const [{ key }] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  vi.spyOn(GoodsApi, 'fetchGoodsInventory').mockImplementation(async (_ids, shopId) =>
+    shopId ? {} : { [key]: { stockNum: 5 } },
+  );
+  const shown = () => picker.dataSource.map((item) => picker.stockOf(item))[0];
+  await picker.open();
+  await vi.waitFor(() => expect(shown()).toBe(5));
+  requisition.setShop({ id: 2, name: '万象城店' });
+  await vi.waitFor(() => expect(shown()).toBe(0));
 });
 
 test('counted goods are left out, and whole pages of them are skipped', async () => {

@@ -1,4 +1,4 @@
-import { computed, makeObservable, observable, reaction, runInAction } from 'mobx';
+import { compareShallow, computed, makeObservable, observable, reaction, runInAction } from 'mobx';
 import { Dimensions } from 'react-native';
 import { RefreshState } from '../../components/list/RefreshState';
 import { EventBus } from '../../core/events/EventBus';
@@ -58,7 +58,7 @@ export class GoodsAddStore extends GoodsFigureStore {
   );
 
   private pageRead?: object;
-  private stopFollowing?: () => void;
+  private stopFollowing: (() => void)[] = [];
   private stopFollowingShop?: () => void;
   private entries = new EntryQueue();
 
@@ -83,14 +83,32 @@ export class GoodsAddStore extends GoodsFigureStore {
     runInAction(() => {
       editStore.mode = this.goodsSelectionMode;
     });
-    this.stopFollowing = reaction(
-      () => editStore.customer?.id,
-      () => {
-        this.forgetPartner();
-        if (this.wantedList === this.listKey) this.afterLoadData();
-        else this.reloadQuietly();
-      },
-    );
+    this.stopFollowing = [
+      reaction(
+        () => editStore.customer?.id,
+        () => {
+          this.forgetPartner();
+          if (this.wantedList === this.listKey) this.afterLoadData();
+          else this.reloadQuietly();
+        },
+      ),
+      // Beside the list an offer may end, and the other side of a transfer or another price be chosen.
+      reaction(
+        () => [this.chosenAct, editStore.exchangedStyles, ...this.priceColumns],
+        () => {
+          if (this.wantedList !== this.listKey) this.reloadQuietly();
+        },
+        { equals: compareShallow },
+      ),
+      reaction(
+        () => editStore.billType === BillType.APPLY && editStore.shop?.id,
+        () => {
+          // It was that of another shop.
+          this.forgetStock();
+          this.reloadQuietly();
+        },
+      ),
+    ];
     EventBus.on(EventTypes.SYNC_GOODS, this.renewQuietly);
     EventBus.on(EventTypes.REFRESH_GOODS_INV, this.refreshStock);
     this.stopFollowingShop = followShop(this.refreshStock);
@@ -103,7 +121,7 @@ export class GoodsAddStore extends GoodsFigureStore {
   /** What wasn't taken onto the bill by now is dropped. */
   close() {
     this.cancelSelectionLoad();
-    this.stopFollowing?.();
+    for (const stop of this.stopFollowing) stop();
     this.stopFollowingShop?.();
     EventBus.off(EventTypes.SYNC_GOODS, this.renewQuietly);
     EventBus.off(EventTypes.REFRESH_GOODS_INV, this.refreshStock);

@@ -114,6 +114,11 @@ export class GoodsFigureStore extends GoodsFilterStore {
     return StrideShopStockStore.isOffered;
   }
 
+  protected forgetStock() {
+    this.inventory.clear();
+    this.spuInventoryTotals.clear();
+  }
+
   private takeStock(spuIds: number[], stock: StockMap) {
     const records = Object.entries(stock).flatMap(([key, record]) =>
       record ? [[key, record] as const] : [],

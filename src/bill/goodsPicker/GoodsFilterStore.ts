@@ -293,7 +293,7 @@ export class GoodsFilterStore {
     };
   }
 
-  private get chosenAct(): Activity | undefined {
+  protected get chosenAct(): Activity | undefined {
     const key = String(this.actItem?.currentSelectedKey ?? ALL);
     return this.editStore.promotions?.allActs.find(({ id }) => String(id) === key);
   }

@@ -14,6 +14,8 @@ export interface FoundGoods {
 /** Finds the shop's goods by a photo; of several photos the newest counts. */
 export class AddGoodsByImageStore {
   dataSource: FoundGoods[] = [];
+  /** An empty list means that nothing looks like the photo. */
+  hasSearched = false;
   private readonly searches = new NewestRequest();
 
   constructor() {
@@ -29,6 +31,7 @@ export class AddGoodsByImageStore {
     let isShown = false;
     await this.searches.apply(this.find(photo), (found) => {
       this.dataSource = found;
+      this.hasSearched = true;
       isShown = true;
     });
     return isShown;

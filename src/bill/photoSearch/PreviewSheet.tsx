@@ -67,7 +67,7 @@ export const PreviewView = observer(function PreviewView({ style, store, onItemP
       numColumns={COLUMNS}
       data={store.dataSource.slice()}
       keyExtractor={({ tenantSpuId }) => String(tenantSpuId)}
-      ListEmptyComponent={store.isSearching ? null : EmptyView}
+      ListEmptyComponent={store.hasSearched && !store.isSearching ? EmptyView : null}
       renderItem={({ item }) => (
         <MatchItemView item={item} style={styles.cell} onItemPress={onItemPress} />
       )}

@@ -88,7 +88,7 @@ test.each<[string, SavedBillType, object, string]>([
     'a transfer with prices',
     'transfers',
     { totalNum: 3, totalSum: 90 },
-    '已发出，待对方入库|单号 |调出店铺 |调入店铺 |调拨数量 3|调拨金额 90',
+    '已发出，待对方入库|单号 |调出店铺 |调入店铺 |调拨数量 3|调拨金额 ¥90.00',
   ],
   [
     'goods that another business is asked for',

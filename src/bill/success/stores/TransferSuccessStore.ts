@@ -1,6 +1,7 @@
 import { t } from '../../../core/texts/i18n';
 import { BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
+import { moneyInfo } from '../moneyInfo';
 
 /** Goods are on their way to another shop, or one of the chain was asked for them. */
 export class TransferSuccessStore extends BillSuccessStore {
@@ -23,7 +24,7 @@ export class TransferSuccessStore extends BillSuccessStore {
           billInfo(t('transferInShop'), this.data.transfersInName),
           billInfo(t('transferNumber'), this.data.totalNum),
           // Without an amount the user may not see prices.
-          ...(this.data.totalSum ? [billInfo(t('transferPrice'), this.data.totalSum)] : []),
+          ...(this.data.totalSum ? [moneyInfo(t('transferPrice'), this.data.totalSum)] : []),
         ],
   };
 }

@@ -18,8 +18,9 @@ export default {
   billNotSaved: 'The bill is not saved',
   boughtTimes: 'Bought %{n}×',
   businessPromptBackToEdit: 'Back to the bill',
-  businessPromptMissingPartyMessage: 'To pay more or less than the total, choose a %{party} first.',
-  businessPromptMissingPartyTitle: 'No %{party} chosen',
+  businessPromptMissingPartyMessage:
+    'To pay more or less than the total, fill in “%{party}” first.',
+  businessPromptMissingPartyTitle: '%{party} missing',
   businessPromptNoBalanceMessage: 'More is paid than due, and this shop keeps no balances.',
   businessPromptNoBalanceTitle: 'Paid too much',
   businessPromptNoDebtMessage: 'Less is paid than due, and this shop gives no credit.',
