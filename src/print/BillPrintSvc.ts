@@ -21,7 +21,7 @@ const manager = () => PrintManager.shared();
 const templateManager = () => manager().print3TemplateManager;
 
 function leadToSettings(message: TextKey, button: TextKey = 'toSet') {
-  AppAlert.alert(t('reminder'), t(message), [
+  AppAlert.alert(t('reminder'), t(message, { name: t('printByTemplates') }), [
     { text: t('cancel') },
     { text: t(button), onPress: () => navigationRef.navigate('PrintIndexScreen') },
   ]);
@@ -180,7 +180,7 @@ export const BillPrintSvc = {
     const { isPrintV3 } = manager();
     kzlog(`[快递面单]⓪触发打印 billId(id)->${job.id} silent->${silent} isPrintV3->${isPrintV3}`);
     if (!isPrintV3) {
-      if (silent) throw new Error(t('pleaseChangeNewPrintMode'));
+      if (silent) throw new Error(t('pleaseChangeNewPrintMode', { name: t('printByTemplates') }));
       leadToSettings('pleaseChangeNewPrintMode', 'goToSwitch');
       return;
     }

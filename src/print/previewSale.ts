@@ -8,9 +8,9 @@ import { PrintManager } from './PrintManager';
 /** Shows a sale or a sale order as it would be printed. */
 export async function previewSale(id: number, isReturn?: boolean) {
   if (!PrintManager.shared().isPrintV3) {
-    AppAlert.alert(t('reminder'), t('openNewPrint'), [
+    AppAlert.alert(t('reminder'), t('pleaseChangeNewPrintMode', { name: t('printByTemplates') }), [
       { text: t('cancel') },
-      { text: t('goOpen'), onPress: () => navigationRef.navigate('PrintIndexScreen') },
+      { text: t('goToSwitch'), onPress: () => navigationRef.navigate('PrintIndexScreen') },
     ]);
     return;
   }

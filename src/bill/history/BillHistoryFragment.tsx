@@ -58,8 +58,9 @@ interface Kind {
   changes: readonly string[];
 }
 
-const SALES = ['billNo', 'customer', 'tenantSpu'] as const;
-const PURCHASES = ['billNo', 'provider', 'tenantSpu'] as const;
+// A style's code may look like the number of a bill.
+const SALES = ['customer', 'tenantSpu', 'billNo'] as const;
+const PURCHASES = ['provider', 'tenantSpu', 'billNo'] as const;
 const PAYMENTS = ['billNo', 'customer'] as const;
 
 const { customer, provider, sale, purchase } = Features;

@@ -61,6 +61,14 @@ test('who leaves the suggestions for the list sees what the field says', async (
   expect(screen.queryByTestId('popup-mask')).toBeNull();
 });
 
+test('the code of a style is suggested before a bill whose number could read like it', async () => {
+  await renderPages({ List });
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'K1001' } });
+  const style = await screen.findByText('款号');
+  const place = style.compareDocumentPosition(screen.getByText('单据编号'));
+  expect(place).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
+});
+
 test('who finds nothing by a word reads that, not that nothing was sold today', async () => {
   await renderPages({ List });
   const field = screen.getByRole('textbox');

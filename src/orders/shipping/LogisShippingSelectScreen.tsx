@@ -20,7 +20,7 @@ import { ChosenBills } from './ChosenBills';
 import { ShippingSelectStore } from './ShippingSelectStore';
 import { SimpleCheckBox } from './SimpleCheckBox';
 
-const SEARCHED = ['billNo', 'customer', 'tenantSpu'] as const;
+const SEARCHED = ['customer', 'tenantSpu', 'billNo'] as const;
 
 /** Chooses the sales whose goods go out as parcels. */
 export const LogisShippingSelectScreen = observer(function LogisShippingSelectScreen({

@@ -10,6 +10,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { PrintManager } from '../PrintManager';
 import { printedBills } from './printedBills';
 
 /** Leads to what each kind of bill, and a label, says on paper. */
@@ -18,11 +19,12 @@ export const OldPrintTemplateListScreen = observer(function OldPrintTemplateList
 }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { usingPzcode, showPzcode, makesGoodsCodeTemplates } = stores.commonStore;
+  // The shop's printers don't print by these templates.
+  const hasGoodsCodes =
+    !PrintManager.shared().isPrintV3 && showPzcode && (usingPzcode || makesGoodsCodeTemplates);
   const labels: { title: TextKey; screen: string }[] = [
     { title: 'labelTemplates', screen: 'TagPrintSettingScreen' },
-    ...((usingPzcode || makesGoodsCodeTemplates) && showPzcode
-      ? [{ title: 'goodsCodeLabels' as const, screen: 'PZMTagPrintScreen' }]
-      : []),
+    ...(hasGoodsCodes ? [{ title: 'goodsCodeLabels' as const, screen: 'PZMTagPrintScreen' }] : []),
   ];
   return (
     <Page>

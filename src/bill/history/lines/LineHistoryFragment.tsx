@@ -11,8 +11,9 @@ interface Props {
   navigation: ScreenProps['navigation'];
 }
 
-const AUTO_TYPES = ['billNo', 'customer', 'tenantSpu'] as const;
-const PURCHASE_AUTO_TYPES = ['billNo', 'provider', 'tenantSpu'] as const;
+// A style's code may look like the number of a bill.
+const AUTO_TYPES = ['customer', 'tenantSpu', 'billNo'] as const;
+const PURCHASE_AUTO_TYPES = ['provider', 'tenantSpu', 'billNo'] as const;
 
 /** The lines of all bills; a tap tells everything about one. */
 export const LineHistoryFragment = observer(function LineHistoryFragment(props: Props) {
