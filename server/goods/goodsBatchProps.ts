@@ -102,8 +102,9 @@ export function adjustProperty(
   if (![...CHOSEN, ...TYPED, ...Object.keys(MATERIALS), ...WARNINGS].includes(name)) {
     refuse('不能批量修改此属性');
   }
-  // Empty would mean the whole price or an endless sale for everything.
-  if (['saleCycle', 'discount'].includes(name) && !(Number(val) > 0)) refuse('请输入要修改的值');
+  // Empty would mean the whole price or an endless sale for everything; 0 days say so.
+  const isEmpty = name === 'saleCycle' ? String(val ?? '') === '' : !(Number(val) > 0);
+  if (['saleCycle', 'discount'].includes(name) && isEmpty) refuse('请输入要修改的值');
   if (!maySeeRow(rowOf(name), session)) refuse('您当前暂无该权限');
   if (name === 'suppId') need(Features.provider.update, session);
 

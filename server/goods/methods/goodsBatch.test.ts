@@ -215,6 +215,7 @@ test.each<[propName: string, val: unknown, fields: Form]>([
   ['inmaterial', 2, {}],
   ['ingredients', 2, {}],
   ['saleCycle', 30, { saleCycle: 30 }],
+  ['saleCycle', '0', { saleCycle: 0 }],
   ['special', '1', { special: 1 }],
   ['spuInvWarning', '5,10', { invWarnMin: 5, invWarnMax: 10 }],
   ['spuInvWarning', ',7', { invWarnMin: '', invWarnMax: 7 }],

@@ -153,12 +153,11 @@ export class BatchPropertyStore {
   get lack() {
     const { currentProperty, entered, bounds } = this;
     if (this.isWarning) return bounds.some(Boolean) ? undefined : t('pleaseInputOrClearInvWarn');
-    const isTyped = currentProperty?.key === 'discount' || currentProperty?.key === 'saleCycle';
-    if (isTyped && !(Number(entered) > 0)) return t('pleaseInputNumber');
-    if (currentProperty?.key === 'saleCycle' && !areSaleDays(Number(entered))) {
-      return t('inputSaleDays');
-    }
-    return undefined;
+    if (currentProperty?.key === 'discount' && !(Number(entered) > 0))
+      return t('pleaseInputNumber');
+    if (currentProperty?.key !== 'saleCycle') return undefined;
+    if (!entered) return t('pleaseInputNumber');
+    return areSaleDays(Number(entered)) ? undefined : t('inputSaleDays');
   }
 
   /** What the user is asked before all these goods change. */

@@ -296,6 +296,17 @@ test('the bounds of a stock warning fit each other, unless one is cleared', () =
 });
 
 test.each([
+  ['', '请输入数字'],
+  ['0', undefined],
+  ['366', '销售天数须在0到365之间'],
+])('"%s" days on sale for many goods give %s', (text, message) => {
+  const change = new BatchPropertyStore({ tenantSpuIds: '1', spuQryParam: {} });
+  change.choose({ key: 'saleCycle', title: 'saleDays' });
+  change.enter(text);
+  expect(change.lack).toBe(message);
+});
+
+test.each([
   ['0', false],
   ['1', false],
   ['2', true],

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
@@ -8,6 +8,8 @@ import { measurePages } from '../../navigation/measurePages';
 import { renderPages } from '../../navigation/renderPages';
 import { CategoryScreen } from './CategoryScreen';
 import { CategoryStore } from './CategoryStore';
+
+const EditCategoryScreen = () => 'the editor';
 
 beforeAll(async () => {
   measurePages();
@@ -26,4 +28,11 @@ test('whoever puts classes in order after a search has all of them', async () =>
   await waitFor(() => expect(screen.queryByText(second.title)).toBeNull());
   fireEvent.click(screen.getByText(t('sort')));
   expect(await screen.findByText(second.title)).toBeTruthy();
+});
+
+test('who misses a class while choosing one adds it there', async () => {
+  const ref = await renderPages({ Home: null, CategoryScreen, EditCategoryScreen });
+  act(() => ref.navigate('CategoryScreen', { mode: 2 }));
+  fireEvent.click(await screen.findByText(t('addClass')));
+  expect(await screen.findByText('the editor')).toBeTruthy();
 });

@@ -167,7 +167,7 @@ export const CategoryScreen = observer(function CategoryScreen(
           onSortChange={categoryStore.moveClass}
         />
         {isSorting ? <FormFooter text={t('saveSort')} onClick={saveOrder} /> : null}
-        {isMaintaining && !isSorting ? (
+        {!isSorting && (isMaintaining || mayEdit) ? (
           <View style={styles.buttons}>
             <ConfirmButton
               style={styles.button}

@@ -20,7 +20,9 @@ import { captioned } from '../../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../../duo/Page';
+import { asyncTaskNotifier } from '../../../message/asyncTaskNotifier';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { BATCH_JOBS } from '../batchOptions';
 import {
   type Adjustment,
   type AdjustmentKind,
@@ -44,6 +46,12 @@ export const AdjustmentList = observer(function AdjustmentList(props: Props) {
   const canRevoke = kind === 'props' || kind === 'price';
   useEffect(() => {
     if (kind === 'props') loadInBackground(() => store.loadFilters());
+    // What is undone from here is a record of its own.
+    const follow = () => store.reload().catch(() => undefined);
+    const stops = BATCH_JOBS.map((job) => asyncTaskNotifier.on(job, follow));
+    return () => {
+      for (const stop of stops) stop();
+    };
   }, [store, kind]);
 
   async function revoke(adjustment: Adjustment) {

@@ -51,7 +51,7 @@ export const PriceTypeRulesScreen = observer(function PriceTypeRulesScreen(props
         <PriceTypeHead store={store} onAutoCountChange={(isOn) => store.setAutoCount(isOn)} />
       ) : null}
       {store?.autoCountSalesPrice ? (
-        <>
+        <NewbieTaskWrapper taskStepKey="setSalesPriceRatioAutoCalc" autoDone={false}>
           {store.rules.map((rule, index) => (
             <PriceRuleCard
               key={rule.ruleId}
@@ -61,16 +61,16 @@ export const PriceTypeRulesScreen = observer(function PriceTypeRulesScreen(props
               handlePressEdit={edit}
             />
           ))}
-          <NewbieTaskWrapper taskStepKey="setSalesPriceRatioAutoCalc" autoDone={false}>
+          {store.rules.length ? null : (
             <DebouncedTouchable
               style={styles.add}
               accessibilityRole="button"
-              onPress={() => edit(store.rules[0] ?? newRule())}
+              onPress={() => edit(newRule())}
             >
               <Text style={styles.addText}>{t('addPriceRule')}</Text>
             </DebouncedTouchable>
-          </NewbieTaskWrapper>
-        </>
+          )}
+        </NewbieTaskWrapper>
       ) : null}
     </PriceTypePage>
   );

@@ -12,6 +12,7 @@ import { GoodsCategoryApi } from '../../props/GoodsCategoryApi';
 import { GoodsPropsAdjustApi } from '../../props/GoodsPropsAdjustApi';
 import type { PriceType } from '../PriceTypeStore';
 import { readProps } from './PriceRule';
+import { ruleInForce } from './storedRule';
 
 /** A price type being edited. Its three marks are changed at once, all else when it is saved. */
 export abstract class PriceTypeState {
@@ -90,7 +91,9 @@ export abstract class PriceTypeState {
 
   /** Prices will follow from another rule than those that goods have. */
   get hasNewRule() {
-    return this.autoCountSalesPrice && this.isTouched && this.rule !== this.knownRule;
+    if (!this.isTouched || this.rule === this.knownRule) return false;
+    const { discount, fixedNum } = ruleInForce(readProps(this.form())) ?? {};
+    return Boolean(Number(discount) || Number(fixedNum));
   }
 
   private async readAnew() {

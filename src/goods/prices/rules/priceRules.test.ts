@@ -220,6 +220,9 @@ test('only another rule is announced', () => {
   expect(store.hasNewRule).toBe(true);
   store.setAutoCount(false);
   expect(store.hasNewRule).toBe(false);
+  store.setAutoCount(true);
+  store.deleteRule(known.ruleId);
+  expect(store.hasNewRule).toBe(false);
 });
 
 test('a rule for some shops refuses a share of the price that was typed as a factor', () => {
