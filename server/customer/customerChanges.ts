@@ -45,6 +45,8 @@ const FIELDS: NotedFields = {
   mobile: ['手机号'],
   ...BIRTH,
   vipFlag: ['是否会员', yesOrNo],
+  cardNo: ['会员卡号'],
+  memberCode: ['会员卡号'],
   rank: ['会员等级', named('rank')],
   discount: [
     '折扣',

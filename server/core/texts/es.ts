@@ -298,6 +298,7 @@ export default {
   手机号: 'Teléfono',
   是否会员: 'Socio',
   会员等级: 'Nivel de socio',
+  会员卡号: 'Número de la tarjeta de socio',
   所属店员: 'A cargo de',
   推荐人: 'Recomendado por',
   地址: 'Dirección',

@@ -310,6 +310,7 @@ export const WORDS: Record<string, string> = {
   手机号: 'Mobile number',
   是否会员: 'Member',
   会员等级: 'Level',
+  会员卡号: 'Member card number',
   所属店员: 'Looked after by',
   推荐人: 'Recommended by',
   地址: 'Address',

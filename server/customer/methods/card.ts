@@ -9,6 +9,7 @@ import { once } from '../../core/records/once';
 import { listRecords, type Rec, records } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { newCustomer, ownerOfNumber } from '../../marketing/claimant';
+import { noteCustomerChange } from '../customerChanges';
 import { customerRow, getParty, partyOptions } from '../parties';
 import { noteShown } from '../shownCards';
 import { joinCard, passCard } from '../takeCard';
@@ -71,6 +72,9 @@ const moveCard: Handler<Fields<'vipId' | 'holderId' | 'custId'>> = (
   if (holder.id !== Number(holderId)) refuse('该会员卡已换绑给其他客户');
   getParty('sc_user_cust', holder.id, session);
   passCard(holder, receiver, session);
+  for (const one of [holder, receiver]) {
+    noteCustomerChange(one, getParty('sc_user_cust', one.id, session), session);
+  }
   return { val: receiver.id };
 };
 

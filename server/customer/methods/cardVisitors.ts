@@ -10,6 +10,7 @@ import { askedCodes } from '../../core/people/smsCodes';
 import { askFirst } from '../../core/records/consent';
 import { annotate, find, get, listRecords, type Rec, update } from '../../core/records/record';
 import { newCustomer, ownerOfNumber } from '../../marketing/claimant';
+import { noteCustomerChange } from '../customerChanges';
 import { marketStep } from '../memberCards';
 import { HAS_NOTHING, hasNothing, joinPhone } from '../onPhone';
 import { getParty } from '../parties';
@@ -50,7 +51,10 @@ function joinVisitor(
   session: Session,
 ): number {
   const phone = visitor.isUnnamed === 1 && find('sc_user_cust', visitor.custId, session);
-  if (!phone) return joinCard(visitor, customer, session).id;
+  if (!phone) {
+    noteCustomerChange(customer, joinCard(visitor, customer, session), session);
+    return customer.id;
+  }
   if (phone.id === customer.id) return nameVisitor(visitor, session);
   // His phone shows what belongs to its number.
   if (customer.mobile) refuse('该客户已登记其他手机号，如已更换，请先修改客户的手机号');

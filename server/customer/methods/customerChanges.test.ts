@@ -1,6 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Form } from '../../core/people/session';
+import { update } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+const OWNER = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
 beforeAll(() => openTestShop());
 afterAll(closeTestShop);
@@ -43,6 +46,21 @@ test('the log of a customer tells who changed what', () => {
   expect(log(boss, { pageNo: 2, pageSize: 2 })).toMatchObject({ total: 5, rows: { length: 2 } });
   // Who sees no telephone numbers doesn't read them here either.
   expect(brief(log(trainee))[2]).toEqual(['李木子 修改客户', '手机号: *** > ***']);
+});
+
+test('who has a card, and no longer has it, stands there as well', () => {
+  const boss = logIn();
+  const [first, second] = ['1370000444', '1370000555'].map(
+    (number) =>
+      boss.ask('vx-mdm-saveCustomer', { userCust: { userName: number, mobile: `${number}1` } }).val,
+  );
+  update('sc_user_cust', first, { vipId: 77, vipFlag: 1, cardNo: 'M77' }, OWNER);
+  boss.ask('vx-mdm-changeBindVip', { vipId: 77, holderId: first, custId: second });
+  boss.ask('vx-mdm-unbindVip', { custId: second, vipId: 77 });
+  const latest = (custId: number) =>
+    brief(boss.ask('vx-rofa-changeLog-listByCust', { custId }, { pageNo: 1, pageSize: 20 }))[0];
+  expect(latest(first)).toContain('会员卡号: M77 > ');
+  expect(latest(second)).toContain('会员卡号: M77 > ');
 });
 
 test('in another language its own words change, and what people have written stays', () => {

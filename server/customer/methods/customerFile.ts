@@ -7,6 +7,7 @@ import { caption, withCaptions } from '../../core/records/captions';
 import { annotate, idsIn, type Rec, records, update } from '../../core/records/record';
 import { countHeld } from '../../marketing/heldCoupons';
 import { COUPON_STATE } from '../../marketing/promotions';
+import { noteCustomerChange } from '../customerChanges';
 import { labelsOf } from '../customerLabels';
 import { buyerOf, customerPortrait, customerStat, lastPurchase } from '../customerStat';
 import { forgetPhones, hasNumber } from '../ownPage';
@@ -73,7 +74,8 @@ const unbindCard: Handler<Fields<'custId' | 'vipId'>> = ({ custId, vipId }, sess
   const holder = getParty('sc_user_cust', custId, session);
   if (!Number(holder.vipId) || Number(holder.vipId) !== Number(vipId)) refuse('该会员卡已解绑');
   if (Number(holder.omcFlag) === 1) refuse('该会员卡只能更换绑定');
-  update('sc_user_cust', holder.id, withoutCard(holder, session), session);
+  const left = update('sc_user_cust', holder.id, withoutCard(holder, session), session);
+  noteCustomerChange(holder, left, session);
   dropPhone(holder, session);
   forgetPhones(holder.id);
   return { val: holder.id };

@@ -29,7 +29,7 @@ export function RemarkView(props: Props) {
         accessibilityLabel={placeholder}
         value={value ?? ''}
         onChangeText={onChangeText}
-        placeholder={placeholder}
+        placeholder={editable === false ? '—' : placeholder}
         placeholderTextColor={theme.colors.qk_quaternaryInfoColor}
         selectionColor={theme.colors.qk_primaryColor}
         maxLength={maxLength}

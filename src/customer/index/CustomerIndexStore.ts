@@ -126,6 +126,11 @@ export class CustomerIndexStore {
     };
   }
 
+  /** Whether the panel leaves anybody out. */
+  isPanelUsed(type: TargetType) {
+    return Object.keys(this.conditions[type].panel).length > 0;
+  }
+
   /** What the server is asked for. */
   queryOf(type: TargetType): PartyFilter {
     const { bar, panel, search } = this.conditions[type];

@@ -34,7 +34,11 @@ export const PartyFilters = observer(function PartyFilters({ store, type, naviga
         navigation={navigation}
         onUpdateFilterParam={() => undefined}
         renderButton={(isShort) => (
-          <OpenFilterButton isShort={isShort} onPress={() => panel.current?.show()} />
+          <OpenFilterButton
+            isShort={isShort}
+            isFiltered={store.isPanelUsed(type)}
+            onPress={() => panel.current?.show()}
+          />
         )}
       />
       <SlideFilterComponent

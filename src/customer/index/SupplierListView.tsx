@@ -40,7 +40,8 @@ export const SupplierListView = observer(function SupplierListView(props: Props)
   const { editorStore } = store;
   const query = () => store.queryOf(TargetType.supplier);
   const list = usePartyList(TargetType.supplier, query);
-  const { searchToken } = query();
+  const { searchToken, shopId } = query();
+  const isNarrowed = searchToken || shopId || store.isPanelUsed(TargetType.supplier);
 
   const open = ({ id }: Party) =>
     navigation.navigate('CustomerDetailScreen', {
@@ -75,7 +76,7 @@ export const SupplierListView = observer(function SupplierListView(props: Props)
           store={list}
           autoLoad={false}
           estimatedItemSize={76}
-          emptyText={searchToken ? undefined : t('noSuppliersYet')}
+          emptyText={isNarrowed ? undefined : t('noSuppliersYet')}
           emptyOffer={emptyOffer}
           renderItem={({ item }) => (
             <SupplierListCell

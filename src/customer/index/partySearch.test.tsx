@@ -7,6 +7,8 @@ import { t } from '../../core/texts/i18n';
 import { renderPages } from '../../navigation/renderPages';
 import { CustomerIndexScreen } from '../older/CustomerIndexScreen';
 import { PartyListsStore } from '../PartyListsStore';
+import { TargetType } from '../TargetType';
+import { CustomerIndexStore } from './CustomerIndexStore';
 import { CustomerIndexV2Screen } from './CustomerIndexV2Screen';
 
 beforeAll(async () => {
@@ -40,4 +42,13 @@ test('a tap on what customers owe lists those who do', async () => {
   await renderPages({ CustomerIndexV2Screen });
   fireEvent.click(await screen.findByRole('button', { name: new RegExp(`^${t('owe')}`) }));
   expect(await screen.findByText(String(total))).toBeTruthy();
+});
+
+test('the filter button is marked while its panel leaves anybody out', () => {
+  const store = new CustomerIndexStore();
+  const isMarked = (flag: boolean) => {
+    store.setupFilterParam(TargetType.supplier, { flag });
+    return store.isPanelUsed(TargetType.supplier);
+  };
+  expect([isMarked(true), isMarked(false)]).toEqual([true, false]);
 });

@@ -1,11 +1,12 @@
 import '../../core/saving/watchChanges';
 import { DeviceEventEmitter } from 'react-native';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { ask, openTestShop } from '../../bill/testShop';
+import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerEditStore, type CustomerEdits } from '../edit/CustomerEditStore';
 import { PartyChangeEvents } from '../PartyChangeEvents';
@@ -351,4 +352,14 @@ test('a half-typed member has his first points after a restart, too', async () =
   const { id } = await again.save();
   expect(ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: id }).score).toBe(120);
   again.draft.close(true);
+});
+
+test('a supplier’s page tells whether prices follow from his', async () => {
+  await setParameters({ init_price_from_supp_purprice: '1' });
+  const shown = (calcPriceConfig?: string) =>
+    new SupplierPageConfig(PartyPageMode.edit, { calcPriceConfig } as Party).getItemForKey(
+      'calcPriceConfig',
+    )?.value;
+  expect([shown(), shown('{}'), shown('{"stdprice1":2.5}')]).toEqual(['', '', t('chosen')]);
+  await setParameters({ init_price_from_supp_purprice: '0' });
 });

@@ -91,6 +91,7 @@ export class SupplierPageConfig extends PartyPageConfig {
     const seesName = !model || PermissionSvc.hasGeneralPermission(Generals.provider);
     const seesMoney = PermissionSvc.hasGeneralPermission(Generals.providerBalance);
     const isClosed = !this.isEditable;
+    const rates = parsed(model?.calcPriceConfig);
     const unique = (checkType: 1 | 2) => ({ checkType, isRepeat: false, msg: '' });
     return [
       new ConfigItem({
@@ -135,7 +136,8 @@ export class SupplierPageConfig extends PartyPageConfig {
               key: 'calcPriceConfig',
               title: 'priceCalScale',
               kind: 'choice',
-              paramValue: parsed(model?.calcPriceConfig),
+              value: Object.keys(rates).length ? t('chosen') : '',
+              paramValue: rates,
             }),
           ]
         : []),

@@ -347,6 +347,7 @@ export class BatchAddGoodsStore {
 
   /** Whether there is anything worth keeping. */
   get dataHasEdit() {
+    if (this.commonProfit.size || this.getGoodsPropsSetKeys().length) return true;
     return this.ids.some((id) => {
       const { noColorItem } = stores.commonStore;
       const hasColors = this.spec1

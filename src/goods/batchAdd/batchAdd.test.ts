@@ -220,6 +220,13 @@ test('a barcode that is taken is told though nobody could say it of the style co
   expect(conflicts.barcodeConflictOf(id, known.barcode)).toContain('店内');
 });
 
+test('what holds for all goods is kept before the first one has a name', async () => {
+  store.removeGoods(id);
+  expect(store.dataHasEdit).toBe(false);
+  await set(undefined, 'season', 2);
+  expect(store.dataHasEdit).toBe(true);
+});
+
 test('the draft comes back complete and in its order; after the save there is none', async () => {
   const second = addGoods('二款');
   store.batchUpdateInv(second, 4);

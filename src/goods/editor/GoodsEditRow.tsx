@@ -97,18 +97,19 @@ const InputRow = observer(function InputRow({ item, store }: GoodsEditRowProps) 
 });
 
 const SwitchRow = observer(function SwitchRow({ item, store, flow }: GoodsEditRowProps) {
-  const { key, title, hintMessage } = item;
+  const { key, title, hintMessage, editEnable: editable } = item;
   const isSkuPrices = key === 'priceBySku';
   const hasSkus = store.hasColorSize && store.colors.length > 0 && store.sizes.length > 0;
   const value = isSkuPrices ? store.hasSkuPrices : Boolean(store.getPropertyFormValue(key));
 
   function change(next: boolean) {
+    // They stand further down.
+    if (isSkuPrices && !hasSkus) return Toast.show(t('pleaseCompleteSpec'));
     if (key === 'enableColorSize') store.clearSkuInvWarnings();
     if (key === 'isPublic' && store.type === 'edit') flow.isChangePublic = true;
     store.changeProperty(key, next);
   }
 
-  const editable = item.editEnable && (!isSkuPrices || hasSkus);
   if (key === 'isPublic') {
     return <ShareGoodsSwitch editable={editable} value={value} onValueChange={change} />;
   }

@@ -30,7 +30,7 @@ export function PriceRatioSection(props: Props) {
     <>
       <SeparatorLine height={10} transparent />
       <FormEditorCell
-        readOnly
+        editable={false}
         title={t('priceCalScale')}
         extraTitle={basis}
         extraTitleStyle={styles.basis}

@@ -32,7 +32,7 @@ export function RoundingRuleSection(props: Props) {
   return (
     <>
       <SeparatorLine height={10} transparent />
-      <FormEditorCell readOnly title={t('roundingRule')} />
+      <FormEditorCell editable={false} title={t('roundingRule')} />
       <RadioList
         style={styles.options}
         value={integerMethod}
