@@ -43,6 +43,14 @@ export function dayOfYearIn(language: string, time: string): string {
   return language.startsWith('zh') ? day : formatOf(language, 'day').format(dateOf(`2000-${day}`));
 }
 
+/** One of a year's months, from 1: "Feb", "2月". */
+export const monthOfYearIn = (language: string, month: number) =>
+  formatOf(language).format(dateOf(`2000-${month}`));
+
+/** A day that comes each year: "5 Feb", "2月5日". */
+export const yearlyDayIn = (language: string, month: number, day: number) =>
+  formatOf(language, 'day').format(dateOf(`2000-${month}-${day}`));
+
 /** The month of a day such as "2026-12-30", or "2026-12" itself: "Dec 2026". */
 export function monthIn(language: string, day: string): string {
   return language.startsWith('zh')

@@ -80,7 +80,7 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
             }}
             onOther={() => filter.current?.show()}
           />
-          <OpenFilterButton onPress={() => filter.current?.show()} />
+          <OpenFilterButton isFiltered={store.isFiltered} onPress={() => filter.current?.show()} />
         </View>
         <PagedList
           store={store}

@@ -25,6 +25,7 @@ test('the history of points begins with the device’s days and shop', async () 
     shopId: '11',
     bizTypeIn: '1112,6100',
   });
+  expect([new CustomerScoreStore(7).isFiltered, store.isFiltered]).toEqual([false, true]);
 });
 
 test('two corrections of points end at the totals typed, one over a former total is refused', async () => {

@@ -82,6 +82,12 @@ export class CustomerScoreStore extends ListBaseStore<ScoreMove> {
     return start || end ? { start, end } : { start: today, end: today };
   }
 
+  /** By more than its days, which stand above the list. */
+  get isFiltered() {
+    const { bizTypeIn = [], shopId = firstShop() } = this.filterParams;
+    return bizTypeIn.length > 0 || shopId !== firstShop();
+  }
+
   get sections() {
     return sectionsByDay(this.dataSource, ({ proDate }) => proDate);
   }

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { PickerSheet } from '../../components/picker/PickerSheet';
 import { Wheel } from '../../components/picker/Wheel';
 import { t } from '../../core/texts/i18n';
+import { writtenMonthOfYear } from '../../core/texts/writtenDay';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
@@ -15,8 +16,8 @@ interface Props {
 /** Days of a month; 29 February comes in leap years, and means the last day in others. */
 const daysOfMonth = (month: number) => new Date(2024, month, 0).getDate();
 
-const upTo = (count: number, unit: string) =>
-  Array.from({ length: count }, (_, index) => ({ value: index + 1, label: `${index + 1}${unit}` }));
+const upTo = (count: number, labelOf: (value: number) => string) =>
+  Array.from({ length: count }, (_, index) => ({ value: index + 1, label: labelOf(index + 1) }));
 
 /** Chooses a day of the year. */
 export const ScoreClearDatePicker = {
@@ -51,8 +52,12 @@ function Picker({ value, onConfirm, onDismiss }: Props & { onDismiss: () => void
       onRight={() => onConfirm([month, day])}
     >
       <View style={styles.wheels}>
-        <Wheel options={upTo(12, t('monthUnit'))} value={month} onChange={setMonth} />
-        <Wheel options={upTo(last, t('dayOfDate'))} value={day} onChange={setDay} />
+        <Wheel options={upTo(12, writtenMonthOfYear)} value={month} onChange={setMonth} />
+        <Wheel
+          options={upTo(last, (date) => date + t('dayOfDate'))}
+          value={day}
+          onChange={setDay}
+        />
       </View>
     </PickerSheet>
   );

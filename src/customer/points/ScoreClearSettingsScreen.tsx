@@ -17,7 +17,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type CleanupConfig, ScoreCleanupSvc } from './ScoreCleanupSvc';
 import { ScoreClearDatePicker } from './ScoreClearDatePicker';
 import { ScoreRuleSettingsStore } from './ScoreRuleSettingsStore';
-import type { ScoreStore } from './ScoreStore';
+import { clearingDayText, type ScoreStore } from './ScoreStore';
 import { canEditScoreRules } from './scorePermission';
 import { presentCleanupConflict } from './scorePrompts';
 
@@ -120,7 +120,7 @@ export const ScoreClearSettingsScreen = observer(function ScoreClearSettingsScre
             {autoScoreClearOpened ? (
               <FormEditorCell
                 title={t('scoreClearDate')}
-                value={t('scoreClearDay', { month: days[0], day: days[1] })}
+                value={clearingDayText(days)}
                 readOnly={!mayEdit}
                 onPress={mayEdit ? chooseDay : undefined}
               />

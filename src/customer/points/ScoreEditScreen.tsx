@@ -23,7 +23,7 @@ import { pointsUnit } from './pointsUnit';
 import { ScoreClearDatePicker } from './ScoreClearDatePicker';
 import { ScoreRuleSettingsStore } from './ScoreRuleSettingsStore';
 import { ScoreKind } from './ScoreRuleTypes';
-import type { ScoreStore } from './ScoreStore';
+import { clearingDayText, type ScoreStore } from './ScoreStore';
 import { canEditScoreRules } from './scorePermission';
 import { formatScoreSaveFailure, presentCleanupConflict } from './scorePrompts';
 import { type EarnDraft, signature } from './signature';
@@ -160,10 +160,7 @@ export const ScoreEditScreen = observer(function ScoreEditScreen(
               <SeparatorLine height={10} transparent />
               <FormEditorCell
                 title={t('scoreClearYearly')}
-                value={t('scoreClearDay', {
-                  month: draft.scoreClearDays[0],
-                  day: draft.scoreClearDays[1],
-                })}
+                value={clearingDayText(draft.scoreClearDays)}
                 readOnly={!mayClear}
                 onPress={mayClear ? onChooseDayPress : undefined}
               />

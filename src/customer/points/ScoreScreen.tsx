@@ -28,7 +28,7 @@ import { ScoreCleanupSvc } from './ScoreCleanupSvc';
 import { ScoreGroup, ScoreRatio, ScoreValue } from './ScoreControls';
 import { ScoreRuleSettingsStore } from './ScoreRuleSettingsStore';
 import { ScoreKind } from './ScoreRuleTypes';
-import type { ScoreStore } from './ScoreStore';
+import { clearingDayText, type ScoreStore } from './ScoreStore';
 import { canEditScoreRules } from './scorePermission';
 
 interface Props extends Pick<ScreenProps, 'navigation'> {
@@ -192,14 +192,7 @@ export const ScoreScreen = observer(function ScoreScreen({ store, navigation }: 
           <SeparatorLine height={10} transparent />
           <ListViewTextArrowCell
             title={t('scoreClearYearly')}
-            value={
-              store.autoScoreClearOpened
-                ? t('scoreClearDay', {
-                    month: store.autoScoreClearMonth,
-                    day: store.autoScoreClearDay,
-                  })
-                : t('notOpened')
-            }
+            value={store.autoScoreClearOpened ? clearingDayText(store.clearingDay) : t('notOpened')}
             tapHandler={() => navigation.navigate('ScoreClearSettingsScreen', { store })}
           />
           <SeparatorLine />

@@ -11,6 +11,7 @@ import { changeParameters } from '../../core/parameters/parameterGroups';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { writtenYearlyDay } from '../../core/texts/writtenDay';
 import { type CleanupConfig, ScoreCleanupSvc } from './ScoreCleanupSvc';
 import { CellType, ScoreKind } from './ScoreRuleTypes';
 import { assertScoreEditPermission } from './scorePermission';
@@ -39,6 +40,10 @@ interface DeductionRule {
   key: string;
   type: CellType;
 }
+
+/** "每年2月5日", "Each year on 5 Feb". */
+export const clearingDayText = ([month, day]: number[]) =>
+  t('scoreClearDay', { date: writtenYearlyDay(month, day) });
 
 const ROUNDING_MODES = ['0', '1', '2', '3'];
 
@@ -108,14 +113,6 @@ export class ScoreStore {
   get clearingDay() {
     const { month, day } = this.scoreClearSettings ?? {};
     return [month || 1, day || 1].map(Number);
-  }
-
-  get autoScoreClearMonth() {
-    return String(this.scoreClearSettings?.month ?? '');
-  }
-
-  get autoScoreClearDay() {
-    return String(this.scoreClearSettings?.day ?? '');
   }
 
   get selectedRuleItem() {

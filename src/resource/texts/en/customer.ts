@@ -274,7 +274,6 @@ export default {
   everyTimeCustUse: 'For each',
   inputThanZeroValue: 'Enter a number above 0',
   keepMemberLevels: "Keep the members' levels",
-  monthUnit: ' ',
   dayOfDate: ' ',
   notOpened: 'Off',
   paramsError: 'The shop has changed. Please open this page again.',
@@ -294,7 +293,7 @@ export default {
   scoreCleanupCloseExpiryContinue: 'Switch it off',
   scoreCleanupConfirmChanged: 'The settings have changed since. Please confirm again.',
   scoreClearDate: 'Day',
-  scoreClearDay: 'Each year on %{day}/%{month}',
+  scoreClearDay: 'Each year on %{date}',
   scoreClearIsOffNow: 'The yearly clearing is off now. Please check it.',
   scoreExpiryIsOffNow: 'Automatic expiry is off now. Please check it.',
   scoreClearTip:

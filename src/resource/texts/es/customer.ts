@@ -275,7 +275,6 @@ export default {
   everyTimeCustUse: 'Por cada',
   inputThanZeroValue: 'Escriba un número mayor que 0',
   keepMemberLevels: 'Conservar los niveles',
-  monthUnit: ' ',
   dayOfDate: ' ',
   notOpened: 'Desactivado',
   paramsError: 'La tienda ha cambiado. Abra de nuevo esta página.',
@@ -296,7 +295,7 @@ export default {
   scoreCleanupCloseExpiryContinue: 'Desactivar y seguir',
   scoreCleanupConfirmChanged: 'Los ajustes han cambiado. Confirme de nuevo.',
   scoreClearDate: 'Día',
-  scoreClearDay: 'Cada año, el %{day}/%{month}',
+  scoreClearDay: 'Cada año, el %{date}',
   scoreClearIsOffNow: 'El borrado anual está desactivado. Compruébelo.',
   scoreExpiryIsOffNow: 'La caducidad está desactivada. Compruébelo.',
   scoreClearTip:

@@ -273,7 +273,6 @@ export default {
   everyTimeCustUse: '使用ポイント',
   inputThanZeroValue: '0より大きい数字を入力してください',
   keepMemberLevels: '会員ランクを残す',
-  monthUnit: '月',
   dayOfDate: '日',
   notOpened: 'オフ',
   paramsError: '店舗が変わりました。このページを開き直してください',
@@ -293,7 +292,7 @@ export default {
   scoreCleanupCloseExpiryContinue: 'オフにして続ける',
   scoreCleanupConfirmChanged: '確認後に設定が変わりました。もう一度確認してください',
   scoreClearDate: '消去日',
-  scoreClearDay: '毎年%{month}月%{day}日',
+  scoreClearDay: '毎年%{date}',
   scoreClearIsOffNow: '年1回の消去はオフのままです。確認してください',
   scoreExpiryIsOffNow: 'ポイントの自動失効はオフのままです。確認してください',
   scoreClearTip:

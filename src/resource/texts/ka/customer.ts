@@ -271,7 +271,6 @@ export default {
   everyTimeCustUse: 'ყოველ',
   inputThanZeroValue: 'შეიყვანეთ 0-ზე მეტი რიცხვი',
   keepMemberLevels: 'დონეების შენარჩუნება',
-  monthUnit: ' ',
   dayOfDate: ' ',
   notOpened: 'გამორთულია',
   paramsError: 'მაღაზია შეიცვალა. გახსენით გვერდი თავიდან.',
@@ -292,7 +291,7 @@ export default {
   scoreCleanupCloseExpiryContinue: 'გამორთვა',
   scoreCleanupConfirmChanged: 'პარამეტრები შეიცვალა. დაადასტურეთ თავიდან.',
   scoreClearDate: 'განულების დღე',
-  scoreClearDay: 'ყოველწლიურად %{day}.%{month}',
+  scoreClearDay: 'ყოველწლიურად %{date}',
   scoreClearIsOffNow: 'ყოველწლიური განულება გამორთულია. შეამოწმეთ.',
   scoreExpiryIsOffNow: 'ქულების ვადა გამორთულია. შეამოწმეთ.',
   scoreClearTip:

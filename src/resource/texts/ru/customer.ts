@@ -274,7 +274,6 @@ export default {
   everyTimeCustUse: 'За каждые',
   inputThanZeroValue: 'Введите число больше 0',
   keepMemberLevels: 'Сохранить уровни',
-  monthUnit: ' ',
   dayOfDate: ' ',
   notOpened: 'Выключено',
   paramsError: 'Магазин сменился. Откройте страницу снова.',
@@ -294,7 +293,7 @@ export default {
   scoreCleanupCloseExpiryContinue: 'Отключить',
   scoreCleanupConfirmChanged: 'Настройки изменились. Подтвердите ещё раз.',
   scoreClearDate: 'День обнуления',
-  scoreClearDay: 'Ежегодно %{day}.%{month}',
+  scoreClearDay: 'Ежегодно %{date}',
   scoreClearIsOffNow: 'Ежегодное обнуление теперь отключено. Проверьте.',
   scoreExpiryIsOffNow: 'Срок действия баллов теперь отключён. Проверьте.',
   scoreClearTip:
