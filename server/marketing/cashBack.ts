@@ -54,12 +54,12 @@ interface Sale extends Paid {
   details: readonly Sold[];
 }
 
-/** The rule of the shop, in force or not; without one of its own that which another made for all. */
+/** The shop's rule, in force or not; without one of its own that which acts here by another shop's will. */
 export function cashBackRule(session: Session): Rec<'cashBackRule'> | undefined {
   const rules = records('cashBackRule', {}, session);
   return (
     rules.findLast(({ shopId }) => shopId === session.shopId) ??
-    rules.findLast(({ shopIds }) => String(shopIds) === '-1')
+    rules.findLast(({ flag, shopIds }) => flag === 1 && String(shopIds) === '-1')
   );
 }
 

@@ -54,12 +54,15 @@ export type CouponPlan = (typeof COUPON_PLANS)[number];
 
 const ALL_SHOPS = -1;
 
-/** A shop's own plan; without one, that which another shop has made for all. */
+/**
+ * A shop's own plan; without one, that which another shop has in force for all. One that was stopped
+ * there doesn't keep this shop from making its own.
+ */
 function planOf(planKind: CouponPlan, session: Session): Rec<'couponPlan'> | undefined {
   const plans = records('couponPlan', { planKind }, session);
   return (
     plans.find(({ shopId }) => shopId === session.shopId) ??
-    plans.find(({ shopIds }) => shopIds?.map(Number).includes(ALL_SHOPS))
+    plans.find(({ flag, shopIds }) => flag === 1 && shopIds?.map(Number).includes(ALL_SHOPS))
   );
 }
 

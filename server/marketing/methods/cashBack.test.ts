@@ -1,9 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
-import type { Form } from '../../core/people/session';
+import type { Form, Session } from '../../core/people/session';
+import { findSession } from '../../core/people/sessions';
 import { total } from '../../core/records/ledger';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
+import { cashBackRule } from '../cashBack';
 
 const SAVE = 'vx-act-billedCashPlan-save';
 
@@ -277,6 +279,16 @@ test('a rule for this shop alone is no longer one for all', () => {
   boss.ask(SAVE, { ...ladder, shopIds: '-1' });
   boss.ask(SAVE, ladder);
   expect(boss.ask('vx-act-billedCashPlan-get').shopIds).toBeUndefined();
+});
+
+test('a rule for all that was stopped doesn’t keep other shops from making their own', () => {
+  const session = findSession(boss.record.sessionId, '') as Session;
+  const ruleElsewhere = () => cashBackRule({ ...session, shopId: 12 })?.id;
+  const id = boss.ask(SAVE, { ...ladder, shopIds: '-1' }).val;
+  boss.ask('vx-act-billedCashPlan-enable', { id });
+  expect(ruleElsewhere()).toBe(id);
+  boss.ask('vx-act-billedCashPlan-disable', { id });
+  expect(ruleElsewhere()).toBeUndefined();
 });
 
 test.each([

@@ -373,3 +373,16 @@ test('another shop shows a plan that holds for all, but cannot change it', () =>
   const reply = boss.post('vx-rofa-rechargeCoupsPlan-save', { id: theirs, rules });
   expect(reply.msg).toBe('此规则由其他门店设置，不能修改');
 });
+
+test.each([
+  ['vx-rofa-rechargeCoupsPlan', 'rechargeCoupsPlan'],
+  ['vx-rofa-getBirthdayCouponPlan', 'birthdayCoupPlan'],
+])('%s: what another shop has made for all and stopped is in nobody’s way', (method, planKind) => {
+  for (const old of records('couponPlan', { planKind }, session))
+    update('couponPlan', old.id, { flag: -1 }, session);
+  insert('couponPlan', { planKind, shopIds: [-1], shopId: 12, flag: 0 }, session);
+  const state = () => boss.ask('vx-rofa-giveCoupsPlan')[planKind].flag;
+  expect([boss.ask(method).id, state()]).toEqual([undefined, undefined]);
+  const acting = insert('couponPlan', { planKind, shopIds: [-1], shopId: 12 }, session).id;
+  expect([boss.ask(method).id, state()]).toEqual([acting, 1]);
+});

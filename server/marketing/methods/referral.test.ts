@@ -120,6 +120,16 @@ beforeEach(() => {
   ben = newCustomer({ referrerId: anna });
 });
 
+test('a coupon that was stopped is promised to nobody', () => {
+  const couponId = boss.ask('vx-rofa-saveCoup', testCoupon(20)).val;
+  const gift = { couponFlag: true, coupon: [{ couponId, num: 1, subTitle: '减20' }] };
+  boss.ask(SAVE, settings({ referral: gift }));
+  boss.ask('vx-rofa-coupon-disable', { ids: String(couponId) });
+  expect(boss.post(SAVE, settings({ referral: gift })).msg).toContain('已停用或已过期');
+  const money = { ...gift, couponFlag: false, giftMoneyFlag: true, giftMoney: 5 };
+  expect(boss.post(SAVE, settings({ referral: money })).msg).toBe('');
+});
+
 test('who brings a friend gets her coupon at once, for each friend once', () => {
   const gift = { couponFlag: true, coupon: [{ couponId: coupon, num: 2, subTitle: '减30' }] };
   // Some settings have the days of the other rewards here, too.

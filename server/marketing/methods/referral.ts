@@ -11,6 +11,7 @@ import { onlyFields } from '../../core/records/onlyFields';
 import { gather, ranked, rounded } from '../../core/records/ranking';
 import { insert, list, records, update } from '../../core/records/record';
 import type { RewardRule } from '../../core/records/settings';
+import { givenKind } from '../couponKinds';
 import { customersNamed } from '../heldCoupons';
 import { REFERRAL_SETTINGS, REWARD_STATE, RULE_FIELDS } from '../referralRewards';
 
@@ -45,6 +46,7 @@ function checkReward(item: RewardRule, session: Session) {
   if (flag && (!isGiven.length || !isGiven.every(([, worth]) => worth))) {
     refuse('请设置奖励内容');
   }
+  if (flag && couponFlag) for (const { couponId } of coupon) givenKind(couponId, session);
 }
 
 /** The settings are saved as a whole: what a form leaves out is off. */

@@ -113,10 +113,12 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
 
   useEffect(() => {
     // It may be ended in the list beside.
-    const renew = () => {
-      if (actId && store.editType === 'query') store.loadDetails().catch(showError);
-    };
-    return EventBus.on(kind.updated, renew);
+    async function renew() {
+      if (!actId || store.editType === 'create' || store.hasChanges) return;
+      await store.loadDetails();
+      if (store.groupFlag === ActGroupFlag.ended) store.show();
+    }
+    return EventBus.on(kind.updated, () => renew().catch(showError));
   }, [actId, store, kind]);
 
   useClashQuestion(store, page);

@@ -13,6 +13,9 @@ export type CouponEffect = (typeof CouponEffect)[keyof typeof CouponEffect];
 /** States of a kind of coupon. What customers hold of it stays valid after it was stopped. */
 export const CouponState = { inForce: 0, coming: 1, stopped: 2, over: 3 } as const;
 
+/** In which customers still get it. */
+export const USABLE: readonly number[] = [CouponState.inForce, CouponState.coming];
+
 export const CouponGoodsRange = { all: 1, exceptSpecial: 2, part: 3 } as const;
 
 /** How coupons reach customers. */

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
+import { ClearButton } from '../../components/form/ClearButton';
 import { Touchable } from '../../components/form/Touchable';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
@@ -28,6 +29,13 @@ export const ReferrerRankingScreen = observer(function ReferrerRankingScreen({
   const reload = () => store.reload().catch(showError);
   const { proDateGte: start, proDateLte: end } = store;
 
+  /** All days, where there is no first one. */
+  function showDays(days: { start: string; end: string }) {
+    store.updateProDateGte(days.start);
+    store.updateProDateLte(days.end);
+    reload();
+  }
+
   return (
     <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('referrerRanking')} />
@@ -41,15 +49,14 @@ export const ReferrerRankingScreen = observer(function ReferrerRankingScreen({
             onChangeText={(text) => store.updateSearchToken(text)}
             onSubmitSearch={reload}
           />
-          <DateRangePicker
-            value={start ? { start, end } : undefined}
-            triggerStyle={styles.dates}
-            onOk={(range) => {
-              store.updateProDateGte(range.start);
-              store.updateProDateLte(range.end);
-              reload();
-            }}
-          />
+          <View style={styles.dates}>
+            <DateRangePicker
+              value={start ? { start, end } : undefined}
+              triggerStyle={styles.range}
+              onOk={showDays}
+            />
+            {start ? <ClearButton onPress={() => showDays({ start: '', end: '' })} /> : null}
+          </View>
         </View>
         <SortBar
           sortOptions={store.sortDataSource}
@@ -92,7 +99,14 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     top: { backgroundColor: colors.qk_secondaryBackgroundColor },
     search: { alignSelf: 'stretch' },
-    dates: { marginHorizontal: 12, marginBottom: 8 },
+    dates: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      marginHorizontal: 12,
+      marginBottom: 8,
+    },
+    range: { flex: 1 },
     card: {
       marginHorizontal: 10,
       marginTop: 10,

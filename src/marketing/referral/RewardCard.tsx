@@ -7,6 +7,7 @@ import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Stepper } from '../../components/form/Stepper';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
+import { StatusTag } from '../../components/list/StatusTag';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { ModalDropdown } from '../../components/popup/ModalDropdown';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -158,6 +159,9 @@ const CouponRow = observer(function CouponRow({ store, item, coupon }: CouponRow
         <Text style={styles.couponName} numberOfLines={1}>
           {subTitle}
         </Text>
+        {store.endedCoupons.includes(coupon.couponId) ? (
+          <StatusTag text={t('couponStopped')} status="error" />
+        ) : null}
         <Touchable
           hitSlop={10}
           accessibilityRole="button"

@@ -1,8 +1,11 @@
 import { makeAutoObservable, observable, runInAction, toJS } from 'mobx';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { USABLE } from '../coupons/Coupon';
+import { CouponApi } from '../coupons/CouponApi';
 import type { CouponChoice } from '../coupons/choosing/CommonSelectCouponsStore';
 import { couponName } from '../coupons/couponName';
 import { GIFT_TYPE, type GiftType, REWARD_TYPE, type RewardType, referralApi } from './referralApi';
@@ -87,6 +90,8 @@ export class RewardSettingsStore {
   rewardSettingsData = KEYS.map(newItem);
   roundMode?: string = undefined;
   isLoaded = false;
+  /** Coupons that nobody gets any more: stopped, or over. */
+  endedCoupons: readonly number[] = [];
   private id?: number = undefined;
   private ver?: number = undefined;
   private opened = '';
@@ -131,8 +136,8 @@ export class RewardSettingsStore {
     return this.isLoaded && JSON.stringify(this.form) !== this.opened;
   }
 
-  load() {
-    return this.loads.apply(referralApi.referralRewardConfigGet(), ({ data }) => {
+  async load() {
+    await this.loads.apply(referralApi.referralRewardConfigGet(), ({ data }) => {
       const known: RewardSettingItem[] = data?.rewards ?? [];
       this.rewardSettingsData = KEYS.map((key) => ({
         ...newItem(key),
@@ -144,6 +149,17 @@ export class RewardSettingsStore {
       this.opened = JSON.stringify(this.form);
       this.record.opened(data?.id ? this.form : undefined);
       this.isLoaded = true;
+    });
+    loadInBackground(() => this.findEndedCoupons());
+  }
+
+  async findEndedCoupons() {
+    const ids = this.rewardSettingsData.flatMap((item) => item.coupon.map((one) => one.couponId));
+    if (!ids.length) return;
+    const { data } = await CouponApi.checkCoupons(ids.join());
+    runInAction(() => {
+      const ended = (data.rows ?? []).filter(({ flag }) => !USABLE.includes(flag));
+      this.endedCoupons = ended.map(({ id }) => id);
     });
   }
 

@@ -1,8 +1,10 @@
 import '../../core/saving/watchChanges';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { openTestShop, openTestShopAs } from '../../bill/testShop';
+import { testCoupon } from '../../../server/testCoupon';
+import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { Coupon } from '../coupons/Coupon';
+import { CouponApi } from '../coupons/CouponApi';
 import { CommonSelectCouponsStore } from '../coupons/choosing/CommonSelectCouponsStore';
 import { ReferrerRankingStore } from './ReferrerRankingStore';
 import { RewardRecordsStore } from './RewardRecordsStore';
@@ -47,6 +49,24 @@ test('settings are there again as they were saved, after a try without network t
   const [{ coupon: rows }] = again.rewardSettingsData;
   again.onCouponNumChange(again.rewardSettingsData[0], rows[0], 0);
   expect(again.rewardSettingsData[0].coupon).toEqual([]);
+});
+
+test('a coupon that was stopped since is marked, and keeps the settings from being saved', async () => {
+  const store = new RewardSettingsStore();
+  await store.load();
+  const [referral] = store.rewardSettingsData;
+  const { val: id } = ask('vx-rofa-saveCoup', testCoupon(20));
+  const { data: coupon } = await CouponApi.getByIdForSeller({ jsonParam: { id } });
+  store.change(referral, { flag: true, couponFlag: true });
+  store.chooseCoupons(referral, [{ coupons: coupon, num: 1 }]);
+  await store.save();
+  await CouponApi.disableCoups(String(id));
+  await store.load();
+  await expect.poll(() => store.endedCoupons).toEqual([id]);
+  store.onCouponNumChange(store.rewardSettingsData[0], store.rewardSettingsData[0].coupon[0], 2);
+  await expect(store.save()).rejects.toThrow('已停用或已过期');
+  store.change(store.rewardSettingsData[0], { flag: false });
+  await store.save();
 });
 
 test('two who change the settings both find their changes in them', async () => {

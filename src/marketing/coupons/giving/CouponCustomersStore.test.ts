@@ -146,12 +146,16 @@ test('who adds somebody after a lost answer gives nobody his coupon twice', asyn
   expect(listed(1).map(({ couponNum }) => couponNum)).toEqual([1, 1]);
 });
 
-test('all levels are as good as none', async () => {
-  const [all] = await couponCustomerOptions.rank();
+test('each level finds its own, and the panel has “all” by itself', async () => {
+  const levels = await couponCustomerOptions.rank();
   const store = await opened();
-  store.slideFilterChanged({ rank: all.key });
-  await store.reload();
-  expect(store.notCusNum).toBe(listed(0).length);
+  let found = 0;
+  for (const { key } of levels) {
+    store.slideFilterChanged({ rank: key });
+    await store.reload();
+    found += store.notCusNum;
+  }
+  expect(found).toBe(listed(0).length);
 });
 
 test('a filter that is cleared again holds no longer', async () => {

@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef, override } from 'mobx';
 import type { ListParams } from '../../../components/list/ListBaseStore';
 import { SaveKey } from '../../../core/saving/SaveKey';
-import { type Coupon, CouponSending, CouponState } from '../Coupon';
+import { type Coupon, CouponSending, CouponState, USABLE } from '../Coupon';
 import { CouponApi } from '../CouponApi';
 import { CouponListStore } from '../CouponListStore';
 import { tellCouponsChanged } from '../tellCouponsChanged';
@@ -14,8 +14,6 @@ interface Conditions {
   /** Lists all kinds but that of birthdays. */
   bizTypeNe?: number;
 }
-
-const USABLE: number[] = [CouponState.inForce, CouponState.coming];
 
 /** Kinds of coupons that can be given out, and how many of each were chosen. */
 export class SendCoupsStore extends CouponListStore {

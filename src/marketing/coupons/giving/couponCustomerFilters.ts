@@ -37,10 +37,7 @@ export function couponCustomerFilters(onlyCardHolders: boolean): SlideFilterItem
 export const couponCustomerOptions: LazyOptions = {
   async rank() {
     const ranks = await rankOptions();
-    return [
-      { key: '', title: t('allRanks') },
-      ...ranks.map(({ key, displayName }) => ({ key, title: displayName })),
-    ];
+    return ranks.map(({ key, displayName }) => ({ key, title: displayName }));
   },
   svipId: paidRankOptions,
 };

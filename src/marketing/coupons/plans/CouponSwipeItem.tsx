@@ -5,7 +5,9 @@ import { StatusTag } from '../../../components/list/StatusTag';
 import { SwipeRow } from '../../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { stores } from '../../../core/stores';
 import { type TextKey, t } from '../../../core/texts/i18n';
+import { listed } from '../../../core/texts/punctuation';
 import { askCouponCount } from '../askCouponCount';
 import { CouponState } from '../Coupon';
 import { couponName } from '../couponName';
@@ -33,6 +35,9 @@ function CouponSwipeItem({ coupon, editable, onNumChange, onDelete }: RowProps) 
   const { num } = coupon;
   const name = couponName(coupon);
   const ended = ENDED[coupon.flag];
+  // The rule may act in more shops than its coupon.
+  const { orgsName: shops = [] } = coupon.chainOrgs ?? {};
+  const isLimited = shops.length > 0 && stores.commonStore.shops.length > 1;
   const remove = { text: t('delete'), onPress: onDelete };
   const step = (icon: 'jian' | 'jia', next: number, isPossible: boolean) => (
     <Touchable
@@ -49,9 +54,12 @@ function CouponSwipeItem({ coupon, editable, onNumChange, onDelete }: RowProps) 
   return (
     <SwipeRow rightActions={[remove]} disabled={!editable}>
       <View style={styles.row}>
-        <Text style={styles.name} numberOfLines={2}>
-          {name}
-        </Text>
+        <View style={styles.texts}>
+          <Text style={styles.name} numberOfLines={2}>
+            {name}
+          </Text>
+          {isLimited ? <Text style={styles.shops}>{listed(shops)}</Text> : null}
+        </View>
         {ended ? <StatusTag text={t(ended)} /> : null}
         {editable ? step('jian', num - 1, num > 1) : null}
         <Touchable
@@ -103,7 +111,9 @@ function getStyles(theme: Theme) {
       paddingRight: 16,
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },
-    name: { ...text.value, flex: 1 },
+    texts: { flex: 1, gap: 2 },
+    name: text.value,
+    shops: text.caption,
     num: { ...text.value, minWidth: 44, textAlign: 'center' },
     unit: text.caption,
     faded: { opacity: 0.2 },

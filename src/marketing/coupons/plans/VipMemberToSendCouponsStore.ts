@@ -10,7 +10,7 @@ import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { saidOf } from '../../../core/texts/punctuation';
 import { VipRuleApi } from '../../../customer/levels/VipRuleApi';
-import { CouponKind, CouponState, PeriodUnit } from '../Coupon';
+import { CouponKind, PeriodUnit, USABLE } from '../Coupon';
 import { CouponApi } from '../CouponApi';
 import { couponName } from '../couponName';
 import { shopNames } from '../shopNames';
@@ -39,7 +39,6 @@ export interface LevelCoupons {
 
 const ALL_SHOPS = -1;
 const DAYS_AHEAD = '5';
-const USABLE: number[] = [CouponState.inForce, CouponState.coming];
 
 type PlanForm = MemberPlan<unknown>;
 

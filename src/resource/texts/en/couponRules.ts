@@ -53,7 +53,7 @@ export default {
   saleAmountReached: 'Amount of the sale',
   rechargeAmountReached: 'Amount of the top-up',
   fromAmount: 'from %{amount}',
-  saleLevelsNote: 'What counts is the amount that the customer owes',
+  saleLevelsNote: 'What counts is what the sale comes to',
   rechargeLevelsNote: 'What counts is the amount that the customer pays in',
   levelsNote: 'Only the highest level reached counts; there can be 20 levels',
   effectPreview: 'Preview',
@@ -62,7 +62,7 @@ export default {
   advance: 'Ahead by',
   memberDay: 'Member day',
   everyMonth: 'Monthly on day',
-  dayOfMonth: '.',
+  dayOfMonth: ' ',
   couponsByLevel: 'Other coupons for each level',
   allMembers: 'All members',
   memberDayNote:

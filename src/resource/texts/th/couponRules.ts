@@ -62,7 +62,7 @@ export default {
   advance: 'ล่วงหน้า',
   memberDay: 'วันสมาชิก',
   everyMonth: 'ทุกเดือนวันที่',
-  dayOfMonth: '.',
+  dayOfMonth: ' ',
   couponsByLevel: 'คูปองต่างกันตามระดับสมาชิก',
   allMembers: 'สมาชิกทั้งหมด',
   memberDayNote: 'เดือนที่ไม่มีวันนั้นจะแจกในวันสุดท้ายของเดือน หากวันนี้คือวันสมาชิก จะแจกทันทีที่เปิดใช้',

@@ -4,7 +4,7 @@ export default {
   amountMustBeWhole: '金额必须为正整数',
   piecesMustBeWhole: '数量必须为正整数',
   priceMustBeAboveZero: '价格须大于0，最多两位小数',
-  inputLimitDiscountFloat: '请输入0到9.9的折扣，最多一位小数',
+  inputLimitDiscountFloat: '请输入0.1到9.9的折扣，最多一位小数',
   discountFromZeroToTen: '请输入0到10的折扣，最多两位小数',
   amountMustBiggerLast: '金额须大于上一级',
   amountMustSmallerNext: '金额须小于下一级',

@@ -4,7 +4,7 @@ export default {
   amountMustBeWhole: '金額必須為正整數',
   piecesMustBeWhole: '數量必須為正整數',
   priceMustBeAboveZero: '價格須大於0，最多兩位小數',
-  inputLimitDiscountFloat: '請輸入0到9.9的折扣，最多一位小數',
+  inputLimitDiscountFloat: '請輸入0.1到9.9的折扣，最多一位小數',
   discountFromZeroToTen: '請輸入0到10的折扣，最多兩位小數',
   amountMustBiggerLast: '金額須大於上一級',
   amountMustSmallerNext: '金額須小於下一級',
