@@ -1,4 +1,4 @@
-import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Touchable } from '../../components/form/Touchable';
 import { SlideModal } from '../../components/picker/SlideModal';
@@ -19,10 +19,9 @@ const OPTIONS: { titleKey: TextKey; type: UploadSource }[] = [
 
 function UploadSourceSheet({ onSelect }: { onSelect: (type?: UploadSource) => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { width } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
   return (
-    <View style={{ width, paddingBottom: bottom }}>
+    <View style={{ width: '100%', paddingBottom: bottom }}>
       <OcrGuide />
       <View style={styles.group}>
         {OPTIONS.map(({ titleKey, type }, index) => (

@@ -135,7 +135,8 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
     const { navigate } = ownedNavigation(navigation);
     endEditing();
     await withLoading(() => payment.begin());
-    navigate('ScanStoragePayScreen', { payment, onConfirm: () => submit(true) });
+    const isOrder = store.convertToOrder;
+    navigate('ScanStoragePayScreen', { payment, isOrder, onConfirm: () => submit(true) });
   }
 
   function confirm() {
@@ -189,7 +190,11 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
         {store.scanPrewData ? (
           <View style={styles.bar}>
             {payment.isOffered && !isPending ? (
-              <SecondaryButton style={styles.confirm} text={t('scanStoreAndPay')} onPress={pay} />
+              <SecondaryButton
+                style={styles.confirm}
+                text={t(store.convertToOrder ? 'scanOrderAndPay' : 'scanStoreAndPay')}
+                onPress={pay}
+              />
             ) : null}
             <NewbieTaskWrapper
               taskStepKey="usePurScanSave"

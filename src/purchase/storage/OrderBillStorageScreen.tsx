@@ -47,7 +47,8 @@ export const OrderBillStorageScreen = observer(function OrderBillStorageScreen(
     if (isBusy.current) return;
     isBusy.current = true;
     try {
-      endEditing();
+      // Whoever is asked about what he typed last has answered by then.
+      await endEditing();
       if (!store.canStorage) {
         AppAlert.alert(t('enterStorageNum'));
         return;

@@ -45,7 +45,7 @@ const COLUMNS: { key: RankOrder; title: TextKey; text: (row: RankedSupplier) => 
 export const PurRankScreen = observer(function PurRankScreen() {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PurRankStore());
-  const { rows, orderBy, seesMoney, days } = store;
+  const { ranked, orderBy, isAscending, seesMoney, days } = store;
 
   const { emptiness } = useReading(() => store.load(), { subject: `${days} ${orderBy}` });
 
@@ -71,7 +71,7 @@ export const PurRankScreen = observer(function PurRankScreen() {
         />
         <Distribution store={store} />
         <RankingTable
-          rows={rows}
+          rows={ranked}
           rowKey={({ id }) => String(id)}
           rowHeight={70}
           subject={{
@@ -93,8 +93,10 @@ export const PurRankScreen = observer(function PurRankScreen() {
             ),
           }}
           columns={columns}
-          sort={{ sortField: orderBy, sortOrder: 'desc' }}
-          onSortChange={({ sortField }) => store.setOrder(sortField)}
+          sort={{ sortField: orderBy, sortOrder: isAscending ? 'asc' : 'desc' }}
+          onSortChange={({ sortField, sortOrder }) =>
+            store.setOrder(sortField, sortOrder === 'asc')
+          }
           emptiness={emptiness}
         />
       </DuoContentSafeAreaView>

@@ -29,6 +29,7 @@ export class PurRankStore {
   rows: RankedSupplier[] = [];
   days = 30;
   orderBy: RankOrder = 'totalNum';
+  isAscending = false;
   private measure = 0;
   private readonly loads = new NewestRequest();
 
@@ -52,6 +53,11 @@ export class PurRankStore {
     this.measure += 1;
   }
 
+  /** The largest supplier first, unless the order was turned. */
+  get ranked() {
+    return this.isAscending ? this.rows.slice().reverse() : this.rows;
+  }
+
   /** The largest parts by name, the rest as one. */
   get pieData() {
     const { key } = this.currActivePieItem;
@@ -66,12 +72,16 @@ export class PurRankStore {
     ];
   }
 
+  /** Figures of the same days stay: nobody reads them again. */
   setDays(days: number) {
+    if (days === this.days) return;
     this.days = days;
     this.rows = [];
   }
 
-  setOrder(orderBy: RankOrder) {
+  setOrder(orderBy: RankOrder, isAscending = false) {
+    this.isAscending = isAscending;
+    if (orderBy === this.orderBy) return;
     this.orderBy = orderBy;
     this.rows = [];
   }

@@ -305,6 +305,10 @@ test('the pie shows the largest suppliers by each measure, and the rest as one',
   await store.load();
   const sold = store.rows.map(({ salesNum }) => salesNum);
   expect(sold).toEqual([...sold].sort((a, b) => b - a));
+  // Another tap on the same column turns the order, one on the same days changes nothing.
+  store.setOrder('salesNum', true);
+  store.setDays(90);
+  expect(store.ranked.map(({ salesNum }) => salesNum)).toEqual([...sold].reverse());
 });
 
 test('all receipts are confirmed at once, as often as it is asked', async () => {

@@ -89,7 +89,7 @@ function mainFunctions(): FunctionItem[] {
     },
     {
       title: 'addPurchase',
-      alsoCalled: ['quickPurchase'],
+      alsoCalled: ['quickPurchase', 'aPurchase'],
       permissionCode: purchase.add,
       targetScreen: 'PurchaseBillEditor',
       params: {},

@@ -20,6 +20,8 @@ import type { SupplierPayment } from '../../SupplierPayment';
 
 interface Params {
   payment: SupplierPayment;
+  /** The goods are only ordered yet. */
+  isOrder?: boolean;
   /** Stores the bill with what was paid. */
   onConfirm: () => void;
 }
@@ -29,7 +31,7 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
   navigation,
   route,
 }: ScreenProps<Params>) {
-  const { payment, onConfirm } = route.params;
+  const { payment, isOrder, onConfirm } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { accounts, totalMoney, balanceText, providerExtra } = payment;
   const note = accounts.stoppedNote ?? balanceText;
@@ -46,9 +48,14 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
 
   return (
     <BottomSheetPage
-      title={t('scanStoreAndPay')}
+      title={t(isOrder ? 'scanOrderAndPay' : 'scanStoreAndPay')}
       navigation={navigation}
-      button={<FormFooter text={t('scanConfirmStorage')} onClick={confirm} />}
+      button={
+        <FormFooter
+          text={t(isOrder ? 'scanConfirmOrder' : 'scanConfirmStorage')}
+          onClick={confirm}
+        />
+      }
     >
       <View style={styles.head}>
         <Text style={styles.total}>{moneyText(totalMoney)}</Text>

@@ -107,6 +107,7 @@ export default {
   scanStorageZeroQuantityConfirm: 'Styles with quantity 0 that will be left out: %{count}. Go on?',
   scanStorageZeroReallocation: 'Spread some pieces first',
   scanStoreAndPay: 'Store and pay',
+  scanOrderAndPay: 'Order and pay',
   scanPaidBySupplier: 'Paid by the supplier’s bill: %{money}',
   scanPaidQuestion: 'The supplier’s bill says that %{money} is paid. From which account?',
   scanStillOwed: 'Still owed',

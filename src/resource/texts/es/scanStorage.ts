@@ -106,6 +106,7 @@ export default {
   scanStorageZeroQuantityConfirm: 'Modelos con cantidad 0 que se omitirán: %{count}. ¿Continuar?',
   scanStorageZeroReallocation: 'Reparta primero alguna unidad',
   scanStoreAndPay: 'Entrar y pagar',
+  scanOrderAndPay: 'Pedir y pagar',
   scanPaidBySupplier: 'Pagado según el comprobante: %{money}',
   scanPaidQuestion: 'Según el comprobante, %{money} ya está pagado. ¿Desde qué cuenta?',
   scanStillOwed: 'Aún se debe',

@@ -105,6 +105,7 @@ export default {
   scanStorageZeroQuantityConfirm: '数量0の商品%{count}点は入庫されません。続けますか？',
   scanStorageZeroReallocation: '先に数量を振り分けてください',
   scanStoreAndPay: '入庫して支払う',
+  scanOrderAndPay: '発注して支払う',
   scanPaidBySupplier: '仕入先の伝票では支払済み：%{money}',
   scanPaidQuestion: '仕入先の伝票では%{money}が支払済みです。どの口座から支払いましたか？',
   scanStillOwed: '未払いのまま',

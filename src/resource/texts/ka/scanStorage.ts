@@ -102,6 +102,7 @@ export default {
   scanStorageZeroQuantityConfirm: '0 რაოდენობის მოდელები გამოიტოვება: %{count}. გავაგრძელოთ?',
   scanStorageZeroReallocation: 'ჯერ გაანაწილეთ',
   scanStoreAndPay: 'მიღება და გადახდა',
+  scanOrderAndPay: 'შეკვეთა და გადახდა',
   scanPaidBySupplier: 'მომწოდებლის ზედნადებით გადახდილია: %{money}',
   scanPaidQuestion: 'მომწოდებლის ზედნადებით %{money} გადახდილია. რომელი ანგარიშიდან?',
   scanStillOwed: 'ჯერ ვალია',

@@ -103,6 +103,7 @@ export default {
     'Моделей с количеством 0, которые не войдут: %{count}. Продолжить?',
   scanStorageZeroReallocation: 'Сначала распределите количество',
   scanStoreAndPay: 'Принять и оплатить',
+  scanOrderAndPay: 'Заказать и оплатить',
   scanPaidBySupplier: 'По накладной оплачено: %{money}',
   scanPaidQuestion: 'По накладной оплачено %{money}. С какого счёта?',
   scanStillOwed: 'Ещё не оплачено',

@@ -101,6 +101,7 @@ export default {
   scanStorageZeroQuantityConfirm: 'สินค้า %{count} รายการมีจำนวน 0 จะไม่รับเข้า ทำต่อหรือไม่',
   scanStorageZeroReallocation: 'จัดสรรจำนวนก่อน',
   scanStoreAndPay: 'รับเข้าและจ่าย',
+  scanOrderAndPay: 'สั่งซื้อและจ่าย',
   scanPaidBySupplier: 'ตามบิลผู้ขายจ่ายแล้ว %{money}',
   scanPaidQuestion: 'ตามบิลผู้ขายจ่ายแล้ว %{money} จ่ายจากบัญชีไหน',
   scanStillOwed: 'ยังค้างชำระ',

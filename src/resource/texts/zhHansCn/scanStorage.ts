@@ -101,6 +101,7 @@ export default {
   scanStorageZeroQuantityConfirm: '有%{count}款货品的数量是0，不会入库，要继续吗？',
   scanStorageZeroReallocation: '请先分配数量',
   scanStoreAndPay: '入库并付款',
+  scanOrderAndPay: '下单并付款',
   scanPaidBySupplier: '供应商单据上已付%{money}',
   scanPaidQuestion: '供应商单据上已付%{money}，这笔钱从哪个账户付的？',
   scanStillOwed: '仍记为欠款',

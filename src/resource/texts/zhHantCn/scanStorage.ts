@@ -101,6 +101,7 @@ export default {
   scanStorageZeroQuantityConfirm: '有%{count}款商品的數量是0，不會入庫，要繼續嗎？',
   scanStorageZeroReallocation: '請先分配數量',
   scanStoreAndPay: '入庫並付款',
+  scanOrderAndPay: '下單並付款',
   scanPaidBySupplier: '供應商單據上已付%{money}',
   scanPaidQuestion: '供應商單據上已付%{money}，這筆錢從哪個帳戶付的？',
   scanStillOwed: '仍記為欠款',
