@@ -7,6 +7,7 @@ import { useReading } from '../../components/list/useReading';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -48,7 +49,7 @@ export const DistributionCenterScreen = observer(function DistributionCenterScre
                     <Text style={styles.note}>
                       {t('distributorSince', {
                         name: info.chainName ?? '',
-                        date: info.joinedDate ?? '',
+                        date: DateUtl.dateText(info.joinedDate),
                       })}
                     </Text>
                   </View>
