@@ -105,7 +105,7 @@ export const OrderDeliverySuccessScreen = observer(function OrderDeliverySuccess
               minDate={shopNow()}
               onOk={expectOn}
             >
-              <DateItem theme={theme}>{date || undefined}</DateItem>
+              <DateItem theme={theme}>{DateUtl.dateText(date) || undefined}</DateItem>
             </DatePicker>
           </View>
         )}

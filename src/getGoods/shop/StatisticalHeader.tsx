@@ -3,6 +3,7 @@ import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { seesCosts } from '../../core/rights/seesCosts';
+import { figureText } from '../../core/texts/figureText';
 import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -14,8 +15,8 @@ export function StatisticalHeader({ item }: { item?: BoughtSums }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { billCount = 0, totalNum = 0, totalSum = 0 } = item ?? {};
   const figures = [
-    { title: t('CumulativeReceiptNumber'), value: billCount },
-    { title: t('CumulativeGoodsNumber'), value: totalNum },
+    { title: t('CumulativeReceiptNumber'), value: figureText(billCount) },
+    { title: t('CumulativeGoodsNumber'), value: figureText(totalNum) },
     { title: t('CumulativeGoodsAmount'), value: seesCosts() ? moneyText(totalSum) : HIDDEN },
   ];
   return (

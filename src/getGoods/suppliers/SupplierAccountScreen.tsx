@@ -6,7 +6,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { sumText } from '../boughtFigures';
+import { purchaseMoneyText } from '../../purchase/purchasePrices';
 import { PlatformListStore } from '../PlatformListStore';
 import { useSupplierPlatform } from '../SupplierPlatformContext';
 import type { SupplierShop } from '../supplierPlatform';
@@ -38,7 +38,7 @@ export const SupplierAccountScreen = observer(function SupplierAccountScreen({
           options={[
             { key: 'billCount', title: t('incomingNumber'), value: billCount },
             { key: 'totalNum', title: t('num'), value: totalNum },
-            { key: 'totalSum', title: t('money'), value: sumText(totalSum) },
+            { key: 'totalSum', title: t('money'), value: purchaseMoneyText(totalSum) },
           ]}
         />
       </DuoContentSafeAreaView>

@@ -3,6 +3,7 @@ import { HighlightText } from '../../components/form/HighlightText';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { figureText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { purchaseMoneyText } from '../../purchase/purchasePrices';
@@ -45,8 +46,13 @@ export function SupplierFiguresRow(props: Props) {
           {isStopped ? <Text style={styles.mark}>{t('stopped')}</Text> : null}
         </View>
         <View style={[styles.figures, isDuoNavigatorCapableAtLaunch && styles.stacked]}>
-          <Text style={[styles.note, styles.main]}>{`${t(billsTitle)}: ${billCount}`}</Text>
-          <Text style={styles.note} numberOfLines={1}>{`${t('num')}: ${totalNum}`}</Text>
+          <Text
+            style={[styles.note, styles.main]}
+          >{`${t(billsTitle)}: ${figureText(billCount)}`}</Text>
+          <Text
+            style={styles.note}
+            numberOfLines={1}
+          >{`${t('num')}: ${figureText(totalNum)}`}</Text>
           <Text style={styles.note} numberOfLines={1}>{`${t('money')}: ${money}`}</Text>
         </View>
       </View>

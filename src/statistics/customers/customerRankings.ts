@@ -1,3 +1,4 @@
+import { figureText } from '../../core/texts/figureText';
 import type { TextKey } from '../../core/texts/i18n';
 import { reportMoney } from '../reportMoney';
 import type { PersonFigure, RankedPerson } from '../reportRows';
@@ -25,7 +26,7 @@ interface Ranking {
   fetch: typeof StatisticsApi.fetchCustomersBySales;
 }
 
-const numberText = (number: unknown) => String(Number(number) || 0);
+const numberText = (number: unknown) => figureText(Number(number) || 0);
 
 const money = (key: PersonFigure, title: TextKey): Figure => ({
   key,

@@ -179,7 +179,7 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
   cellText(row: ProfitRow, key: ProfitFigure) {
     if (key === 'costMoney') return costText(row[key] ?? 0);
     if (key === 'grossProfitMargin') return marginText(row[key], row.profit);
-    if (key === 'num') return String(row.num ?? 0);
+    if (key === 'num') return figureText(row.num ?? 0);
     return reportMoney(row[key]);
   }
 
