@@ -188,6 +188,20 @@ test('where the shop watches whole styles, what one lacks is shared out to what 
   setRule({ replenishmentRule: { type: ByPlannedSales } });
 });
 
+test('by warning, what one shop lacks is suggested though another has plenty', () => {
+  const session = { unitId: 1, shopId: 11 } as Session;
+  const [{ id }] = goodsOf('hot');
+  const stocked = [11, 12].map((shop) => stockIn([shop]).get(id) ?? 0);
+  const [least, most] = stocked.toSorted((a, b) => a - b);
+  expect(most).toBeGreaterThan(least);
+  update('dres_style', id, { invWarnMin: most, invWarnMax: most + 1000 }, session);
+  setRule({ replenishmentRule: { type: BySkuWarning } });
+  const numOf = (form?: Form) => goodsOf('hot', form).find((row) => row.id === id)?.replenishNum;
+  expect(numOf()).toBeGreaterThan(900);
+  update('dres_style', id, { invWarnMin: '', invWarnMax: '' }, session);
+  setRule({ replenishmentRule: { type: ByPlannedSales } });
+});
+
 test.each([
   ['sizes, by warning', BySkuWarning, '2'],
   ['whole styles, by warning', BySkuWarning, '1'],

@@ -159,6 +159,22 @@ test('below its lower bound a goods is warned of until enough has come', () => {
   saveParam('shop', SHOP, 'rofa_inv_warning_mode', '1', session);
 });
 
+test('what one shop lacks is warned of though another has plenty', () => {
+  const { tenantSpuId } = sku;
+  const stockIn = (shopId: number) =>
+    boss.ask('vx-inv-stat-spuInvNumList', { tenantSpuId, shopId }).rows[0]?.stockNum ?? 0;
+  const there = stockIn(OTHER);
+  const here = stockIn(SHOP);
+  expect(here).toBeGreaterThan(there);
+  update('dres_style', tenantSpuId, { invWarnMin: here, invWarnMax: 0 }, session);
+  const warned = boss
+    .ask('vx-inv-stat-warnList', { shopId: -1 }, { pageSize: '0' })
+    .rows.filter((row: Form) => row.tenantSpuId === tenantSpuId);
+  expect(warned).toEqual([expect.objectContaining({ stockNum: there, diffNum: there - here })]);
+  expect(warned[0].vxCaption.shopId).toBe(records('shop', { id: OTHER }, session)[0].name);
+  update('dres_style', tenantSpuId, { invWarnMin: 0 }, session);
+});
+
 const cents = (rows: Form[], field: string): number =>
   rows.reduce(
     (sum, row) => sum + Math.round(row[field] * 100) + cents(row.subRows ?? [], field),

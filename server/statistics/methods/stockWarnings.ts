@@ -16,6 +16,7 @@ import type { AskedRows } from '../askedReport';
 import { type AskedStock, askedStyles, namesOf } from './stockFigures';
 
 interface Watched {
+  shopId: number;
   tenantSpuId: number;
   colorId?: number;
   sizeId?: number;
@@ -30,26 +31,25 @@ const beyond = ({ stockNum, lower, upper }: Watched) => {
   return upper && stockNum > upper ? stockNum - upper : 0;
 };
 
-const skuStockOf = ({ tenantSpuId, colorId, sizeId }: Sku, shops: string) =>
+const skuStockOf = ({ tenantSpuId, colorId, sizeId }: Sku, shopId: number) =>
   value(
-    `SELECT sum(num) FROM stock WHERE tenantSpuId = ? AND colorId = ? AND sizeId = ?
-     AND shopId IN (SELECT value FROM json_each(?))`,
+    `SELECT sum(num) FROM stock WHERE tenantSpuId = ? AND colorId = ? AND sizeId = ? AND shopId = ?`,
     tenantSpuId,
     colorId,
     sizeId,
-    shops,
+    shopId,
   ) ?? 0;
 
-/** The goods that have a bound: styles, or colours and sizes where the shop is warned by those. */
-function watched(styles: Map<number, Style>, shops: number[], session: Session): Watched[] {
+/** A shop's goods that have a bound: styles, or colours and sizes where it is warned by those. */
+function watched(styles: Map<number, Style>, shopId: number, session: Session): Watched[] {
   if (shopParam('rofa_inv_warning_mode', session) === '2') {
-    const inShops = JSON.stringify(shops);
     return skuBounds(session)
       .filter(({ tenantSpuId }) => styles.has(tenantSpuId))
-      .map((sku) => ({ ...sku, stockNum: roundMoney(skuStockOf(sku, inShops)) }));
+      .map((sku) => ({ ...sku, shopId, stockNum: roundMoney(skuStockOf(sku, shopId)) }));
   }
-  const stock = stockIn(shops);
+  const stock = stockIn([shopId]);
   return [...styles.values()].map(({ id, invWarnMin, invWarnMax }) => ({
+    shopId,
     tenantSpuId: id,
     stockNum: roundMoney(stock.get(id) ?? 0),
     lower: Number(invWarnMin) || 0,
@@ -57,21 +57,28 @@ function watched(styles: Map<number, Style>, shops: number[], session: Session):
   }));
 }
 
+/** Each shop is warned for itself: what one has too much of may be missing in the next. */
 const warnings: Handler<AskedStock & AskedRows> = (form, session) => {
   const shops = stockShops(form, session);
-  const asked = askedStyles({ flag: 1, ...form }, shops, session);
-  const styles = new Map(asked.map((style) => [style.id, style]));
-  const found = watched(styles, shops, session).flatMap((row, place) => {
+  const styles = new Map<number, Style>();
+  const bounded = shops.flatMap((shopId) => {
+    const asked = askedStyles({ flag: 1, ...form }, [shopId], session);
+    const own = new Map(asked.map((style) => [style.id, style]));
+    for (const [id, style] of own) styles.set(id, style);
+    return watched(own, shopId, session);
+  });
+  const found = bounded.flatMap((row, place) => {
     const diffNum = roundMoney(beyond(row));
     return diffNum ? [{ ...row, id: place, diffNum }] : [];
   });
   const { rows: shown, total } = ranked(found, form, 'diffNum asc');
   const matchedTokens = searchedWords(form);
-  const described = shown.map(({ id: _place, ...row }) => ({
+  const described = shown.map(({ id: _place, shopId, ...row }) => ({
     ...namesOf(styles.get(row.tenantSpuId) as Style),
     ...row,
+    ...(shops.length > 1 && { shopId }),
     matchedTokens,
-    id: [row.tenantSpuId, row.colorId ?? 0, row.sizeId ?? 0].join('_'),
+    id: [row.tenantSpuId, row.colorId ?? 0, row.sizeId ?? 0, shopId].join('_'),
   }));
   return { rows: withCaptions(described, session), total };
 };

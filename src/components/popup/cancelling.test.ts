@@ -16,7 +16,10 @@ const STEPS: [deeds: TextKey[], questions: TextKey[]][] = [
     (Object.keys(zhHansCn) as TextKey[]).filter((key) => /作废.*吗？/.test(zhHansCn[key])),
   ],
   [['cancelParcel'], ['cancelParcelSure']],
-  [['cancelAuth'], ['isNeedCancelAuth', 'cancelStaffAuth']],
+  [
+    ['cancelAuth', 'giveUpLogin'],
+    ['isNeedCancelAuth', 'cancelStaffAuth'],
+  ],
   [['unsubscribeReceipts'], ['cancelReceiptSupplier']],
 ];
 

@@ -90,7 +90,12 @@ export const AttendanceMainScreen = observer(function AttendanceMainScreen(props
         <SeparatorLine />
         <ListViewTextArrowCell
           title={t('attendancePeople')}
-          tapHandler={() => navigation.navigate('StaffAttendanceListScreen', { shopId })}
+          tapHandler={() =>
+            navigation.navigate('StaffAttendanceListScreen', {
+              shopId,
+              shopName: store.currentShop?.name,
+            })
+          }
         />
         {mayEdit ? (
           <>

@@ -21,22 +21,30 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { Params } from '../../net/NetClient';
+import type { Params as Fields } from '../../net/NetClient';
+import { inShop } from '../shops/inShop';
 import { StaffAttendanceListStore } from './attendanceStores';
 import type { Attendee } from './attendanceSvc';
 
+interface Params {
+  shopId: number;
+  /** Absent for the shop in which one works. */
+  shopName?: string;
+}
+
 /** Everybody who signs in at a shop: linked to the staff, given a remark, or taken off. */
-export function StaffAttendanceListScreen(props: ScreenProps<{ shopId: number }>) {
+export function StaffAttendanceListScreen(props: ScreenProps<Params>) {
   const { navigation, route } = props;
-  const [store] = useState(() => new StaffAttendanceListStore(route.params.shopId));
+  const { shopId, shopName } = route.params;
+  const [store] = useState(() => new StaffAttendanceListStore(shopId));
   const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
 
-  async function save(person: Attendee, fields: Params) {
+  async function save(person: Attendee, fields: Fields) {
     await withLoading(() => store.onSaveEmployee({ id: person.id, ...fields }));
     await loadInBackground(() => store.reload());
   }
 
-  const change = (person: Attendee, fields: Params) => save(person, fields).catch(showError);
+  const change = (person: Attendee, fields: Fields) => save(person, fields).catch(showError);
 
   function edit(person: Attendee) {
     const deeds = [
@@ -69,7 +77,7 @@ export function StaffAttendanceListScreen(props: ScreenProps<{ shopId: number }>
 
   return (
     <Page>
-      <NavigationHeaderWithRoute navigationTitleItem={t('attendancePeople')} />
+      <NavigationHeaderWithRoute navigationTitleItem={inShop(t('attendancePeople'), shopName)} />
       <DuoContentSafeAreaView>
         <PagedList
           store={store}

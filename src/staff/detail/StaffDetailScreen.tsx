@@ -150,7 +150,7 @@ const Facts = observer(function Facts({ store, staff, mayEdit }: FactsProps) {
             tapHandler={() => changePassword().catch(showError)}
           />
           {isBoss ? null : (
-            <ListViewTextArrowCell title={t('cancelAuth')} tapHandler={cancelAuth} />
+            <ListViewTextArrowCell title={t('giveUpLogin')} tapHandler={cancelAuth} />
           )}
         </>
       ) : null}

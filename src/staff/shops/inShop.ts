@@ -1,5 +1,5 @@
 import { stores } from '../../core/stores';
 
 /** Who works in several shops sees whose goods, drawer or settings a page is about. */
-export const inShop = (title = '') =>
-  [title, stores.shopManageStore?.shopHere].filter(Boolean).join(' · ');
+export const inShop = (title = '', shop = stores.shopManageStore?.shopHere) =>
+  [title, shop].filter(Boolean).join(' · ');

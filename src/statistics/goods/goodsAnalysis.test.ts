@@ -5,6 +5,7 @@ import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { AppStorage } from '../../core/AppStorage';
 import { DateUtl } from '../../core/numbers/DateUtl';
+import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { stores } from '../../core/stores';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { StatisticsApi } from '../StatisticsApi';
@@ -256,6 +257,13 @@ test('what is hidden in a page’s panel stays hidden, also when nothing is left
     expect(await shown('colorId')).toEqual(data);
   }
   expect(await shown('sizeId')).toEqual(all);
+
+  // Who takes several classes from now on has chosen to see that filter, too.
+  await AppStorage.save({ key, data: ['classId'] });
+  const { categoryMultipleChoice } = LocalEventKeys;
+  await LocalSettings.setLocalSettingByKey(categoryMultipleChoice, '1');
+  expect(await shown('colorId')).toEqual(['classIds']);
+  await LocalSettings.setLocalSettingByKey(categoryMultipleChoice, '0');
 });
 
 test('of the classes below one that was tapped, only those open that were chosen', () => {

@@ -1,6 +1,7 @@
 import { action, computed, makeObservable, observable } from 'mobx';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { stores } from '../../core/stores';
+import { figureText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { StockListStore } from './StockListStore';
 import { type StockRow, StockSvc } from './StockSvc';
@@ -61,7 +62,7 @@ export class GoodsInvStatisStore extends StockListStore<StockRow> {
     return this.figures.map(({ key, total }) => ({
       key,
       name: t(total),
-      value: String(this.sumInfo[key] ?? ''),
+      value: figureText(this.sumInfo[key] ?? ''),
     }));
   }
 

@@ -93,6 +93,11 @@ function Row({ item, keyword, onPress }: RowProps) {
               {`${vxCaption.colorId ?? ''} ${vxCaption.sizeId ?? ''}`}
             </Text>
           ) : null}
+          {vxCaption.shopId ? (
+            <Text style={styles.note} numberOfLines={1}>
+              {vxCaption.shopId}
+            </Text>
+          ) : null}
         </View>
       </View>
       {COLUMNS.map(([field]) => (

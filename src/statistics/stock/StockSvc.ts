@@ -19,7 +19,8 @@ interface Goods {
 interface Sku extends Goods {
   colorId?: number;
   sizeId?: number;
-  vxCaption?: { colorId?: string; sizeId?: string };
+  /** The shop has a name where several are asked about, and each has rows of its own. */
+  vxCaption?: { colorId?: string; sizeId?: string; shopId?: string };
 }
 
 /** Where pieces are. */

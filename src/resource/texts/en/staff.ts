@@ -100,6 +100,7 @@ export default {
   changeSuccess: 'Changed',
   isNeedCancelAuth: "You won't be able to log in to this shop any more. Go on?",
   cancelAuth: 'Withdraw',
+  giveUpLogin: 'Give up my login',
   cancelStaffAuth: "Withdraw this person's login",
   bindAuth: 'Allow a login',
   cantLogInYet: "%{name} can't log in yet. Allow it now?",

@@ -100,6 +100,7 @@ export default {
   changeSuccess: 'Cambiado',
   isNeedCancelAuth: 'Ya no podrá entrar en esta tienda. ¿Continuar?',
   cancelAuth: 'Retirar',
+  giveUpLogin: 'Renunciar a mi acceso',
   cancelStaffAuth: '¿Retirar el acceso de este empleado',
   bindAuth: 'Permitir acceso',
   cantLogInYet: '%{name} aún no puede iniciar sesión. ¿Permitirlo ahora?',

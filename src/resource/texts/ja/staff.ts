@@ -100,6 +100,7 @@ export default {
   changeSuccess: '変更しました',
   isNeedCancelAuth: '取り消すとこの店舗にログインできなくなります。続けますか？',
   cancelAuth: '取り消す',
+  giveUpLogin: '自分のログインを取り消す',
   cancelStaffAuth: 'このスタッフのログインを取り消しますか',
   bindAuth: 'ログインを許可',
   cantLogInYet: '%{name}さんはまだログインできません。今、許可しますか？',

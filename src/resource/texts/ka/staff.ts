@@ -100,6 +100,7 @@ export default {
   changeSuccess: 'შეიცვალა',
   isNeedCancelAuth: 'ამ მაღაზიაში შესვლას ვეღარ შეძლებთ. გაუქმდეს?',
   cancelAuth: 'გაუქმება',
+  giveUpLogin: 'ჩემი ნებართვის გაუქმება',
   cancelStaffAuth: 'გაუქმდეს ამ თანამშრომლის შესვლა',
   bindAuth: 'შესვლის ნებართვა',
   cantLogInYet: '%{name} ჯერ ვერ შედის სისტემაში. ახლავე მივცეთ ნებართვა?',

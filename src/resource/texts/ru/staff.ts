@@ -100,6 +100,7 @@ export default {
   changeSuccess: 'Изменено',
   isNeedCancelAuth: 'Вы больше не сможете войти в этот магазин. Продолжить?',
   cancelAuth: 'Отозвать',
+  giveUpLogin: 'Закрыть свой доступ',
   cancelStaffAuth: 'Отозвать вход этого сотрудника',
   bindAuth: 'Разрешить вход',
   cantLogInYet: '%{name} пока не может войти. Разрешить вход сейчас?',

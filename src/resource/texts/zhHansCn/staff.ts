@@ -99,6 +99,7 @@ export default {
   changeSuccess: '修改成功',
   isNeedCancelAuth: '取消授权后您将无法登录本店铺，是否继续？',
   cancelAuth: '取消授权',
+  giveUpLogin: '取消本人授权',
   cancelStaffAuth: '确定取消该员工的授权',
   bindAuth: '绑定授权',
   cantLogInYet: '%{name}还不能登录，现在就授权吗？',

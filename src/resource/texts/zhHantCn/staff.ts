@@ -99,6 +99,7 @@ export default {
   changeSuccess: '修改成功',
   isNeedCancelAuth: '取消授權後您將無法登入本店鋪，是否繼續？',
   cancelAuth: '取消授權',
+  giveUpLogin: '取消本人授權',
   cancelStaffAuth: '確定取消該員工的授權',
   bindAuth: '綁定授權',
   cantLogInYet: '%{name}還不能登入，現在就授權嗎？',
