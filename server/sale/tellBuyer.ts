@@ -3,6 +3,7 @@ import { Features } from '../../src/core/rights/Features';
 import type { Bill } from '../core/billKinds';
 import { peopleWith } from '../core/people/people';
 import type { Session } from '../core/people/session';
+import { atShop } from '../core/places/shopClock';
 import { find, get, insert, records } from '../core/records/record';
 
 /** A buyer who works with this server too hears of what a wholesaler has sold to him. */
@@ -21,8 +22,13 @@ export function tellBuyer({ id, compId, totalNum, srcType }: Bill, session: Sess
   };
   const buyer: Session = { ...session, unitId, shopId: buyerShopId };
   const shops = buyerShopId ? [buyerShopId] : records('shop', { flag: 1 }, buyer).map((s) => s.id);
-  const readers = shops.flatMap((shopId) => peopleWith([Features.purchase.storage], shopId, buyer));
-  for (const userId of new Set(readers.map((reader) => reader.userId))) {
-    insert('message', { ...message, userId, createdBy: 0 }, buyer);
+  const readers = new Map(
+    shops
+      .flatMap((shopId) => peopleWith([Features.purchase.storage], shopId, buyer))
+      .map((reader) => [reader.userId, reader]),
+  );
+  for (const [userId, reader] of readers) {
+    // He reads the time by his own clock.
+    atShop(reader, () => insert('message', { ...message, userId, createdBy: 0 }, buyer));
   }
 }

@@ -10,7 +10,7 @@ import { couponPage } from '../pages/couponPage';
 import { inLanguageOf } from '../pages/inLanguageOf';
 import { countTap, stickerPage } from '../pages/stickerPages';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
-import { makeStickers } from './stickers';
+import { makeStickers, unboundCodes } from './stickers';
 
 type Person = ReturnType<typeof logIn>;
 let boss: Person;
@@ -275,7 +275,7 @@ test('only the own business and who may work with stickers reads or changes them
   expect(rows.map(({ code }: Form) => code)).not.toContain(bound);
 });
 
-test('a business gets five stickers, once', () => {
+test('a business gets five stickers, and more once all are bound', () => {
   const form = { name: '李木子', mobile: '13800000001', address: '人民路168号' };
   const collect = () => boss.post('vx-rofa-touchSticker-collect', form);
   expect(boss.ask('vx-rofa-touchSticker-list', {})).toMatchObject({
@@ -285,4 +285,7 @@ test('a business gets five stickers, once', () => {
   expect(collect().code).toBe(0);
   expect(collect().msg).toBe('您的店铺已领取过贴纸');
   expect(boss.ask('vx-rofa-touchSticker-list', {}).canPickUp).toBe(false);
+  for (const code of unboundCodes()) boss.ask('vx-rofa-touchSticker-bind', { code, shopId: 11 });
+  expect(collect().code).toBe(0);
+  expect(unboundCodes()).toHaveLength(5);
 });

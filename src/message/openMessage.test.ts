@@ -92,6 +92,12 @@ test.each<[string, ReadMessage, string, object]>([
     { url: 'https://shop.test/a?k=YQ==#b' },
   ],
   [
+    'the link of a notice that has no page',
+    { tagOne: '2087', linkUrl: 'https://shop.test/news' },
+    'WebScreen',
+    { url: 'https://shop.test/news' },
+  ],
+  [
     'a page of the app market',
     { tagOne: '-1', isMkt: 1, linkUrl: `${AppConfig.amktweb}/p?theme=1&k=YQ==#b` },
     'WebScreen',

@@ -159,10 +159,10 @@ export function readMessage({ msgBean, metas }: PushMessage): ReadMessage {
   return { id, title, content: text, tagOne: metas?.tagOne, body, ...apnsCustomMsg };
 }
 
-/** Opens what a message is about; without a page of its own, its text. */
+/** Opens what a message is about, or its link; without either, its text. */
 export async function openMessage(message: ReadMessage) {
   const { tagOne = '' } = message;
-  const open = Object.hasOwn(PAGES, tagOne) ? PAGES[tagOne] : () => false;
+  const open = Object.hasOwn(PAGES, tagOne) ? PAGES[tagOne] : openLink;
   try {
     if ((await open(message)) === false) AppAlert.alert(message.title, message.content);
   } catch (error) {

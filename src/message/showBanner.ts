@@ -72,7 +72,7 @@ export function showBanners(messages: ReadMessage[]) {
 }
 
 /**
- * Shows what came to be read at the top of the screen, for as long as it takes to notice it. It can stand for several.
+ * Shows what came to be read over the page, for as long as it takes to notice it. It can stand for several.
  */
 export async function showBanner(message: ReadMessage, told = [message]) {
   const { title, content, tagOne } = message;

@@ -10,16 +10,16 @@ function openMall() {
   openMiniProgram({ userName, miniProgramType: 0, path: `pages/goods_detail/index?${query}` });
 }
 
-/** Gets stickers: the first ones are free, others are sold by the maker's mall. */
+/** The first stickers are free, and the maker's mall sells others. Where nobody sends any, it says where their codes are. */
 export function handleCollect(
   { canPickUp, printPage }: Pick<PastersStore, 'canPickUp' | 'printPage'>,
   navigation: ScreenProps['navigation'],
 ) {
-  if (canPickUp) {
+  if (canPickUp || printPage) {
     navigation.navigate('ModalScreen', {
       clickMaskDisable: false,
       renderContent: (sheet: ScreenProps['navigation']) => (
-        <PasterCollect printPage={printPage} onClose={() => sheet.goBack()} />
+        <PasterCollect canPickUp={canPickUp} printPage={printPage} onClose={() => sheet.goBack()} />
       ),
     });
     return;

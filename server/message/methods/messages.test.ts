@@ -190,10 +190,15 @@ test('a sale that is changed doesn’t tell again what it took', () => {
 test('a wholesaler’s sale tells his buyer, with the way to its receipt', () => {
   const wholesaler = logIn('13800000031');
   const session = wholesaler.record as Session;
+  const { timeZone } = Intl.DateTimeFormat().resolvedOptions();
+  update('shop', 11, { timeZone }, boss().record as Session);
+  update('shop', session.shopId, { timeZone: 'Pacific/Kiritimati' }, session);
   const [buyer] = records('sc_user_cust', { buyerUnitId: 1 }, session);
   const { val } = sell(wholesaler, buyer, 'wholesale');
   const { rows } = boss().ask('vx-rofa-message-findMsgList', { tagOneIn: 'ticketBrief' });
   expect(rows[0]).toMatchObject({ unread: 1, body: { billId: val, epid: 3 } });
+  const byBuyersClock = Date.parse(rows[0].createdDate);
+  expect(Math.abs(byBuyersClock - Date.now())).toBeLessThan(60 * 60_000);
   const open = { id: rows[0].id };
   expect(boss().ask('vx-rofa-message-getMessageById', open).title).toBe(rows[0].title);
   expect(logIn(CLERK).post('vx-rofa-message-getMessageById', open).code).toBeLessThan(0);

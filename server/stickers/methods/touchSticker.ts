@@ -17,6 +17,7 @@ import {
   saveFunctions,
   seenSticker,
   stickerRow,
+  unboundCodes,
 } from '../stickers';
 import { OPENING, visits } from '../visits';
 
@@ -24,7 +25,9 @@ const { query } = Features.touchStickers;
 
 const NEW_STICKERS = 5;
 
-const mayCollect = (session: Session) => !count('stickerOrder', {}, session);
+/** Nobody sells more of them here: once all are bound, there are new ones. */
+const mayCollect = (session: Session) =>
+  !count('stickerOrder', {}, session) || !unboundCodes().length;
 
 const listStickers: HandlerOf<'vx-rofa-touchSticker-list'> = (form, session) => ({
   ...listRecords('touchSticker', form, session, {

@@ -3,6 +3,7 @@ import { forVisitors } from '../../core/forVisitors';
 import { t } from '../../core/texts/i18n';
 import { shareSheet } from '../../platform/shareSheet';
 import { Toast } from '../popup/Toast';
+import { opensHereOnly } from './opensHereOnly';
 import { opensInShopOnly } from './opensInShopOnly';
 
 const READING_SECONDS = 5;
@@ -11,8 +12,11 @@ const READING_SECONDS = 5;
 export async function shareLink({ title, url }: { title: string; url: string }) {
   const address = forVisitors(url);
   const isForShop = opensInShopOnly(address);
-  if (isForShop) Toast.show(t('linkOpensInShopOnly'), READING_SECONDS);
+  const isLimited = isForShop || opensHereOnly(address);
+  if (isLimited) {
+    Toast.show(t(isForShop ? 'linkOpensInShopOnly' : 'codeOpensHereOnly'), READING_SECONDS);
+  }
   if (await shareSheet.isAvailable()) return shareSheet.shareText({ title, url: address });
   await setStringAsync(address);
-  if (!isForShop) Toast.success(t('copyLinkSuccess'));
+  if (!isLimited) Toast.success(t('copyLinkSuccess'));
 }

@@ -27,13 +27,16 @@ interface Receiver {
 }
 
 interface Props {
+  /** The shop can still have new ones. */
+  canPickUp: boolean;
   /** Where their codes can be printed, if nobody sends any. */
   printPage?: string;
   onClose: () => void;
 }
 
 /** Says where the shop's free stickers are to go, or where they are found. */
-export const PasterCollect = observer(function PasterCollect({ printPage, onClose }: Props) {
+export const PasterCollect = observer(function PasterCollect(props: Props) {
+  const { canPickUp, printPage, onClose } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const [form] = useState(() => new RecordForm<Receiver>());
@@ -115,7 +118,10 @@ export const PasterCollect = observer(function PasterCollect({ printPage, onClos
           />
         </>
       )}
-      <FormFooter text={t('stickerCollect')} onClick={send} />
+      <FormFooter
+        text={t(canPickUp ? 'stickerCollect' : 'close')}
+        onClick={canPickUp ? send : onClose}
+      />
       <CustomKeyboardToolbar />
     </View>
   );
