@@ -107,8 +107,8 @@ export const isWaiting = ({ done, isChanged }: Distribution) => !done || isChang
 export const canTakeIn = (found: Distribution) => isWaiting(found) || !found.done?.purBillId;
 
 /** How many wait, and since when. */
-export const waitingDistributions = (session: Session) =>
-  distributionsOf(undefined, session).filter(isWaiting);
+export const waitingDistributions = (session: Session, type?: UpstreamType) =>
+  distributionsOf(type, session).filter(isWaiting);
 
 /** The one that a form names, by its own id and the upstream's. */
 export function distributionNamed(

@@ -104,6 +104,16 @@ const stockOf = ([{ tenantSpuId }]: Pieces) => {
   );
 };
 
+test.each([
+  ['head office', 'purDistBill', () => office],
+  ['wholesaler', 'linkDistBill', () => link],
+] as const)('what the %s has sent waits as a to-do that counts just its list', (...given) => {
+  const [, kind, upstream] = given;
+  const { type } = send(upstream(), piecesOf(upstream(), 0, [1]));
+  const waiting = boss.ask(LISTS[type], { flag: 1, pageSize: 0 }).rows as Form[];
+  expect(boss.ask('vx-rofa-todo-list')[kind].itemCnt).toBe(waiting.length);
+});
+
 test('a delivery is in stock after one save, at the shop’s prices, paid and owed as it should be', () => {
   const pieces = piecesOf(office, 0, [3, 2, 1]);
   const sent = send(office, pieces);

@@ -5,6 +5,7 @@ import { isUnderWay } from '../../bill/onlinePay';
 import { waitingDistributions } from '../../chain/distribution';
 import { listChainTransfers } from '../../chain/methods/chainTransfer';
 import { listRequisitions } from '../../chain/methods/requisition';
+import type { UpstreamType } from '../../chain/upstreams';
 import type { Bill, BillKind } from '../../core/billKinds';
 import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
@@ -56,10 +57,12 @@ const between =
 
 const INCOMING = 2;
 
-function distributions(session: Session): Todo {
-  const days = waitingDistributions(session).map(({ bill }) => bill.proDate);
-  return { itemCnt: days.length, proDateGte: days.at(-1), proDateLte: days[0] };
-}
+const distributions =
+  (type: UpstreamType) =>
+  (session: Session): Todo => {
+    const days = waitingDistributions(session, type).map(({ bill }) => bill.proDate);
+    return { itemCnt: days.length, proDateGte: days.at(-1), proDateLte: days[0] };
+  };
 
 const openChecks = (session: Session): Todo => ({
   itemCnt: count('checkPlan', { shopId: session.shopId, flag: PLAN.open }, session),
@@ -85,7 +88,8 @@ const KINDS: Record<TodoKey, (session: Session) => Todo> = {
   askBill: between(listAsks, { type: INCOMING, doneFlags: 1 }),
   chainMoveBill: between(listChainTransfers, { inOutType: INCOMING, inOutFlag: 1, flag: 1 }),
   chainMoveAskBill: between(listRequisitions, { type: INCOMING, askFlags: 1, flag: 1 }),
-  purDistBill: distributions,
+  purDistBill: distributions('chain'),
+  linkDistBill: distributions('link'),
   salesPayFailureBill: unpaid('sale'),
   rechargePayFailureBill: unpaid('recharge'),
 };

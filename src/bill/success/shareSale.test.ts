@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
 import { records } from '../../../server/core/records/record';
+import { updateLanguage } from '../../core/texts/i18n';
 import { ask, openTestShop } from '../testShop';
 import { SaleShareSheet } from './SaleShareSheet';
 import { shareSale } from './shareSale';
@@ -9,6 +10,7 @@ const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin:
 
 test('a sale is shared as its paper and the address of its ticket, whether its customer is known or not', async () => {
   await openTestShop();
+  await updateLanguage('en');
   const show = vi.spyOn(SaleShareSheet, 'show').mockReturnValue({ close: async () => {} });
   const [{ id: known }] = records('sc_user_cust', { flag: 1 }, BOSS);
   const [{ id: accountId }] = records('account', { shopId: 11, name: '现金' }, BOSS);
@@ -27,7 +29,7 @@ test('a sale is shared as its paper and the address of its ticket, whether its c
     expect(show).toHaveBeenLastCalledWith({
       paper: expect.stringMatching(/^<svg/),
       link: {
-        title: expect.stringContaining(main.billNo),
+        title: expect.stringContaining(` · Sale ${main.billNo} · `),
         url: expect.stringMatching(/\/web\/eTicket\?ticket=[\w-]{36}$/),
       },
       miniProgram: expect.any(Function),

@@ -1,5 +1,15 @@
-import { type ReactNode, useState } from 'react';
-import { Animated, FlatList, type FlatListProps, StyleSheet, Text, View } from 'react-native';
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
+import {
+  Animated,
+  FlatList,
+  type FlatListProps,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  type ScrollView,
+  StyleSheet,
+  Text,
+  View,
+} from 'react-native';
 import { figureText } from '../../core/texts/figureText';
 import { animatesNatively } from '../../platform/animatesNatively';
 import { ScreenScale } from '../theme/ScreenScale';
@@ -72,6 +82,19 @@ export function RankingTable<Row, Key extends string>(props: Props<Row, Key>) {
   const width = Math.max(wantedWidth, room.width);
   const staying = { transform: [{ translateX: offset }] };
 
+  const table = useRef<ScrollView>(null);
+  const movedBy = useRef(0);
+  const sortedBy = columns.findIndex(({ key }) => key === sort?.sortField);
+  const bringIntoSight = useEffectEvent((place: number) => {
+    if (!room.width || place < 0) return;
+    const start = widths.slice(0, place).reduce((sum, each) => sum + each, 0);
+    const hidden = start + widths[place] - (room.width - rankWidth - subjectWidth);
+    const x = Math.min(start, Math.max(hidden, movedBy.current));
+    if (x !== movedBy.current) table.current?.scrollTo({ x });
+  });
+  // The order can be chosen elsewhere than in the head.
+  useEffect(() => bringIntoSight(sortedBy), [sortedBy]);
+
   const head = ({ key, title, isSortable }: RankingColumn<Row, Key>) =>
     isSortable ? (
       <SortItem
@@ -126,11 +149,15 @@ export function RankingTable<Row, Key extends string>(props: Props<Row, Key>) {
       }}
     >
       <Animated.ScrollView
+        ref={table}
         horizontal
         bounces={false}
         scrollEventThrottle={16}
         onScroll={Animated.event([{ nativeEvent: { contentOffset: { x: offset } } }], {
           useNativeDriver: animatesNatively,
+          listener: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+            movedBy.current = nativeEvent.contentOffset.x;
+          },
         })}
       >
         <View style={{ width, height: room.height }}>

@@ -1,9 +1,11 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { measurePages } from '../../navigation/measurePages';
 import { RankingTable } from './RankingTable';
 import { SortItem } from './SortItem';
 
+beforeAll(measurePages);
 afterEach(cleanup);
 
 test.each([
@@ -35,4 +37,25 @@ test('a long table draws few rows, the first three with a badge', () => {
   expect(screen.queryByText('4')).not.toBeNull();
   fireEvent.click(screen.getByText('销量'));
   expect(onSortChange).toHaveBeenCalledWith({ sortField: 'sold', sortOrder: 'asc' });
+});
+
+test('a column by which somebody sorts from elsewhere comes into sight', async () => {
+  const sortedBy = (sortField: string) => (
+    <RankingTable
+      rows={[{ id: 'A1' }]}
+      rowKey={({ id }) => id}
+      subject={{ key: 'id', title: '营业员', cell: ({ id }) => id }}
+      columns={['a', 'b', 'c', 'd', 'e'].map((key) => ({ key, title: key, cell: () => 1 }))}
+      sort={{ sortField, sortOrder: 'desc' }}
+    />
+  );
+  const { container, rerender } = render(sortedBy('a'));
+  // Its size is told a moment later.
+  await act(() => new Promise((resolve) => setTimeout(resolve)));
+  const movedBy = () =>
+    Math.max(...Array.from(container.querySelectorAll('*'), ({ scrollLeft }) => scrollLeft));
+  rerender(sortedBy('b'));
+  expect(movedBy()).toBe(0);
+  rerender(sortedBy('e'));
+  expect(movedBy()).toBeGreaterThan(0);
 });

@@ -143,7 +143,7 @@ export class FamilyMemberStore {
   formData(): Partial<FamilyMember> {
     const { birthday, birthMd, ...changes } = this.form.changes;
     const isLunar = Number(this.form.record.birthLunarFlag) === 1;
-    const chosen = isLunar ? { birthMd } : { birthday };
+    const chosen = isLunar ? { birthMd, birthday: undefined } : { birthday, birthMd: undefined };
     return { ...changes, ...(Object.values(chosen)[0] && chosen), id: this.id };
   }
 

@@ -3,6 +3,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { NetClient } from '../../net/NetClient';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { FamilyListStore, type FamilyMember } from './FamilyMember';
 import { FamilyMemberStore } from './FamilyMemberStore';
@@ -53,7 +54,10 @@ test('a new member has the birthday of the calendar that was chosen last', async
   expect([again.gender, again.birthday]).toEqual(['女', '2016四月廿六']);
   expect(again.birthDate).toEqual(new Date(2016, 5, 1));
   again.updateBirthday(new Date(2016, 5, 2));
+  const post = vi.spyOn(NetClient, 'post');
   expect(await saved(again)).toMatchObject({ birthLunarFlag: 0, birthday: '2016-06-02' });
+  const sent = post.mock.calls.map(([, form]) => JSON.stringify(form));
+  expect(sent.filter((form) => form.includes('2016-04-26'))).toEqual([]);
 });
 
 test('what the shop doesn’t show of its customers stays, and what others changed too', async () => {

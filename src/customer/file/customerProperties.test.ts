@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { updateLanguage } from '../../core/texts/i18n';
 import { getBirthdayStr, shownProperties } from './customerProperties';
 
 test.each([
@@ -13,6 +14,12 @@ test.each([
   ['none', { birthLunarFlag: 0, birthday: '' }, '-'],
 ])('%s', (_reason, birth, shown) => {
   expect(getBirthdayStr(birth)).toBe(shown);
+});
+
+test('who can’t read it isn’t told a lunar birthday as if it were a solar one', async () => {
+  await updateLanguage('en');
+  expect(getBirthdayStr({ birthLunarFlag: 1, birthMd: '1990-5-1' })).toBe('1990-5-1 (lunar)');
+  await updateLanguage('zh-Hans-CN');
 });
 
 const options = JSON.stringify([

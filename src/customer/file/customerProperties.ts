@@ -1,6 +1,7 @@
 import { type LunarDate, lunarCalendar } from '../../components/picker/lunarCalendar';
 import { DateUtl } from '../../core/numbers/DateUtl';
-import { type TextKey, t } from '../../core/texts/i18n';
+import { isChineseLocale, type TextKey, t } from '../../core/texts/i18n';
+import { bracketed } from '../../core/texts/punctuation';
 
 /** Which properties the shop shows of its customers and their families. */
 export interface CustomerViewConfig {
@@ -110,7 +111,11 @@ export const lunarDateText = ([year, month, day]: LunarDate) =>
 
 export function getBirthdayStr({ birthLunarFlag, birthMd, birthday }: Birth) {
   const isLunar = Number(birthLunarFlag) === 1;
-  if (isLunar && birthMd) return lunarText(birthMd);
+  if (isLunar && birthMd) {
+    // In figures it would be taken for a day of the usual calendar.
+    const calendar = isChineseLocale() ? '' : bracketed(t('lunarCalendar').toLowerCase());
+    return lunarText(birthMd) + calendar;
+  }
   // Who was never asked for a calendar has a solar birthday.
   if (!isLunar && birthday) return DateUtl.dateText(birthday);
   return '-';

@@ -29,16 +29,17 @@ interface Props {
 /** A customer in the list: who he is, how he is reached, and what stands between him and the shop. */
 export const CustomerItemCell = observer(function CustomerItemCell(props: Props) {
   const { store, item, onPress, onSwitch } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const { vipColors, useScore } = stores.commonStore;
+  const level = vipColors[Math.min(item.rank ?? 0, vipColors.length - 1)];
   const isChosen = store.ticked.has(item);
   const isOff = item.flag !== 1;
   const [balance, ...others] = customerMoney(item);
   // What only some have comes last: the rest stands below each other in all rows.
   const figures: { title: TextKey; value: string }[] = [
     balance,
-    ...(stores.commonStore.useScore
-      ? [{ title: 'score' as const, value: figureText(item.score ?? 0) }]
-      : []),
+    ...(useScore ? [{ title: 'score' as const, value: figureText(item.score ?? 0) }] : []),
     ...others,
   ];
   const actions = onSwitch
@@ -80,7 +81,14 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
                 {name}
               </RowTitle>
             )}
-            {item.vxCaption?.rank ? <Text style={styles.rank}>{item.vxCaption.rank}</Text> : null}
+            {item.vxCaption?.rank ? (
+              <Text style={styles.rank}>
+                <Text aria-hidden style={{ color: level?.[theme.isDark ? 1 : 0] }}>
+                  {'● '}
+                </Text>
+                {item.vxCaption.rank}
+              </Text>
+            ) : null}
             {item.svip ? <Text style={styles.paid}>{item.svip.name}</Text> : null}
             {isOff ? <Text style={styles.rank}>{t('stopped')}</Text> : null}
           </View>

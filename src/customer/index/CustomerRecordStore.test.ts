@@ -31,6 +31,7 @@ test.each([
     { birthdayDate: { start: '2026-12-30', end: '2027-01-05' } },
     { nextBirthdayGte: '2026-12-30', nextBirthdayLte: '2027-01-05' },
   ],
+  [{ birthdayDate: { start: '2026-12-30' } }, { nextBirthdayGte: '2026-12-30' }],
   [{ unConsumeDaysGte: 'lastDateNull' }, { lastDateNull: 1 }],
   [{ unConsumeDaysGte: '180' }, { unConsumeDaysGte: 180 }],
   [{ unConsumeDaysGte: '0' }, {}],

@@ -124,8 +124,10 @@ const CONDITIONS: { [Key in keyof PanelValues]: (value: PanelValues[Key]) => Que
     ...(start && { createdDateGte: `${start} 00:00:00` }),
     ...(end && { createdDateLte: `${end} 23:59:59` }),
   }),
-  birthdayDate: ({ start, end }) =>
-    end ? { nextBirthdayGte: start, nextBirthdayLte: end } : undefined,
+  birthdayDate: ({ start, end }) => ({
+    ...(start && { nextBirthdayGte: start }),
+    ...(end && { nextBirthdayLte: end }),
+  }),
   // After no days at all everybody counts, also who never bought.
   unConsumeDaysGte: (value) =>
     value === 'lastDateNull'

@@ -78,18 +78,15 @@ export const CardEditor = observer(function CardEditor(props: Props) {
       </NewbieTaskWrapper>
       <SeparatorLine />
       <NewbieTaskWrapper taskStepKey="createVipCardEditLogo">
-        <Touchable style={styles.logoRow} accessibilityRole="button" onPress={pickLogo}>
-          <Text style={styles.label}>
-            <Text style={styles.mark}>* </Text>
-            {t('vipCardAvatar')}
-          </Text>
-          {card.hasLogo ? (
-            <Image style={styles.logo} source={card.shopLogo} />
-          ) : (
-            <Text style={styles.hint}>{t('pleaseUpload')}</Text>
-          )}
-          <IconFont name="ic_arrow_10" size={12} color={theme.colors.qk_tertiaryInfoColor} />
-        </Touchable>
+        <FormEditorCell
+          title={t('vipCardAvatar')}
+          required
+          placeholder={card.hasLogo ? '' : t('pleaseUpload')}
+          accessoryView={
+            card.hasLogo ? <Image style={styles.logo} source={card.shopLogo} /> : undefined
+          }
+          onPress={pickLogo}
+        />
       </NewbieTaskWrapper>
       {shouldShowWechatAppSelector(apps) ? (
         <FormEditorCell
@@ -138,18 +135,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    logoRow: {
-      minHeight: 56,
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 8,
-      paddingHorizontal: 16,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
-    label: { ...text.label, flex: 1 },
-    mark: { color: colors.qk_redColor },
     logo: { width: 40, height: 40, borderRadius: 20 },
-    hint: text.note,
     heading: { ...text.heading, marginTop: 16, marginHorizontal: 20 },
     templates: { flexDirection: 'row', flexWrap: 'wrap', gap: 16, padding: 20 },
     template: {

@@ -7,6 +7,7 @@ import { isOnline, isWaiting } from '../../bill/payment/onlineWays';
 import { RechargeBillSrcType } from '../../bill/RechargeBillSrcType';
 import type { AccountIconType } from '../../components/icons/AccountIcons';
 import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { plus } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
@@ -56,7 +57,7 @@ const kinds: Record<
 > = {
   RECHARGE: {
     kind: 'recharge',
-    name: 'rechargeBill',
+    name: 'billRecharge',
     load: loadRecharge,
     edit: customer.chargeEdit,
     changes: 'recharge_bill',
@@ -207,8 +208,8 @@ export class PayRecordsDetailStore {
       [
         { title: t('shop'), value: vxCaption.shopId ?? '' },
         { title: t('operator'), value: vxCaption.ownerId ?? '' },
-        { title: t('businessTime'), value: String(proDate).split(' ')[0] },
-        { title: t('createdTime'), value: createdDate ?? '' },
+        { title: t('businessTime'), value: DateUtl.dateText(proDate) },
+        { title: t('createdTime'), value: DateUtl.dateTimeText(createdDate) },
         { title: t('remark'), value: rem ?? '' },
       ],
     ];

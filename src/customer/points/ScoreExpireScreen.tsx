@@ -152,7 +152,8 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
               title={t('scoreExpireAuto')}
               hintMessage={t('scoreExpireAutoTip')}
               value={autoEnabled}
-              readOnly={isClosed}
+              // It can still be switched off in a chain. Why it isn't switched on stands below.
+              readOnly={isClosed || (store.chainBlocked && !autoEnabled)}
               onValueChange={(isOn) =>
                 save({ months: months || 6, flag: isOn ? 1 : 0 }, { onlyDisableAuto: !isOn })
               }

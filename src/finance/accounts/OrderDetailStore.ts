@@ -3,6 +3,7 @@ import { BillType } from '../../bill/BillType';
 import { OnlinePaySvc, type RefundAnswers } from '../../bill/payment/OnlinePaySvc';
 import { onlinePayApi } from '../../bill/payment/onlinePayApi';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import type { SeenRecord } from '../../core/saving/SaveKeys';
@@ -146,8 +147,8 @@ export class OrderDetailStore {
       [
         row(t('shop'), caption.shopId),
         row(t('operator'), caption.ownerId),
-        row(t('businessTime'), String(main.proDate).split(' ')[0]),
-        row(t('createdTime'), main.createdDate),
+        row(t('businessTime'), DateUtl.dateText(main.proDate)),
+        row(t('createdTime'), DateUtl.dateTimeText(main.createdDate)),
         row(t('remark'), main.rem),
       ],
     ];

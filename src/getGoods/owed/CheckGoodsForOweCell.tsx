@@ -4,6 +4,7 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { piecesText } from '../../core/texts/piecesText';
@@ -38,7 +39,7 @@ export function CheckGoodsForOweCell({ item, onPress }: Props) {
             {styleName ?? styleCode}
           </Text>
           <Text style={styles.note} numberOfLines={1}>
-            {[styleCode, orderDate].filter(Boolean).join('  ')}
+            {[styleCode, DateUtl.dateText(orderDate)].filter(Boolean).join('  ')}
           </Text>
           <Text style={styles.note}>{`${t('orderedPieces')} ${piecesText(num)}`}</Text>
         </View>

@@ -10,6 +10,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { piecesText } from '../../core/texts/piecesText';
+import { writtenMonthOfYear } from '../../core/texts/writtenDay';
 import { FittingText } from '../../platform/FittingText';
 import { sumText } from '../boughtFigures';
 import type { BuyingYearStore, MonthFigures } from './BuyingYearStore';
@@ -96,7 +97,7 @@ const MonthCell = observer(function MonthCell({
         end={{ x: 1, y: 1 }}
         style={[styles.month, isChosen && styles.chosen]}
       >
-        <Text style={styles.label}>{t('monthOfYear', { month })}</Text>
+        <Text style={styles.label}>{writtenMonthOfYear(month)}</Text>
         {figures && hasFigures(figures) ? (
           <>
             <Text style={styles.note}>{t('billsOfDay', { count: figures.billCount ?? '' })}</Text>

@@ -119,6 +119,7 @@ export const EditCategoryScreen = observer(function EditCategoryScreen(
           {pricesFollowClass ? (
             <FormEditorCell
               title={t('priceCalScale')}
+              value={Object.keys(store.priceRatio ?? {}).length ? t('chosen') : ''}
               readOnly
               onPress={isEditorReady ? editPriceRatio : undefined}
             />

@@ -1,22 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { QuickFuncGrid, QuickFuncTile } from './QuickFuncTile';
-import { WrQuickFuncStore } from './WrQuickFuncStore';
-
-const targets: Record<number, { screen: string; right: string; params?: object }> = {
-  1: {
-    screen: 'ChainGoodsStockInScreen',
-    right: Features.purchase.chainSaleGoods,
-    params: { isWr: true },
-  },
-  2: { screen: 'ChainAskGoodsScreen', right: Features.apply.add },
-  4: { screen: 'WrInventoryQuickcheckScreen', right: Features.goods.checkInv },
-  6: { screen: 'WrAssociateUpstreamScreen', right: Features.funcSetting.setting },
-  7: { screen: 'WrSettingScreen', right: Features.funcSetting.setting },
-};
+import { WrQuickFuncStore, wrTargets } from './WrQuickFuncStore';
 
 interface Props {
   navigation: ScreenProps['navigation'];
@@ -27,7 +14,7 @@ export const WrQuickFuncView = observer(function WrQuickFuncView({ navigation }:
   const [store] = useState(() => new WrQuickFuncStore());
   useEffect(() => store.handleInitFuncItems(), [store]);
   const offered = store.funcItems.filter(({ id }) =>
-    PermissionSvc.hasPermission(targets[id].right),
+    PermissionSvc.hasPermission(wrTargets[id].right),
   );
 
   return (
@@ -36,7 +23,7 @@ export const WrQuickFuncView = observer(function WrQuickFuncView({ navigation }:
         <QuickFuncTile
           key={id}
           {...item}
-          onPress={() => navigation.navigate(targets[id].screen, targets[id].params)}
+          onPress={() => navigation.navigate(wrTargets[id].screen, wrTargets[id].params)}
         />
       ))}
     </QuickFuncGrid>

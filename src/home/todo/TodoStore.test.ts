@@ -110,15 +110,17 @@ test.each([
 test.each([
   ['1', true],
   ['0', false],
-])('deliveries that wait are listed where the chain is on: %s', async (isOn, isListed) => {
+])('deliveries that wait are listed where the chain is on: %s', (isOn, isListed) => {
   const navigate = vi.fn();
   const store = new TodoStore({ navigate } as never);
-  await store.refresh();
   runInAction(() => {
+    store.todoData = { purDistBill: { itemCnt: 4 }, linkDistBill: { itemCnt: 13 } };
     stores.commonStore.tenantParams = { enable_chain: isOn };
   });
   const group = store.todoList.find(({ key }) => key === 'chain');
   expect(Boolean(group)).toBe(isListed);
-  group?.data[0].action();
-  if (isListed) expect(navigate).toHaveBeenCalledWith('ChainGoodsStockInScreen', undefined);
+  for (const { action } of group?.data ?? []) action();
+  // What the head office has sent, then what the wholesaler has.
+  const lists = [undefined, { isWr: true }].map((params) => ['ChainGoodsStockInScreen', params]);
+  expect(navigate.mock.calls).toEqual(isListed ? lists : []);
 });

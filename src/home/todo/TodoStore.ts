@@ -160,6 +160,12 @@ const groups: TodoGroup[] = [
         route: 'ChainGoodsStockInScreen',
         params: () => undefined,
       },
+      {
+        kind: 'linkDistBill',
+        title: 'Receive upstream distribution',
+        route: 'ChainGoodsStockInScreen',
+        params: () => ({ isWr: true }),
+      },
     ],
   },
   {

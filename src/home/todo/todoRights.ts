@@ -21,6 +21,7 @@ const todoRights = {
   salesPendBill: { sees: sale.query, ends: [sale.add] },
   purPendBill: { sees: purchase.query, ends: [purchase.add] },
   purDistBill: { sees: purchase.chainSaleGoods },
+  linkDistBill: { sees: purchase.chainSaleGoods },
   salesPayFailureBill: { sees: sale.query },
   rechargePayFailureBill: { sees: customer.chargeCheck },
 } satisfies Record<string, TodoRights>;

@@ -65,7 +65,7 @@ export const AutoRulePage = observer(function AutoRulePage(props: Props) {
   }
 
   const { editable, canDisable, scoreTimes } = store;
-  const switchText = canDisable ? t('stopUsing') : t('startUse');
+  const switchText = canDisable ? t('stopUsing') : t('turnOnRule');
   return (
     <Page>
       <NavigationHeaderWithRoute

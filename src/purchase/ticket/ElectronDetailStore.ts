@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -94,7 +95,7 @@ export class ElectronDetailStore {
   get verifiedTexts(): string[][] {
     return (this.receipt?.settled ?? []).map(({ billNo, proDate, totalMoney, totalNum }) => [
       billNo,
-      proDate,
+      DateUtl.dateText(proDate),
       t('saleReceipt'),
       money(totalMoney),
       String(totalNum),

@@ -51,7 +51,7 @@ export const BarcodeGenerationSettingScreen = observer(function BarcodeGeneratio
 const BarcodePage = observer(function BarcodePage({ navigation, route }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new BarcodeRuleStore(route.params?.source));
-  const { draft } = store;
+  const { draft, saved, isEditable } = store;
   useEffect(() => store.track('进入', '曝光'), [store]);
   const leave = useUnsavedWork({
     navigation,
@@ -137,7 +137,15 @@ const BarcodePage = observer(function BarcodePage({ navigation, route }: Props) 
             ]}
             onChange={selectMode}
           />
-          {store.mode === BarcodeMode.rule ? (
+          {store.mode === BarcodeMode.rule && !isEditable ? (
+            <View style={styles.card}>
+              {saved.length ? (
+                <Text style={styles.text}>{saved.map(itemText).join(' + ')}</Text>
+              ) : null}
+              <Text style={styles.note}>{t('ruleNotKnownHere')}</Text>
+            </View>
+          ) : null}
+          {store.mode === BarcodeMode.rule && isEditable ? (
             <View style={styles.card}>
               {draft.map((item, index) => (
                 <View

@@ -17,12 +17,24 @@ const MODE = 'rofa_barcode_mode';
 
 const copy = (items: readonly RuleItem[]) => items.map((item) => ({ ...item }));
 
-const itemsIn = (data: unknown) => (data as { rule?: { items?: RuleItem[] } })?.rule?.items ?? [];
+const ruleIn = (data: unknown) => (data as { rule?: { items?: RuleItem[] } })?.rule ?? {};
+
+const itemsIn = (data: unknown) => ruleIn(data).items ?? [];
+
+/** A newer server may make barcodes of parts, or in a way, that this version doesn't know. */
+const isKnown = (data: unknown) => {
+  const { items, ...others } = ruleIn(data);
+  return items
+    ? items.every((item) => itemFault(item) !== 'unknownCodePart')
+    : !Object.keys(others).length;
+};
 
 /** How new goods get their barcodes: by a running number, or by a rule that is put together here. */
 export class BarcodeRuleStore {
   saved: RuleItem[] = [];
   draft: RuleItem[] = [];
+  /** Whoever can't read all of a rule would break it by a change. */
+  isEditable = true;
   /** Whether new goods get barcodes by themselves at all. */
   isAutomatic = false;
   isLoaded = false;
@@ -93,6 +105,7 @@ export class BarcodeRuleStore {
     return this.reads.apply(answers, ([{ data }, isAutomatic]) => {
       const { dirty } = this;
       this.saved = copy(itemsIn(data));
+      this.isEditable = isKnown(data);
       this.setting.opened({ rule: JSON.stringify(this.saved) });
       // What somebody is putting together stays.
       if (!dirty) this.draft = copy(this.saved);

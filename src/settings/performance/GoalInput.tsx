@@ -6,7 +6,7 @@ import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/texts/i18n';
+import { writtenMonthOfYear } from '../../core/texts/writtenDay';
 
 interface Props {
   /** From 1 on. */
@@ -19,7 +19,7 @@ interface Props {
 /** A goal in whole money. */
 export const GoalInput = observer(function GoalInput({ month, goal, onValueChange }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const title = t('monthOfYear', { month });
+  const title = writtenMonthOfYear(month);
   const props = {
     title,
     value: goal,

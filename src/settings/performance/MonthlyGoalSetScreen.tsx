@@ -6,6 +6,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { writtenMonthOfYear } from '../../core/texts/writtenDay';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { SettingPage } from '../SettingPage';
@@ -48,7 +49,7 @@ export const MonthlyGoalSetScreen = observer(function MonthlyGoalSetScreen({
           {store.months.map((goal, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: a month is its place
             <View key={index} style={styles.row}>
-              <Text style={styles.month}>{t('monthOfYear', { month: index + 1 })}</Text>
+              <Text style={styles.month}>{writtenMonthOfYear(index + 1)}</Text>
               <View style={styles.goal}>
                 <GoalInput
                   month={index + 1}

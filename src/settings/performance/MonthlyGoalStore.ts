@@ -2,7 +2,7 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { SharedRecord } from '../../core/saving/SharedRecord';
-import { t } from '../../core/texts/i18n';
+import { writtenMonthOfYear } from '../../core/texts/writtenDay';
 import { goalsApi, type MonthGoals, type SavedGoals } from './goalsApi';
 
 interface GoalForm {
@@ -30,7 +30,7 @@ export class MonthlyGoalStore {
     readAnew: async () => this.formOf(await goalsApi.ofMonths(this.userId, this.year)),
     textOf: (month, { months }) =>
       month in months
-        ? { name: t('monthOfYear', { month }), value: months[month] || '--' }
+        ? { name: writtenMonthOfYear(Number(month)), value: months[month] || '--' }
         : undefined,
   });
 

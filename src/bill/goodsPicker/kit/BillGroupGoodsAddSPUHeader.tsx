@@ -22,7 +22,7 @@ export const BillGroupGoodsAddSPUHeader = observer(function BillGroupGoodsAddSPU
   const { tenantSpuId, unitName } = props.goodsItem;
   const styles = withPropsStyles(useTheme(), getStyles);
   const stock = useBillEditStore().inventory.get(String(tenantSpuId));
-  const num = stock && plus(0, ...stock.map(({ stockNum }) => stockNum));
+  const num = stock?.length ? plus(0, ...stock.map(({ stockNum }) => stockNum)) : undefined;
   return (
     <BillGoodsBaseView
       {...props}

@@ -400,6 +400,17 @@ test.each(['zh-cn', 'zh-tw', 'en', 'es', 'ja', 'ka', 'ru', 'th'])(
   },
 );
 
+test.each([true, false])(
+  'stock of a wholesaler can be looked up while one is linked: %s',
+  (isWrConnected) => {
+    const { wrCommonStore } = stores;
+    stores.wrCommonStore = { isWrConnected } as typeof wrCommonStore;
+    const titles = getFunctionItems().map(({ title }) => title);
+    stores.wrCommonStore = wrCommonStore;
+    expect(titles.includes('Upstream inventory quick check')).toBe(isWrConnected);
+  },
+);
+
 /** The words of the trade, by the function that they name. */
 const TRADE: Partial<Record<TextKey, string>> = {
   addSale: '开单 收银 收钱 找零 卖货 结账',

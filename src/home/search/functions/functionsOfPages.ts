@@ -13,6 +13,7 @@ import { reports } from '../../../statistics/diary/useReportEntries';
 import { hasWallet, menuTargets } from '../../drawer/menuTargets';
 import { SideMenu } from '../../drawer/SideMenu';
 import { offeredQuickFuncs } from '../../quick/quickFuncItems';
+import { wrFunctions, wrTargets } from '../../quick/WrQuickFuncStore';
 import type { FunctionItem } from './FunctionItem';
 
 const { sale, purchase } = Features;
@@ -78,6 +79,18 @@ const ofAiCentre = (): FunctionItem[] =>
         })),
       ];
 
+const withWholesaler = (): FunctionItem[] =>
+  wrFunctions.map(([id, title]) => {
+    const { screen, right, params } = wrTargets[id];
+    return {
+      title,
+      customHide: () => !stores.wrCommonStore?.isWrConnected,
+      permissionCode: right,
+      targetScreen: screen,
+      params,
+    };
+  });
+
 const ofGoods = (): FunctionItem[] =>
   goodsPages().map(({ key, title }) => ({
     title,
@@ -126,6 +139,7 @@ export const functionsOfPages = (chainReports: readonly ChainReport[]): Function
   },
   ...ofMenu(),
   ...ofAiCentre(),
+  ...withWholesaler(),
   ...ofGoods(),
   ...reports(frontNavigation).map(({ text, right, open }) => ({
     title: text,

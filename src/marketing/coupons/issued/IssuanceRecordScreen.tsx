@@ -122,7 +122,7 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
             hint={t('searchCusByNameOrPhone')}
             onSubmitSearch={search}
           />
-          <OpenFilterButton onPress={() => panel.current?.show()} />
+          <OpenFilterButton isFiltered={store.isFiltered} onPress={() => panel.current?.show()} />
         </View>
         <PagedList
           store={store}

@@ -44,6 +44,11 @@ export class IssuanceRecordStore extends ListBaseStore<IssuedCoupon> {
     this.forgetRows();
   }
 
+  get isFiltered() {
+    const { date, flags } = this.filter;
+    return Boolean(date?.start || date?.end || flags?.length);
+  }
+
   /** Only usable coupons can be cancelled, so that only these are listed meanwhile. */
   setBatch(isOn: boolean) {
     this.isBatchSelecting = isOn;

@@ -73,7 +73,7 @@ export default {
   avgTransValueTip: 'Money spent, less returns, divided by purchases',
   buySumAvg: 'Items per purchase',
   buySumAvgTip: 'Pieces bought divided by purchases',
-  purchaseRecords2: 'Purchases',
+  purchaseRecords2: 'Purchase history',
   editCustomerLabel: 'Edit labels',
   viewPicture: 'View picture',
   customerPicture: 'Picture',

@@ -29,6 +29,7 @@ export default {
   birthdayPointsNote: 'Members earn more points around their birthday',
   loyaltyDayPointsNote: 'Members earn more points on member days',
   saveAndEnable: 'Save and enable',
+  turnOnRule: 'Turn on',
   onBirthday: 'On the day',
   inBirthdayWeek: 'That week',
   inBirthdayMonth: 'That month',

@@ -61,7 +61,6 @@ export default {
     'Set what each person should sell in a month. The ranking shows how much of it is reached.',
   SalesMonthlyGoal: 'Monthly',
   SalesYearlyGoal: 'Yearly',
-  monthOfYear: 'Month %{month}',
   goalOfYear: 'Goal for %{year}',
   payment_code_transaction_time_query: 'Looking up code payments',
   staticCodePayQueryPermissionDesc:

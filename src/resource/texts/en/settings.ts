@@ -189,6 +189,8 @@ export default {
   wholeDate: 'Whole date',
   shortDate: 'Two digits of the year',
   unknownCodePart: "This part isn't known",
+  ruleNotKnownHere:
+    "This version doesn't know all parts of the rule. It still holds, but can only be changed after an update.",
   ruleNotUnique:
     'The rule needs style, colour and size, or the running number. Otherwise different goods get the same code.',
   discardRule: "The rule isn't saved. Give up the changes?",

@@ -71,7 +71,7 @@ export default {
   avgTransValueTip: 'Importe sin devoluciones entre compras',
   buySumAvg: 'Uds. por compra',
   buySumAvgTip: 'Uds. compradas entre compras',
-  purchaseRecords2: 'Compras',
+  purchaseRecords2: 'Historial de compras',
   editCustomerLabel: 'Editar etiquetas',
   viewPicture: 'Ver foto',
   customerPicture: 'Foto del cliente',

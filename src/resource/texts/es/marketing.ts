@@ -29,6 +29,7 @@ export default {
   birthdayPointsNote: 'Los socios ganan más puntos en torno a su cumpleaños',
   loyaltyDayPointsNote: 'Los socios ganan más puntos en los días de socios',
   saveAndEnable: 'Guardar y activar',
+  turnOnRule: 'Activar',
   onBirthday: 'El mismo día',
   inBirthdayWeek: 'Esa semana',
   inBirthdayMonth: 'Ese mes',

@@ -59,7 +59,6 @@ export default {
     'Fije a cada persona lo que debe vender al mes. La clasificación muestra cuánto se ha logrado.',
   SalesMonthlyGoal: 'Mensual',
   SalesYearlyGoal: 'Anual',
-  monthOfYear: 'Mes %{month}',
   goalOfYear: 'Objetivo de %{year}',
   payment_code_transaction_time_query: 'Consulta de pagos con código',
   staticCodePayQueryPermissionDesc: 'Los elegidos ven los pagos recientes sin acceso al monedero',

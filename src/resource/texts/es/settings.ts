@@ -189,6 +189,8 @@ export default {
   wholeDate: 'Fecha completa',
   shortDate: 'Año con dos cifras',
   unknownCodePart: 'Parte desconocida',
+  ruleNotKnownHere:
+    'Esta versión no conoce todas las partes de la regla. Sigue en vigor, pero solo se puede cambiar tras actualizar.',
   ruleNotUnique:
     'La regla necesita referencia, color y talla, o el número correlativo; si no, los códigos se repiten.',
   discardRule: 'La regla no está guardada. ¿Descartar los cambios?',

@@ -29,6 +29,7 @@ export default {
   birthdayPointsNote: '会員の誕生日に合わせてポイントが自動で増えます',
   loyaltyDayPointsNote: '会員デーはポイントが自動で増えます',
   saveAndEnable: '保存して有効にする',
+  turnOnRule: '有効にする',
   onBirthday: '誕生日当日',
   inBirthdayWeek: '誕生日の週',
   inBirthdayMonth: '誕生月',

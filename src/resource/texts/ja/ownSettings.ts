@@ -59,7 +59,6 @@ export default {
   staffGoalTip: 'スタッフごとに月の売上目標を設定できます。ランキングに達成率が表示されます。',
   SalesMonthlyGoal: '月間目標',
   SalesYearlyGoal: '年間目標',
-  monthOfYear: '%{month}月',
   goalOfYear: '%{year}年の目標合計',
   payment_code_transaction_time_query: 'コード決済の照会',
   staticCodePayQueryPermissionDesc:

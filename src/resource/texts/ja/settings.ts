@@ -185,6 +185,8 @@ export default {
   wholeDate: '年4桁＋月日',
   shortDate: '年2桁＋月日',
   unknownCodePart: '不明な要素です',
+  ruleNotKnownHere:
+    'このバージョンが対応していない要素があります。ルールは有効ですが、変更するには更新が必要です。',
   ruleNotUnique: '品番・カラー・サイズのすべて、または連番が必要です。ないとバーコードが重複します',
   discardRule: 'ルールは保存されていません。変更を破棄しますか？',
   addCodePart: '要素を追加',

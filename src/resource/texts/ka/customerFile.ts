@@ -71,7 +71,7 @@ export default {
   avgTransValueTip: 'თანხა დაბრუნების გარეშე ÷ შენაძენები',
   buySumAvg: 'ცალი შენაძენში',
   buySumAvgTip: 'ნაყიდი ცალი ÷ შენაძენები',
-  purchaseRecords2: 'შენაძენები',
+  purchaseRecords2: 'შენაძენების ისტორია',
   editCustomerLabel: 'ჭდეების შეცვლა',
   viewPicture: 'სურათის ნახვა',
   customerPicture: 'კლიენტის სურათი',

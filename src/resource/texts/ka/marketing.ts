@@ -29,6 +29,7 @@ export default {
   birthdayPointsNote: 'წევრი დაბადების დღის პერიოდში მეტ ქულას იღებს',
   loyaltyDayPointsNote: 'წევრების დღეს მეტი ქულა ირიცხება',
   saveAndEnable: 'შენახვა და ჩართვა',
+  turnOnRule: 'ჩართვა',
   onBirthday: 'იმავე დღეს',
   inBirthdayWeek: 'იმ კვირაში',
   inBirthdayMonth: 'იმ თვეში',

@@ -57,7 +57,6 @@ export default {
   staffGoalTip: 'დაუყენეთ თითოეულს თვის მიზანი. რეიტინგი აჩვენებს შესრულებას.',
   SalesMonthlyGoal: 'თვის',
   SalesYearlyGoal: 'წლის',
-  monthOfYear: 'თვე %{month}',
   goalOfYear: '%{year} წლის მიზანი',
   payment_code_transaction_time_query: 'კოდით გადახდების ნახვა',
   staticCodePayQueryPermissionDesc: 'არჩეული თანამშრომლები ხედავენ ბოლო გადახდებს საფულის გარეშე',

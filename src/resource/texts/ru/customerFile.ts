@@ -71,7 +71,7 @@ export default {
   avgTransValueTip: 'Сумма без возвратов ÷ покупки',
   buySumAvg: 'Штук за покупку',
   buySumAvgTip: 'Купленные штуки ÷ покупки',
-  purchaseRecords2: 'Покупки',
+  purchaseRecords2: 'История покупок',
   editCustomerLabel: 'Изменить метки',
   viewPicture: 'Открыть фото',
   customerPicture: 'Фото клиента',

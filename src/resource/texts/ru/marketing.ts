@@ -29,6 +29,7 @@ export default {
   birthdayPointsNote: 'В период дня рождения участник получает больше баллов',
   loyaltyDayPointsNote: 'В дни участников начисляется больше баллов',
   saveAndEnable: 'Сохранить и включить',
+  turnOnRule: 'Включить',
   onBirthday: 'В сам день',
   inBirthdayWeek: 'На той неделе',
   inBirthdayMonth: 'В том месяце',

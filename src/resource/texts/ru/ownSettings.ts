@@ -57,7 +57,6 @@ export default {
   staffGoalTip: 'Задайте каждому цель на месяц. В рейтинге видно, насколько она достигнута.',
   SalesMonthlyGoal: 'На месяц',
   SalesYearlyGoal: 'На год',
-  monthOfYear: 'Месяц %{month}',
   goalOfYear: 'Цель на %{year} год',
   payment_code_transaction_time_query: 'Просмотр платежей по коду',
   staticCodePayQueryPermissionDesc:

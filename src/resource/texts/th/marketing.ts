@@ -29,6 +29,7 @@ export default {
   birthdayPointsNote: 'สมาชิกได้แต้มเพิ่มในช่วงวันเกิด',
   loyaltyDayPointsNote: 'สมาชิกได้แต้มเพิ่มในวันสมาชิก',
   saveAndEnable: 'บันทึกและเปิดใช้',
+  turnOnRule: 'เปิดใช้',
   onBirthday: 'วันเกิด',
   inBirthdayWeek: 'สัปดาห์วันเกิด',
   inBirthdayMonth: 'เดือนเกิด',

@@ -56,7 +56,6 @@ export default {
   staffGoalTip: 'ตั้งเป้าหมายรายเดือนของพนักงานแต่ละคน อันดับจะแสดงเปอร์เซ็นต์ที่ทำได้',
   SalesMonthlyGoal: 'รายเดือน',
   SalesYearlyGoal: 'รายปี',
-  monthOfYear: 'เดือน %{month}',
   goalOfYear: 'เป้าหมายปี %{year}',
   payment_code_transaction_time_query: 'ค้นหาการชำระด้วยโค้ด',
   staticCodePayQueryPermissionDesc: 'พนักงานที่เลือกดูรายการล่าสุดได้โดยไม่ต้องมีสิทธิ์กระเป๋าเงิน',

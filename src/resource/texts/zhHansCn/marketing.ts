@@ -29,6 +29,7 @@ export default {
   birthdayPointsNote: '会员生日期间消费，自动获得多倍积分',
   loyaltyDayPointsNote: '会员日当天消费，自动获得多倍积分',
   saveAndEnable: '保存并启用',
+  turnOnRule: '启用',
   onBirthday: '生日当天',
   inBirthdayWeek: '生日当周',
   inBirthdayMonth: '生日当月',

@@ -56,7 +56,6 @@ export default {
   staffGoalTip: '开启后可为每位员工设置每月的销售目标，业绩排行会显示完成率。',
   SalesMonthlyGoal: '月目标',
   SalesYearlyGoal: '年目标',
-  monthOfYear: '%{month}月',
   goalOfYear: '%{year}年目标合计',
   payment_code_transaction_time_query: '收款码流水查询',
   staticCodePayQueryPermissionDesc: '开启后，选中的员工没有钱包权限也能查看最近的收款流水',

@@ -182,6 +182,7 @@ export default {
   wholeDate: '完整年月日',
   shortDate: '年份后两位+月日',
   unknownCodePart: '不支持的条码组成项',
+  ruleNotKnownHere: '规则中有当前版本不支持的组成项。规则仍然有效，升级后才能修改。',
   ruleNotUnique: '规则需同时包含款号、颜色和尺码，或包含流水号，否则条码会重复',
   discardRule: '当前规则尚未保存，是否放弃修改？',
   addCodePart: '添加条码组成项',

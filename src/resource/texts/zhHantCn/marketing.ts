@@ -29,6 +29,7 @@ export default {
   birthdayPointsNote: '會員生日期間消費，自動獲得多倍積分',
   loyaltyDayPointsNote: '會員日當天消費，自動獲得多倍積分',
   saveAndEnable: '儲存並啟用',
+  turnOnRule: '啟用',
   onBirthday: '生日當天',
   inBirthdayWeek: '生日當週',
   inBirthdayMonth: '生日當月',

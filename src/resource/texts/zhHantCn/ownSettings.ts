@@ -56,7 +56,6 @@ export default {
   staffGoalTip: '開啟後可為每位員工設定每月的銷售目標，業績排行會顯示完成率。',
   SalesMonthlyGoal: '月目標',
   SalesYearlyGoal: '年目標',
-  monthOfYear: '%{month}月',
   goalOfYear: '%{year}年目標合計',
   payment_code_transaction_time_query: '收款碼明細查詢',
   staticCodePayQueryPermissionDesc: '開啟後，選中的員工沒有錢包權限也能查看最近的收款明細',

@@ -182,6 +182,7 @@ export default {
   wholeDate: '完整年月日',
   shortDate: '年份後兩位+月日',
   unknownCodePart: '不支援的條碼組成項',
+  ruleNotKnownHere: '規則中有目前版本不支援的組成項。規則仍然有效，升級後才能修改。',
   ruleNotUnique: '規則需同時包含款號、顏色和尺碼，或包含流水號，否則條碼會重複',
   discardRule: '目前規則尚未儲存，是否放棄修改？',
   addCodePart: '新增條碼組成項',
