@@ -30,9 +30,11 @@ interface RuleForm {
   fixedMoney: string;
 }
 
-/** The first rule of a shop begins as a percentage. */
-const typeOf = (rule?: RechargeRule): RechargeType =>
-  Number(rule?.execVal?.execType) === RechargeType.Fixed ? RechargeType.Fixed : RechargeType.Scale;
+/** The first rule of a shop begins as a percentage; one that doesn't say so gives amounts. */
+const typeOf = ({ execVal }: Partial<RechargeRule> = {}): RechargeType =>
+  execVal && Number(execVal.execType) !== RechargeType.Scale
+    ? RechargeType.Fixed
+    : RechargeType.Scale;
 
 function formOf(rule?: RechargeRule): RuleForm {
   const { execOther = [] } = rule?.execVal ?? {};

@@ -233,8 +233,10 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
         conflictSpuIds: store.conflictSpu,
         selectedSpuIds: store.spus.map(({ spuId }) => spuId),
         onValueChanged(goods: PickedGoods[]) {
+          const before = store.spuRange;
           store.chooseGoods(goods);
-          if (!goods.length && isFullReduction) Toast.show(t('switchAllGoodsWhenNotSel'));
+          const isForAllNow = store.spuRange === SpuRange.all && before !== SpuRange.all;
+          if (isForAllNow) Toast.show(t('switchAllGoodsWhenNotSel'));
         },
         onSelAllWithFilterParams: (params: object) => store.takeAllMatching(params),
       });

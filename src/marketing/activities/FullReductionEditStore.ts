@@ -16,9 +16,9 @@ export class FullReductionEditStore extends ActivityEditStore {
     });
   }
 
-  /** Without any goods it is for all of them, which the user is told. */
+  /** Once the last of its goods is taken out it is for all of them, which the user is told. */
   override chooseGoods(goods: readonly PickedGoods[]) {
-    if (goods.length) super.chooseGoods(goods);
+    if (goods.length || !this.spus.length) super.chooseGoods(goods);
     else this.setSpuRange(SpuRange.all);
   }
 }

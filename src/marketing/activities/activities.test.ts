@@ -344,6 +344,20 @@ test('two people change an activity, and neither types anew', async () => {
   expect(alert).toHaveBeenCalledWith('提示', expect.stringContaining('活动规则'));
 });
 
+test('a full reduction is for all goods only once the last of its own is taken out', () => {
+  const store = new FullReductionEditStore();
+  const { exceptSpecial, part, all } = SpuRange;
+  store.setSpuRange(exceptSpecial);
+  store.chooseGoods([]);
+  expect(store.spuRange).toBe(exceptSpecial);
+  store.takeAllMatching({ flag: 1 });
+  store.chooseGoods([]);
+  expect([store.spuRange, store.spuRangeParam]).toEqual([part, { flag: 1 }]);
+  store.chooseGoods([{ tenantSpuId: goods[0].spuID, name: '' }]);
+  store.chooseGoods([]);
+  expect(store.spuRange).toBe(all);
+});
+
 test('filter, list and range end each other; goods are added to a running offer', async () => {
   const store = new BuyXFreeYActEditStore();
   fill(store, [['1', '1']]);

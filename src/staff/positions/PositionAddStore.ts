@@ -187,8 +187,7 @@ export class PositionAddStore {
       ]);
       runInAction(() => {
         this.funcList = functions?.options ?? [];
-        if (detail) this.takeRights(detail);
-        if (detail) this.record.opened({ ...this.form, name: detail.name });
+        if (detail) this.takeOver(detail);
         this.saved = this.content;
         this.loading = 'done';
       });
@@ -198,6 +197,16 @@ export class PositionAddStore {
       });
       throw error;
     }
+  }
+
+  /** The list may be behind; a name that is just being typed stays. */
+  private takeOver(detail: PositionDetail) {
+    const { name, flag } = detail;
+    this.takeRights(detail);
+    this.flag = flag;
+    if (this.name === this.savedName) this.name = name;
+    this.savedName = name;
+    this.record.opened({ ...this.form, name });
   }
 
   /** Gives a preset position its first rights back, and takes all functions from another. */

@@ -82,6 +82,22 @@ test('who renames a position doesn’t give back the right that was just taken f
   expect(now.finallyList).not.toContainEqual({ id: Features.sale.invalidate });
 });
 
+test('a list that is behind brings no position its former name back', async () => {
+  const item = positionOf('clerk');
+  const colleague = new PositionAddStore(new PositionManageStore(), item);
+  await colleague.load();
+  colleague.setName('导购员');
+  await colleague.updateOrCreatePosition();
+  const store = new PositionAddStore(positions, item);
+  await store.load();
+  expect([store.name, store.hasChanges]).toEqual(['导购员', false]);
+  store.setGeneral(Generals.brand, true);
+  await store.updateOrCreatePosition();
+  expect((await open('clerk')).name).toBe('导购员');
+  store.setName(item?.name ?? '');
+  await store.updateOrCreatePosition();
+});
+
 test('nothing is saved before the rights are there', async () => {
   testControl.set('vx-om-role-getWithPrivs', { refuse: '服务器繁忙' });
   const store = new PositionAddStore(positions, positionOf('trainee'));

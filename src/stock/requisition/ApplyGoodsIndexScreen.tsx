@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
@@ -29,14 +28,10 @@ export const ApplyGoodsIndexScreen = observer(function ApplyGoodsIndexScreen({
   const [received] = useState(() => new ApplyGoodsRecordStore(false));
 
   async function answer(askBillIds: string[]) {
-    try {
-      const { data } = await withLoading(() =>
-        askBillApi.loadApplyGoodsSummary({ wrapper: true, jsonParam: { askBillIds } }),
-      );
-      navigation.navigate('ApplyGoodsSummaryScreen', { data });
-    } catch (error) {
-      showError(error);
-    }
+    const { data } = await withLoading(() =>
+      askBillApi.loadApplyGoodsSummary({ wrapper: true, jsonParam: { askBillIds } }),
+    );
+    navigation.navigate('ApplyGoodsSummaryScreen', { data });
   }
 
   const tab = (key: string, name: TextKey, store: ApplyGoodsRecordStore): ShopBillTab => ({

@@ -38,8 +38,8 @@ export interface ShopBillTab {
   cancel?: (seen: SeenRecord) => Promise<unknown>;
   // biome-ignore lint/suspicious/noExplicitAny: each list has rows of its own
   mayCancel?: (item: any) => boolean;
-  /** Does something with several of them at once. */
-  batch?: { title: TextKey; run: (keys: string[]) => void };
+  /** Does something with several of them at once. They stay ticked where it fails. */
+  batch?: { title: TextKey; run: (keys: string[]) => Promise<unknown> };
 }
 
 interface Props {
@@ -137,6 +137,16 @@ export const ShopBillTabs = observer(function ShopBillTabs(props: Props) {
   }
 
   const { batch } = current ?? {};
+
+  async function runBatch(keys: string[]) {
+    try {
+      await batch?.run(keys);
+      setChosen(undefined);
+    } catch (error) {
+      showError(error);
+    }
+  }
+
   return (
     <Page>
       <NavigationHeaderWithRoute
@@ -178,10 +188,7 @@ export const ShopBillTabs = observer(function ShopBillTabs(props: Props) {
                     style={styles.confirm}
                     text={t(batch.title)}
                     disabled={!chosen.length}
-                    onPress={() => {
-                      setChosen(undefined);
-                      batch.run(chosen);
-                    }}
+                    onPress={() => runBatch(chosen)}
                   />
                 </View>
               ) : undefined

@@ -39,6 +39,13 @@ export class SkuNumbers {
     });
   }
 
+  /** The same numbers, with what was typed, for other colours and sizes. */
+  withSpecs(colors: readonly ChosenSpec[], sizes: readonly ChosenSpec[]) {
+    const next = new SkuNumbers(colors, sizes, [...this.given.values()]);
+    next.nums.merge(this.nums);
+    return next;
+  }
+
   /** All of them, or those of one colour, or one alone. */
   private skusOf(color?: ChosenSpec, size?: ChosenSpec): SkuId[] {
     return (color ? [color] : this.colors).flatMap(({ codeValue: colorId }) =>

@@ -56,8 +56,13 @@ export const ScanStorageReplaceImageScreen = observer(function ScanStorageReplac
     try {
       const photos = await pickImages({ maxFiles: MOST_PICTURES - docIds.length });
       if (!photos.length) return;
-      const sent = await withLoading(() => Promise.all(photos.map(UploadSvc.uploadPicture)));
-      setDocIds((ids) => [...ids, ...sent.filter(Boolean)].slice(0, MOST_PICTURES));
+      await withLoading(async () => {
+        for (const photo of photos) {
+          const id = await UploadSvc.uploadPicture(photo);
+          // One that fails takes none of the others along.
+          if (id) setDocIds((ids) => [...ids, id].slice(0, MOST_PICTURES));
+        }
+      });
     } catch (error) {
       showError(error);
     }

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useMemo, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../../components/form/endEditing';
@@ -50,36 +50,32 @@ export const ScanStorageSpecAdjustScreen = observer(function ScanStorageSpecAdju
 }: ScreenProps<Params>) {
   const { store, style } = route.params;
   const [rows] = useState(() => style.leftRows);
-  const [colors, setColors] = useState(() => specsOf(rows, 'color'));
-  const [sizes, setSizes] = useState(() => specsOf(rows, 'size'));
   const { spec1, spec2 } = stores.commonStore;
   const total = style.edit.mergedQuantity ?? numOf(rows);
   // Pieces that go back are spread like those that come.
   const sign = total < 0 ? -1 : 1;
-  const numbers = useMemo(
+  const [before] = useState(
     () =>
       new SkuNumbers(
-        colors,
-        sizes,
+        specsOf(rows, 'color'),
+        specsOf(rows, 'size'),
         // One colour and size can have two rows, at two prices.
         rows.map(({ colorId, sizeId }) => {
           const same = rows.filter((row) => row.colorId === colorId && row.sizeId === sizeId);
           return { colorId, sizeId, stockNum: sign * numOf(same) };
         }),
       ),
-    [colors, sizes, rows, sign],
   );
+  const [numbers, setNumbers] = useState(before);
+  const { colors, sizes } = numbers;
 
-  const [chosenBefore] = useState({ colors, sizes });
   const isSpread = useRef(false);
   const leave = useUnsavedWork({
     navigation,
     route,
     hasChanges: () =>
       !isSpread.current &&
-      (colors !== chosenBefore.colors ||
-        sizes !== chosenBefore.sizes ||
-        numbers.changedRows.length > 0),
+      (colors !== before.colors || sizes !== before.sizes || numbers.changedRows.length > 0),
   });
 
   const choose = (kind: 'color' | 'size') =>
@@ -88,9 +84,12 @@ export const ScanStorageSpecAdjustScreen = observer(function ScanStorageSpecAdju
       isFilter: true,
       hasSelectColors: colors,
       hasSelectSizes: sizes,
-      selectCallBack: kind === 'color' ? setColors : setSizes,
+      selectCallBack: (chosen: ChosenSpec[]) =>
+        setNumbers((now) =>
+          kind === 'color' ? now.withSpecs(chosen, now.sizes) : now.withSpecs(now.colors, chosen),
+        ),
     });
-  const names = (specs: ChosenSpec[]) =>
+  const names = (specs: readonly ChosenSpec[]) =>
     listed(specs.map(({ codeName, name }) => codeName || name)) || undefined;
 
   function confirm() {

@@ -150,8 +150,12 @@ export class ShopForm {
 
   async addPictures(files: string[], take: (ids: string[]) => Partial<Fields>) {
     const ids: string[] = [];
-    for (const file of files) ids.push(await UploadSvc.uploadPicture(file));
-    runInAction(() => this.change(take(ids)));
+    try {
+      for (const file of files) ids.push(await UploadSvc.uploadPicture(file));
+    } finally {
+      // Those that have arrived needn't be chosen again.
+      if (ids.length) runInAction(() => this.change(take(ids)));
+    }
   }
 
   removePhoto(id: string) {
