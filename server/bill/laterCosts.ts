@@ -6,15 +6,25 @@ import { onCosts } from '../goods/tellCosts';
 import { costOf } from './billLines';
 import { noteSold } from './sold';
 
-type SoldLine = Pick<Line, 'id' | 'bill' | 'tenantSpuId' | 'colorId' | 'sizeId' | 'cost'>;
+type SoldLine = Pick<Line, 'id' | 'bill' | 'tenantSpuId' | 'colorId' | 'sizeId'>;
 
-/** Sold pieces cost what their goods do now, and so they do in all reports. */
-function takeCosts(lines: SoldLine[], session: Session) {
-  const changed = lines.filter((line) => {
-    const cost = costOf(line, session);
-    if (cost === line.cost) return false;
-    run('UPDATE line SET cost = ? WHERE id = ?', cost, line.id);
-    return true;
+/** Pieces that were sold at such a cost have that of their goods by now, and so they do in all reports. */
+export function renewCosts(
+  cost: number,
+  styleId: number,
+  session: Session,
+  isMeant: (line: SoldLine) => boolean = () => true,
+) {
+  const sold = rows<SoldLine>(
+    `SELECT id, bill, tenantSpuId, colorId, sizeId FROM line
+     WHERE tenantSpuId = ? AND kind = 'sale' AND cost = ?`,
+    styleId,
+    cost,
+  );
+  const changed = sold.filter(isMeant).filter((line) => {
+    const now = costOf(line, session);
+    if (now !== cost) run('UPDATE line SET cost = ? WHERE id = ?', now, line.id);
+    return now !== cost;
   });
   for (const bill of new Set(changed.map((line) => line.bill))) {
     const isSold = value('SELECT 1 FROM sold WHERE bill = ?', bill);
@@ -22,18 +32,5 @@ function takeCosts(lines: SoldLine[], session: Session) {
   }
 }
 
-const soldAt = (cost: number, styleId: number, before = Number.MAX_SAFE_INTEGER) =>
-  rows<SoldLine>(
-    `SELECT id, bill, tenantSpuId, colorId, sizeId, cost FROM line
-     WHERE tenantSpuId = ? AND kind = 'sale' AND cost = ? AND bill < ?`,
-    styleId,
-    cost,
-    before,
-  );
-
 // Pieces that were sold before anybody said what they cost have the first cost that is said.
-onCosts((styleId, session) => takeCosts(soldAt(0, styleId), session));
-
-/** A purchase takes the cost along that it brought: what was sold before it had that from nowhere else. */
-export const emptySold = (purchase: number, cost: number, styleId: number, session: Session) =>
-  takeCosts(soldAt(cost, styleId, purchase), session);
+onCosts((styleId, session) => renewCosts(0, styleId, session));

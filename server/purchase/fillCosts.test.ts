@@ -169,14 +169,15 @@ test.each([
         payways: [{ typeId: 1, accountId, money: num * 15, payFlag: 1 }],
         fin: {},
       });
-    const price = (purPrice: number) => {
-      const skuPrices = [{ ...sku, purPrice }];
+    const price = (purPrice: number, priced = sku) => {
+      const skuPrices = [{ ...priced, purPrice }];
       boss.ask('vx-dres-saveGoods', { id: sku.tenantSpuId, spuCommonDto: { purPrice }, skuPrices });
     };
-    sell(sku, 2);
-    expect(seen()).toEqual([0, 2]);
-    // A purchase that is corrected or cancelled corrects them too.
+    sell(sku, 1);
+    expect(seen()).toEqual([0, 1]);
+    // A purchase that is corrected or cancelled corrects them too, with what was sold meanwhile.
     const wrong = buy(sku, 500);
+    sell(sku, 1);
     expect(seen()).toEqual([1000, 0]);
     const { val: id, ver } = wrong;
     const right = buy(sku, 4, { id, ver });
@@ -192,5 +193,11 @@ test.each([
     if (!bySku) return;
     sell(other, 1);
     expect(seen()).toEqual([16, 1]);
+    // Another size keeps what it cost when it was sold.
+    price(7, other);
+    price(8, other);
+    price(0);
+    cancel(buy(sku, 7));
+    expect(seen()).toEqual([23, 0]);
   },
 );

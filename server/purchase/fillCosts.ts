@@ -1,7 +1,7 @@
 import { times } from '../../src/core/numbers/DecimalMath';
 import { PRICE_FIELDS, type PriceField, type Prices } from '../../src/goods/editor/GoodsDetail';
 import { costOf, isSameSku, linesOf } from '../bill/billLines';
-import { emptySold } from '../bill/laterCosts';
+import { renewCosts } from '../bill/laterCosts';
 import type { Bill, Line } from '../core/billKinds';
 import type { NamedSku } from '../core/forms/form';
 import { toPrice } from '../core/params';
@@ -132,6 +132,11 @@ export function fillCosts(purchase: Bill, goods: FilledCost[], session: Session)
   for (const [id, filled] of groupedBy(found.values(), ({ bill }) => bill)) {
     noteCosts('purchase', id, filled, session);
   }
+  // What was sold at the cost that a purchase has said before follows it.
+  for (const { cost, ...sku } of lacking) {
+    const style = styleOf(sku.tenantSpuId, session) as Style;
+    if (cost) renewCosts(cost, style.id, session, (line) => isPriced(line, style, sku as Sku));
+  }
 }
 
 /** The goods whose cost a purchase has said; older ones didn't note how much that was. */
@@ -155,11 +160,9 @@ export function emptyCosts(bill: Bill, session: Session, coming?: NamedSku[]) {
     if ((styleOf(sku.tenantSpuId, session)?.flag ?? -1) === -1) return false;
     return costOf(sku, session) === (cost ?? lines.find((line) => isSameSku(sku, line))?.realPrice);
   });
-  const former = own.map((sku) => ({ ...sku, cost: costOf(sku, session) }));
   setCosts(
     own.map((sku) => ({ ...sku, cost: 0 })),
     [],
     session,
   );
-  for (const { cost, tenantSpuId } of former) emptySold(bill.id, cost, tenantSpuId, session);
 }

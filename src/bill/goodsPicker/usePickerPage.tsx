@@ -145,7 +145,9 @@ export function usePickerPage(store: GoodsAddStore, options: Options) {
     const isPurchase = billType === BillType.PURCHASE;
     navigation.navigate('GoodsEditScreen', {
       type: 'add',
-      onAddSuccess: (saved?: EditedGoods) => !isPurchase && addNewGoods(saved?.goodsId),
+      // Where colours and sizes are picked one by one, nobody knows yet which it is.
+      onAddSuccess: (saved?: EditedGoods) =>
+        !isPurchase && addNewGoods(goodsSelectionMode === 'SPU' ? saved?.goodsId : undefined),
       ...(isPurchase && {
         goPurchaseHandler: addNewGoods,
         supplierId: editStore.customer?.id,

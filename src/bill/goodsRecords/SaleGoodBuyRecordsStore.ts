@@ -13,11 +13,11 @@ import {
 /** What a customer bought of a style before. */
 export class SaleGoodBuyRecordsStore extends GoodBuyRecordsBaseStore {
   override async loadShopList() {
-    const shops = await stores.shopManageStore.getShopListByDevice();
-    // The owner's other business has customers of its own.
-    const own = shops.filter(({ unitId }) => unitId === stores.commonStore.unitId);
+    const { shopManageStore } = stores;
+    await shopManageStore.getShopListByDevice();
     runInAction(() => {
-      this.shopList = [{ id: ALL_SHOPS, name: t('allShops') }, ...own];
+      // The owner's other business has customers of its own.
+      this.shopList = [{ id: ALL_SHOPS, name: t('allShops') }, ...shopManageStore.shopsInCurrUnit];
     });
   }
 

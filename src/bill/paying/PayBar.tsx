@@ -72,7 +72,7 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
       >
         {restToWipe ? (
           <View style={styles.answers}>
-            {(['eraseMoney', 'owe'] as const).map((answer) => (
+            {(['letOff', 'owe'] as const).map((answer) => (
               <ConfirmButton
                 key={answer}
                 style={[styles.confirm, styles.answer]}
@@ -80,7 +80,7 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
                 text={`${t(answer)} ${moneyText(answers[answer])}`}
                 onPressIn={() => page.beginPress()}
                 onPress={() => {
-                  page.letsRestOff = answer === 'eraseMoney';
+                  page.letsRestOff = answer === 'letOff';
                   onPay();
                 }}
               />

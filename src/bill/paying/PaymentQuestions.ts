@@ -240,7 +240,7 @@ export class PaymentQuestions {
     const { restToWipe, ample, payingStore } = page;
     const { owe, takenMoney } = payingStore;
     if (restToWipe) {
-      return { text: `${t('eraseMoney')} ${moneyText(restToWipe)}`, run: () => page.wipeRest() };
+      return { text: `${t('letOff')} ${moneyText(restToWipe)}`, run: () => page.wipeRest() };
     }
     const [item] = ample;
     if (!item || this.bill.type === 'edit') return undefined;

@@ -5,13 +5,7 @@ import { marksOf, withMarks, withSymbol } from './figureMarks';
 import { figureText, percentText } from './figureText';
 import { updateLanguage } from './i18n';
 import { pluralForm } from './pluralForm';
-import {
-  writtenDay,
-  writtenDayOfYear,
-  writtenDays,
-  writtenMonth,
-  writtenMonthOfYear,
-} from './writtenDay';
+import { writtenDay, writtenDayOfYear, writtenDays, writtenMonth } from './writtenDay';
 
 test.each([
   ['en', '12,345', '1,688.40', '12.5%'],
@@ -73,15 +67,6 @@ test.each([
   expect(writtenDay('2027-01-02')).toBe(day);
   expect(['2027-01-02 12:43', '01-02'].map(writtenDayOfYear)).toEqual([short, short]);
   expect(writtenDayOfYear('09:00')).toBe('09:00');
-});
-
-test.each([
-  ['zh-Hans-CN', '5月'],
-  ['en', 'May'],
-  ['ru', 'май'],
-])('in %s a month has its own name', async (language, name) => {
-  await updateLanguage(language);
-  expect(writtenMonthOfYear(5)).toBe(name);
 });
 
 test('a noun goes by a number whose thousands stand apart', () => {

@@ -127,7 +127,7 @@ export class CustomerIndexStore {
   }
 
   /** Whether the panel leaves anybody out. */
-  isPanelUsed(type: TargetType) {
+  isFiltered(type: TargetType) {
     return Object.keys(this.conditions[type].panel).length > 0;
   }
 

@@ -36,7 +36,7 @@ export const PartyFilters = observer(function PartyFilters({ store, type, naviga
         renderButton={(isShort) => (
           <OpenFilterButton
             isShort={isShort}
-            isFiltered={store.isPanelUsed(type)}
+            isFiltered={store.isFiltered(type)}
             onPress={() => panel.current?.show()}
           />
         )}

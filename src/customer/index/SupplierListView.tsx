@@ -41,7 +41,7 @@ export const SupplierListView = observer(function SupplierListView(props: Props)
   const query = () => store.queryOf(TargetType.supplier);
   const list = usePartyList(TargetType.supplier, query);
   const { searchToken, shopId } = query();
-  const isNarrowed = searchToken || shopId || store.isPanelUsed(TargetType.supplier);
+  const isNarrowed = searchToken || shopId || store.isFiltered(TargetType.supplier);
 
   const open = ({ id }: Party) =>
     navigation.navigate('CustomerDetailScreen', {

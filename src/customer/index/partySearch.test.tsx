@@ -48,7 +48,7 @@ test('the filter button is marked while its panel leaves anybody out', () => {
   const store = new CustomerIndexStore();
   const isMarked = (flag: boolean) => {
     store.setupFilterParam(TargetType.supplier, { flag });
-    return store.isPanelUsed(TargetType.supplier);
+    return store.isFiltered(TargetType.supplier);
   };
   expect([isMarked(true), isMarked(false)]).toEqual([true, false]);
 });

@@ -31,7 +31,7 @@ export const CollectionFields = observer(function CollectionFields(props: {
         <View style={{ alignItems: 'center' }}>
           <PayOffer
             isTaken={!restToWipe}
-            text={`${t('eraseMoney')} ${moneyText(restToWipe)}`}
+            text={`${t('letOff')} ${moneyText(restToWipe)}`}
             onPress={() => store.setFavorMoney(String(plus(favorMoney, restToWipe)))}
           />
         </View>

@@ -70,7 +70,7 @@ export class SaleSuccessStore extends BillSuccessStore {
     ],
     items: [
       ...(this.data.payway ? [billInfo(t('payway'), this.data.payway)] : []),
-      ...(this.data.favorMoney ? [moneyInfo(t('eraseMoney'), this.data.favorMoney)] : []),
+      ...(this.data.favorMoney ? [moneyInfo(t('letOff'), this.data.favorMoney)] : []),
       ...customerInfo(this.data),
       billInfo(t('businessTime'), DateUtl.dateText(this.data.date)),
     ],

@@ -217,6 +217,7 @@ export default {
   collectOnlineAgain: 'Collect it online again',
   leaveUnpaidBill: 'Leave it unpaid',
   leftAsDebt: 'The customer owes %{money} of bill %{billNo}',
+  letOff: 'Let off',
   paidBefore: 'Paid before',
   paidMoreThanDue:
     '%{money} more is paid than due. Does %{name} get it back, or does it stay on the balance?',

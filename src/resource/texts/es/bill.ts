@@ -220,6 +220,7 @@ export default {
   collectOnlineAgain: 'Cobrar de nuevo en línea',
   leaveUnpaidBill: 'Dejar sin cobrar',
   leftAsDebt: 'El cliente debe %{money} del documento %{billNo}',
+  letOff: 'Perdonar',
   paidBefore: 'Pagado antes',
   paidMoreThanDue: 'Se han pagado %{money} de más. ¿Se devuelven a %{name} o quedan en el saldo?',
   keepOnBalance: 'Añadir al saldo',

@@ -214,6 +214,7 @@ export default {
   collectOnlineAgain: 'もう一度コード決済',
   leaveUnpaidBill: '未入金のままにする',
   leftAsDebt: '伝票%{billNo}の%{money}は未払いとしてお客様に記録されました',
+  letOff: '値引き',
   paidBefore: '支払済み',
   paidMoreThanDue: '%{money}多く支払われています。%{name}様に返金しますか、残高に入れますか。',
   keepOnBalance: '残高に追加',

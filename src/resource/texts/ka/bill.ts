@@ -213,6 +213,7 @@ export default {
   collectOnlineAgain: 'ხელახლა ონლაინ გადახდა',
   leaveUnpaidBill: 'გადაუხდელად დატოვება',
   leftAsDebt: 'კლიენტს ჩეკზე %{billNo} მართებს %{money}',
+  letOff: 'დაკლება',
   paidBefore: 'ადრე გადახდილი',
   paidMoreThanDue: 'გადახდილია %{money}-ით მეტი. დაუბრუნდეს თუ დარჩეს ბალანსზე (%{name})?',
   keepOnBalance: 'ბალანსზე დამატება',

@@ -217,6 +217,7 @@ export default {
   collectOnlineAgain: 'Повторить онлайн-оплату',
   leaveUnpaidBill: 'Оставить неоплаченным',
   leftAsDebt: 'Клиент должен %{money} по чеку %{billNo}',
+  letOff: 'Уступить',
   paidBefore: 'Оплачено ранее',
   paidMoreThanDue: 'Оплачено на %{money} больше. Вернуть деньги или оставить на балансе (%{name})?',
   keepOnBalance: 'Зачислить на баланс',

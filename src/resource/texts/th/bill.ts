@@ -206,6 +206,7 @@ export default {
   collectOnlineAgain: 'รับเงินผ่าน QR อีกครั้ง',
   leaveUnpaidBill: 'ค้างชำระไว้',
   leftAsDebt: 'ลูกค้าค้างชำระ %{money} ของบิล %{billNo}',
+  letOff: 'ลดให้',
   paidBefore: 'ชำระไว้แล้ว',
   paidMoreThanDue: 'ชำระเกิน %{money} จะคืนเงินให้ %{name} หรือเก็บไว้ในยอดเงิน',
   keepOnBalance: 'เก็บเข้ายอดเงิน',

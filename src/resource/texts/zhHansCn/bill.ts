@@ -209,6 +209,7 @@ export default {
   collectOnlineAgain: '重新扫码收款',
   leaveUnpaidBill: '暂不收款',
   leftAsDebt: '单据%{billNo}的%{money}已记为客户欠款',
+  letOff: '抹零',
   paidBefore: '此前已付',
   paidMoreThanDue: '多收了%{money}。退给“%{name}”，还是存入余额？',
   keepOnBalance: '存入余额',

@@ -206,6 +206,7 @@ export default {
   collectOnlineAgain: '重新掃碼收款',
   leaveUnpaidBill: '暫不收款',
   leftAsDebt: '單據%{billNo}的%{money}已記為客戶欠款',
+  letOff: '折讓',
   paidBefore: '先前已付',
   paidMoreThanDue: '多收了%{money}。退給「%{name}」，還是存入餘額？',
   keepOnBalance: '存入餘額',
