@@ -48,7 +48,7 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
   const isUnclear = stage === 'unclear';
   const { unplaced, fromPurse } = bill.accounts;
   // An older debt that is due with it can only be owed.
-  const answers = { eraseMoney: restToWipe, owe: minus(payingStore.owe, payingStore.openRest) };
+  const answers = { letOff: restToWipe, owe: minus(payingStore.owe, payingStore.openRest) };
 
   return (
     <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
