@@ -650,6 +650,18 @@ test.each<[string, () => unknown, number]>([
     },
     200,
   ],
+  [
+    'brings back one of two that points had paid, and that came by post',
+    () => {
+      boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: 400 });
+      const specials = [{ matId: 0, matCode: '66666', num: -1, price: 4, money: -4 }];
+      const shirts = { ...piece(0, 2), num: 2, money: 4 };
+      const { main, ...form } = sale(8, { specials, details: [shirts] });
+      boss.ask('vx-rofa-saveBill', { ...form, main: { ...main, usedScore: 400, otherCost: 8 } });
+      deal([{ ...piece(0, 0), num: -1 }]);
+    },
+    204,
+  ],
 ])('who %s has the points that he had', (_what, live, expected) => {
   saveRule(21, 1, 1);
   saveRule(22, 1, 100);

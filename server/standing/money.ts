@@ -61,7 +61,8 @@ export class Money {
       this.recharges.set(id, left);
       this.paidIn.set(id, left);
     }
-    if (!isGift) this.recharged = sum([this.recharged, left]);
+    // Of gift money only what had paid a debt that has ended since is his own.
+    this.recharged = sum([this.recharged, isGift ? funds.money : left]);
     if (isApart(entry) || this.recharged <= 0) return;
     // What else is owed by now it pays like goods that are bought later.
     const purse = new Funds(this.recharged, 0, this.recharged);

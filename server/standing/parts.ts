@@ -29,7 +29,7 @@ export const unknownParts = (worth: number): Part[] =>
 export const worthOf = (parts: readonly Part[]) => sum(parts.map(({ worth }) => worth));
 
 /** A share of the worth of some goods, and what is left without it. */
-function split(part: Part, worth: number): [taken: Part, left: Part] {
+export function split(part: Part, worth: number): [taken: Part, left: Part] {
   const share = part.worth ? worth / part.worth : 0;
   const taken = { ...part, worth };
   const left = { ...part, worth: sum([part.worth, -worth]) };

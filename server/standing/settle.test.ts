@@ -611,6 +611,18 @@ test.each<[string, (compId: number) => unknown, number[][]]>([
   expect(waysBack.map(({ typeId, money }: Form) => [typeId, money])).toEqual(ways);
 });
 
+test('what had paid a debt that was called off pays the next goods, also where recharges become gift money', () => {
+  const compId = newCustomer();
+  const id = save(compId, [pieces(0, 1)], 0);
+  const main = { hashKey: randomUUID(), shopId: 11, compId, rechargeMoney: 0, giftsMoney: 300 };
+  ask('vx-mdm-payForRechargeMoney', { main, details: [], payways: cash(300), fin: {} });
+  ask(CANCEL, { id });
+  const has = () => ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId }).balance;
+  expect(has()).toBe(100);
+  save(compId, [pieces(1, 1)], 0);
+  expect([has(), openBills(compId)]).toEqual([0, []]);
+});
+
 /** A sale of one line again, with other goods, money, coupons or another customer. */
 function change(id: number, line: Form, paid: number, { main, ...more }: Form = {}) {
   const { main: saved, details } = load(id);

@@ -3,7 +3,7 @@ import type { Entry, Returned, SalePoints } from './entry';
 import { Funds } from './funds';
 import { GoodsKept } from './goodsKept';
 import type { PointsMove } from './movedPoints';
-import { type Part, takeOff } from './parts';
+import { type Part, split, takeOff } from './parts';
 
 /** What was really paid of some goods, how much of that with gifts, and what is still owed; and what of them earns cash. */
 export interface Paid {
@@ -134,7 +134,10 @@ export class Standing {
       : takeOff(this.parts, sum([worth, -this.worth]));
     this.parts = left;
     const ownIn = (parts: readonly Part[]) => parts.find(({ sale }) => sale === this.id);
-    const [own, back] = [ownIn(left), ownIn(taken)];
+    const own = ownIn(left);
+    // What cost no money, beside a fee, takes its points along all the same.
+    if (own && !ownIn(taken)) taken.push(split(own, 0)[0]);
+    const back = ownIn(taken);
     if (!own || !back) return taken;
     // It is known which of its goods earn cash and points, and which of them came back; the points that paid lie in each piece.
     for (const name of SHARES) {

@@ -148,8 +148,9 @@ export class SalePrices {
 
   /** What a line costs at a discount of the whole bill. Where somebody has priced it, that stays. */
   priceAt(line: BillDetailItem, typedDiscount: number) {
-    const { goodsItem, price, num, realPrice } = line;
-    if (this.isFixed(line)) return realPrice;
+    const { goodsItem, price, num, realPrice, isSaved } = line;
+    // An offer holds the price of what is taken, not of what comes back.
+    if ((num > 0 || isSaved) && this.isFixed(line)) return realPrice;
     if (!this.isPricedByHand(line)) {
       return this.bill.realPriceOf(goodsItem, price, num < 0, typedDiscount);
     }

@@ -174,3 +174,26 @@ test.each([
   }
   expect(wrong).toEqual([]);
 });
+
+test('goods that come back without their sale bring the same, whichever came first, they or the discount', async () => {
+  await setParameters({ rofa_return_price_mode: '0', full_reduction_model: '0' });
+  const execVal = { autoExecDouble: 1, buyNum: 2, giveNum: 1 };
+  const brought: unknown[] = [];
+  for (const isOnOffer of [false, true]) {
+    for (const order of [
+      ['all at 80 %', 'back'],
+      ['back', 'all at 80 %'],
+    ]) {
+      await live([]);
+      const offer = { actName: '买2送1', actType: ActivityType.buyXFreeY, execVal, spuRange: 1 };
+      if (isOnOffer) startActivity(offer);
+      await store.promotions.load('buyXFreeY');
+      for (const deed of order) {
+        await (deed === 'back' ? store.addDetailItem(GoodsItem.copy(shirt), -1) : DEEDS[deed][1]());
+      }
+      brought.push(store.detailItems[0].roundRealPrice);
+    }
+  }
+  expect(brought).toEqual([80, 80, 80, 80]);
+  await setParameters({ full_reduction_model: '1' });
+});

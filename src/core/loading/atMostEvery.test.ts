@@ -25,3 +25,13 @@ test('the first one happens at once, the last of many isn’t forgotten, and non
   run();
   expect(action).toHaveBeenCalledTimes(4);
 });
+
+test('a device that has slept since then waits no longer', () => {
+  const action = vi.fn();
+  const { run } = atMostEvery(60_000, action);
+  run();
+  // Its timers stood still meanwhile.
+  vi.setSystemTime(Date.now() + 3_600_000);
+  run();
+  expect(action).toHaveBeenCalledTimes(2);
+});

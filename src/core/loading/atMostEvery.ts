@@ -2,10 +2,14 @@
 export function atMostEvery(pauseMs: number, action: () => void) {
   let pause: ReturnType<typeof setTimeout> | undefined;
   let isAsked = false;
+  let endsAt = 0;
 
   function run() {
+    // Timers stand still while a device sleeps.
+    if (Date.now() >= endsAt) stop();
     isAsked = Boolean(pause);
     if (isAsked) return;
+    endsAt = Date.now() + pauseMs;
     pause = setTimeout(() => {
       pause = undefined;
       if (isAsked) run();
