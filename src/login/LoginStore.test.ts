@@ -19,6 +19,7 @@ import { NetErrorType } from '../net/NetErrorType';
 import { startTestServer } from '../net/testServer';
 import { UserStore } from '../net/UserStore';
 import { crashReport } from '../platform/crashReport';
+import { secretStore } from '../platform/secretStore';
 
 setupLogger();
 stores.commonStore = new CommonStore();
@@ -99,6 +100,16 @@ test('a password that was changed elsewhere is the one for faces, too, once some
   await expect(openLogin('faceID').login()).rejects.toThrow('账号或密码错误');
   await logIn(boss);
   await faceIDStore.getStorageFaceInfo(boss.account);
+  await openLogin('faceID').login();
+  expect(stores.userStore.user?.loginName).toBe(boss.account);
+  await faceIDStore.handleSaveFaceInfo(false);
+});
+
+test('who logged in with his face isn’t kept out by a password that the device can’t read any more', async () => {
+  await logIn(boss);
+  await faceIDStore.handleSaveFaceInfo(true, Base64.encode(boss.password), true);
+  vi.spyOn(secretStore, 'get').mockRejectedValueOnce(new Error('Could not decrypt the value'));
+  await logIn(boss);
   await openLogin('faceID').login();
   expect(stores.userStore.user?.loginName).toBe(boss.account);
   await faceIDStore.handleSaveFaceInfo(false);

@@ -8,6 +8,7 @@ import { track } from '../../core/usage/track';
 import { Picture } from '../../platform/Picture';
 import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
+import { BackPress } from '../popup/BackPress';
 import { PopupContext } from '../popup/ModalContainer';
 import { PopupHost } from '../popup/PopupHost';
 import { Toast } from '../popup/Toast';
@@ -59,6 +60,7 @@ function PreviewVideoContent(props: Props) {
 
   return (
     <View style={styles.column}>
+      <BackPress onBack={() => (closeable || hasEnded) && close('关闭视频')} />
       <Text role="heading" style={styles.title}>
         {title}
       </Text>

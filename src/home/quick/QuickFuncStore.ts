@@ -34,7 +34,6 @@ export class QuickFuncStore {
   /** The order that the server has. */
   saveSortList: number[] = [];
   hasTodo = false;
-  /** The user's list couldn't be read, and the device has none either. */
   /** Why the favourites couldn't be read, as long as none are known. */
   failure: unknown = undefined;
   private newestLoad = 0;

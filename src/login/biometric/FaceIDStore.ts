@@ -40,6 +40,16 @@ function passwordKey(loginName: string) {
   return `password-${bytes.map((byte) => byte.toString(16).padStart(2, '0')).join('')}`;
 }
 
+/** One that the device can't read any more is typed anew: it keeps nobody out. */
+async function keptPassword(loginName: string) {
+  try {
+    return await secretStore.get(passwordKey(loginName));
+  } catch (error) {
+    kzlog(`FaceIDStore 密码无法读取 ${(error as Error).message}`);
+    return undefined;
+  }
+}
+
 const ownLoginName = () => stores.userStore?.user?.loginName ?? '';
 
 /** Who logs in with face or fingerprint on this device, and the password that this takes. */
@@ -90,7 +100,7 @@ export class FaceIDStore {
     const faceInfo = await AppStorage.load<FaceInfo>({ key }).catch(() => undefined);
     if (!faceInfo) return;
     const entry = loginName ? faceInfo[loginName] : undefined;
-    const need = entry ? (entry.need ?? (await secretStore.get(passwordKey(loginName)))) : '';
+    const need = entry ? (entry.need ?? (await keptPassword(loginName))) : '';
     if (load !== this.newestLoad) return;
     runInAction(() => {
       const support = entry ?? faceInfo[DEVICE];
