@@ -354,16 +354,16 @@ export class BillPayingScreenStore {
 
   /**
    * The notes that were counted pay what is open, or their change goes back. Tells whether the page still says what it
-   * said then.
+   * said then, and needn't ask whether the customer's own money pays beside them.
    */
   takeCash(item: PayItem) {
     const { openForCash, change, bill } = this;
-    if (!openForCash && !change) return true;
+    if (!openForCash && !change) return !bill.accounts.fromPurse;
     if (this.press.isOutdated()) return false;
     if (change) this.keepCashDue();
     else this.setAmount(item, plus(bill.accounts.amountOn(item.account), openForCash));
     this.beginPress();
-    return true;
+    return !bill.accounts.fromPurse;
   }
 
   amountTyped() {
@@ -441,16 +441,26 @@ export class BillPayingScreenStore {
     return money > due ? t('enter_value_less_than_num', { num: moneyText(due) }) : undefined;
   }
 
+  /** What pays beside a typed amount, though nobody has said so: her own money, or the usual account. */
+  get besideTyped() {
+    const { fromPurse, besidePurse, filled } = this.bill.accounts;
+    if (fromPurse) return { name: t('payFromCredit'), money: fromPurse };
+    return besidePurse ? { name: filled[0].account.name, money: besidePurse } : undefined;
+  }
+
   /**
-   * What stays open of a sale that is paid in part, beside older debts: whoever pays says whether it is let off or owed. An
-   * order's rest comes with its goods.
+   * What typed amounts leave of a sale: whoever pays says whether it is let off, or comes by itself, or is owed. An older
+   * debt that is due, too, is paid whole, where the goods cost more than is let off. An order's rest comes with its goods.
    */
   get restToWipe() {
-    const { bill, payingStore, stage } = this;
-    const { openOfBill, openRest, takenMoney } = payingStore;
-    const isPart = isSaleBill(bill) && !bill.isReturn && !bill.isOrder && takenMoney > 0;
-    const isAsked = stage === 'ready' && isPart && !this.needsColleague;
-    return isAsked ? Math.max(0, minus(openOfBill, openRest)) : 0;
+    const { bill, payingStore, stage, besideTyped } = this;
+    const { openOfBill, openRest, takenMoney, owe, dueMoney, repaid } = payingStore;
+    const beside = besideTyped?.money ?? 0;
+    const isPart = minus(plus(takenMoney, openRest), beside) > 0;
+    const isSold = isSaleBill(bill) && !bill.isReturn && !bill.isOrder;
+    const isAsked = stage === 'ready' && isSold && isPart && !this.needsColleague;
+    const open = repaid && owe < dueMoney ? owe : openOfBill;
+    return isAsked ? Math.max(0, plus(minus(open, openRest), beside)) : 0;
   }
 
   /**
@@ -485,7 +495,7 @@ export class BillPayingScreenStore {
       return false;
     }
     accounts.letRestOff();
-    // Nobody pays more by that: an older debt stays.
+    // Nobody pays more by that, nor less: an older debt stays, and so does her own money.
     if (accounts.total !== total) accounts.say(said);
     return true;
   }

@@ -52,18 +52,26 @@ test.each([
 });
 
 test.each([
-  ['抹零 ¥99.00', true],
-  ['欠款 ¥99.00', false],
-])('the press that pays a part says what becomes of the rest: %s', (name, letsRestOff) => {
-  const bill = { totalMoney: 399, balance: -99, creditMoney: 0, accounts: { unplaced: 0 } };
+  ['抹零 ¥99.00', true, 0],
+  ['欠款 ¥99.00', false, 0],
+  ['余额抵扣 ¥99.00', false, 99],
+  ['欠款 ¥89.00', false, 10],
+])('the press that pays a part says what becomes of the rest: %s', (name, letsRestOff, money) => {
+  const accounts = { unplaced: 0, fromPurse: money };
+  const bill = { totalMoney: 399, balance: money - 99, creditMoney: 0, accounts };
   const payingStore = new OrderPayingStore(bill as unknown as CoreBillEditorStore);
-  const page = { payingStore, bill, handedOver: 300, restToWipe: 99, letsRestOff: !letsRestOff };
+  const besideTyped = money ? { name: '余额抵扣', money } : undefined;
+  const handedOver = 300 + money;
+  const amounts = { handedOver, restToWipe: 99, besideTyped };
+  const page = { payingStore, bill, ...amounts, letsRestOff: !letsRestOff };
   const onPay = vi.fn();
   render(
     <SafeAreaProvider initialMetrics={metrics}>
       <PayBar page={page as never} onPay={onPay} />
     </SafeAreaProvider>,
   );
+  expect(screen.getByText('实收 ¥300.00 · 还差 ¥99.00')).toBeTruthy();
+  expect(Boolean(screen.queryByText(/^其中/))).toBe(money === 10);
   fireEvent.click(screen.getByRole('button', { name }));
   expect(onPay).toHaveBeenCalledOnce();
   expect(page.letsRestOff).toBe(letsRestOff);

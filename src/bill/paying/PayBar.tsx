@@ -44,11 +44,16 @@ function titleOf({ bill, payingStore, handedOver: taken, needsColleague }: BillP
 export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const { bill, stage, needsColleague, restToWipe, payingStore } = page;
+  const { bill, stage, needsColleague, restToWipe, besideTyped, payingStore } = page;
   const isUnclear = stage === 'unclear';
   const { unplaced, fromPurse } = bill.accounts;
-  // An older debt that is due with it can only be owed.
-  const answers = { letOff: restToWipe, owe: minus(payingStore.owe, payingStore.openRest) };
+  const beside = besideTyped?.money ?? 0;
+  const owed = minus(payingStore.owe, payingStore.openRest);
+  const [name, money] = owed > 0 || !besideTyped ? [t('owe'), owed] : [besideTyped.name, beside];
+  const answers = [
+    { letsRestOff: true, text: `${t('letOff')} ${moneyText(restToWipe)}` },
+    { letsRestOff: false, text: `${name} ${moneyText(money)}` },
+  ];
 
   return (
     <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
@@ -57,13 +62,15 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
       {unplaced ? (
         <Text style={styles.note}>{t('moneyToPlace', { money: moneyText(unplaced) })}</Text>
       ) : null}
-      {fromPurse && !isUnclear ? (
-        <Text style={styles.note}>{t('restFromBalance', { money: moneyText(fromPurse) })}</Text>
-      ) : null}
       {restToWipe ? (
         <Text style={styles.taken}>
-          {t('receivedShort')} {moneyText(page.handedOver)} · {payingStore.openText}
+          {t('receivedShort')} {moneyText(minus(page.handedOver, beside))} · {t('stillToPay')}{' '}
+          {moneyText(Math.max(payingStore.owe, restToWipe))}
         </Text>
+      ) : null}
+      {/* Where it pays all that is open, the answer says so. */}
+      {fromPurse && !isUnclear && (owed > 0 || !restToWipe) ? (
+        <Text style={styles.note}>{t('restFromBalance', { money: moneyText(fromPurse) })}</Text>
       ) : null}
       <NewbieTaskWrapper
         taskStepKey={bill.isReturn ? 'createPurBackBillPay' : 'createSalesBillPay'}
@@ -72,15 +79,15 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
       >
         {restToWipe ? (
           <View style={styles.answers}>
-            {(['letOff', 'owe'] as const).map((answer) => (
+            {answers.map(({ letsRestOff, text }) => (
               <ConfirmButton
-                key={answer}
+                key={String(letsRestOff)}
                 style={[styles.confirm, styles.answer]}
                 isOutlined
-                text={`${t(answer)} ${moneyText(answers[answer])}`}
+                text={text}
                 onPressIn={() => page.beginPress()}
                 onPress={() => {
-                  page.letsRestOff = answer === 'letOff';
+                  page.letsRestOff = letsRestOff;
                   onPay();
                 }}
               />

@@ -20,11 +20,12 @@ beforeEach(() => {
 });
 
 /** A coat for 399, of which somebody types so much; nobody without a name. An old debt is due, too, and points pay. */
-async function take(money: number, name?: string, { owes = 0, score = 0 } = {}) {
+async function take(money: number, name?: string, { owes = 0, score = 0, stored = 0 } = {}) {
   const { saleEditorStore: store } = stores;
   store.reset();
   const id = name ? ask('vx-mdm-saveCustomer', { userName: name }).val : 0;
   if (owes) addFlows(id, store.date, [{ what: 'balance', a: id, num: -owes }]);
+  if (stored) addFlows(id, store.date, [{ what: 'stored', a: id, num: stored }]);
   if (score) addFlows(id, store.date, [{ what: 'score', a: id, num: score }]);
   if (name) await store.buyer.choose({ id, name });
   const [goods] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
@@ -38,7 +39,8 @@ async function take(money: number, name?: string, { owes = 0, score = 0 } = {}) 
     page.letsRestOff = letsRestOff;
     const saved = await page.onPayingConfirm();
     const main = saved && ask('vx-rofa-getBillFull', { id: saved.data.val, isPend: 0 }).main;
-    return main && [main.totalMoney, main.favorMoney, total('balance', id)];
+    const own = stored ? [total('stored', id)] : [];
+    return main && [main.totalMoney, main.favorMoney, total('balance', id), ...own];
   };
   return { store, page, press };
 }
@@ -68,7 +70,7 @@ test('more than a third is let off only if that is meant: otherwise it is open a
 
 test('nobody pays more than was typed: an older debt stays, and points pay their share of the new price', async () => {
   await openTestShop();
-  expect(await (await take(300, 'Anna', { owes: 40 })).press(true)).toEqual([300, 99, -40]);
+  expect(await (await take(300, 'Anna', { owes: 340 })).press(true)).toEqual([300, 99, -340]);
   const scoreDeductionLimit = { limit: 1, rate: 10 };
   await stores.commonStore.loadScoreGenerateRules();
   await setParameters({
@@ -78,6 +80,55 @@ test('nobody pays more than was typed: an older debt stays, and points pay their
   const { store, press } = await take(350, 'Anna', { score: 10_000 });
   expect([store.scorePayment.paid.money, store.totalMoney]).toEqual([39, 360]);
   expect(await press(true)).toEqual([350, 11, 0]);
+});
+
+test('"four hundred for all": an older debt that is due with it is paid whole', async () => {
+  await openTestShop();
+  expect(await (await take(400, 'Anna', { owes: 40 })).press(true)).toEqual([360, 39, 0]);
+  expect(await (await take(380, 'Anna', { owes: 8 })).press(true)).toEqual([372, 27, 0]);
+  expect(await (await take(380, 'Anna', { owes: 8 })).press(false)).toEqual([399, 0, -27]);
+  expect(said).toEqual([]);
+});
+
+test('her own money pays what she was let off only if the press says so', async () => {
+  await openTestShop();
+  const { store, page, press } = await take(380, 'Anna', { stored: 250 });
+  expect([page.restToWipe, page.besideTyped]).toEqual([19, { name: '余额抵扣', money: 19 }]);
+  // Counting the notes says nothing of it.
+  expect(page.takeCash(store.accounts.items[0])).toBe(false);
+  expect(await press(true)).toEqual([380, 19, 0, 250]);
+  expect(await (await take(380, 'Anna', { stored: 250 })).press(false)).toEqual([399, 0, 0, 231]);
+  // It may pay a part of it.
+  expect(await (await take(380, 'Anna', { stored: 10 })).press(true)).toEqual([380, 19, 0, 10]);
+  // The shop may let it pay first.
+  await setParameters({ stored_pay_first: '1' });
+  const first = await take(380, 'Anna', { stored: 450 });
+  expect(first.page.restToWipe).toBe(19);
+  expect(await first.press(true)).toEqual([380, 19, 0, 450]);
+  await setParameters({ stored_pay_first: '0' });
+  // Nobody has paid anything, or said a price.
+  const { page: later } = await take(380, 'Anna', { stored: 250 });
+  later.clear();
+  expect(later.restToWipe).toBe(0);
+  expect(said).toEqual([]);
+});
+
+test('a price that is typed as her own money brings no cash that nobody gave', async () => {
+  await openTestShop();
+  async function takeOwn(money: number, stored: number) {
+    const taken = await take(0, 'Anna', { stored });
+    const { page, store } = taken;
+    store.accounts.say([]);
+    page.payStored(page.customPayModels[0], money);
+    return taken;
+  }
+  const { page, press } = await takeOwn(370, 800);
+  expect([page.restToWipe, page.besideTyped]).toEqual([29, { name: '现金', money: 29 }]);
+  expect(await press(true)).toEqual([370, 29, 0, 430]);
+  expect(await (await takeOwn(370, 800)).press(false)).toEqual([399, 0, 0, 430]);
+  // It is all that she has.
+  expect((await takeOwn(370, 370)).page.restToWipe).toBe(0);
+  expect(said).toEqual([]);
 });
 
 test('who may not let so much off hears who may, and has it owed', async () => {

@@ -120,7 +120,12 @@ export class BillPayment {
     return this.isOpen ? this.payment.fromPurse : 0;
   }
 
-  /** The same where somebody has typed how much it pays, and that stays as typed. */
+  /** What comes the usual way beside a part of her purse that somebody has typed: that may be the price. */
+  get besidePurse() {
+    return this.isOpen ? this.payment.besidePurse : 0;
+  }
+
+  /** What her purse pays where somebody has typed how much, and that stays as typed. */
   get openRest() {
     return this.isOpen ? this.payment.openRest : 0;
   }
@@ -284,8 +289,7 @@ export class BillPayment {
 
   /** Nothing is open any more, since that was let off. */
   letRestOff() {
-    // What her purse pays without a word isn't in the list, and stays beside what was typed.
-    if (!this.fromPurse) this.said = restLetOff(this.said);
+    this.said = restLetOff(this.said);
   }
 
   takeMost(way: Way) {

@@ -126,7 +126,8 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
     to: (num) => others.off(minus(bill.price, num)),
     units: () => others.off(bill.price % 10),
     'the rest goes'() {
-      others.off(plus(bill.off, paid().open));
+      const { open, openRest, fromPurse, besidePurse } = paid();
+      others.off(minus(plus(bill.off, open, fromPurse, besidePurse), openRest));
       said = payment.restLetOff(said);
     },
     voucher: () => Object.assign(bill.covers, { voucher: VOUCHER }),

@@ -105,6 +105,20 @@ function restWay(said: readonly Said[], bill: PaidBill) {
   return isOrder && isPurchase ? LATER : usual;
 }
 
+/** The shop lets her purse pay first, and that can pay all: so it does beside what is typed, though nobody has said so. */
+function isPurseFirst(said: readonly Said[], bill: PaidBill) {
+  const isTyped = said.some((one) => isTypedNow(one) && one.money);
+  const canPayAll = (bill.has?.[PURSE] ?? 0) >= bill.due;
+  return isTyped && canPayAll && unsaid(said, bill).some(({ way }) => way === PURSE);
+}
+
+/** Who types less of her purse than she has may have typed the price: nobody has said that the rest comes as usual. */
+function isPriceTyped(said: readonly Said[], { has }: PaidBill) {
+  const isSaid = said.some((one) => one.isSaved || (isRest(one) && !one.yields));
+  const typed = said.find(({ way, yields }) => way === PURSE && !yields)?.money;
+  return !isSaid && Boolean(typed && typed < (has?.[PURSE] ?? 0));
+}
+
 /** What each way gets, by all that was said. */
 export function paymentOf(said: readonly Said[], bill: PaidBill) {
   const { due, repaid = 0, credit = 0, has = {}, reserve = 0 } = bill;
@@ -126,6 +140,7 @@ export function paymentOf(said: readonly Said[], bill: PaidBill) {
     else if (!isOwn(one)) pay(way, money);
   }
 
+  const fromFirst = isPurseFirst(said, bill) ? (gets.get(PURSE) ?? 0) : 0;
   const former = said.filter(({ yields }) => yields);
   const named = minus(plus(due, repaid), left);
   // It gives way to what was said since, but not to a lower price: that money was given.
@@ -146,6 +161,7 @@ export function paymentOf(said: readonly Said[], bill: PaidBill) {
   if (back && plus(left, credit) < 0) pay(back.way, Math.max(plus(left, credit), -stays));
 
   const rest = restWay(said, bill);
+  const besidePurse = isAccount({ way: rest }) && isPriceTyped(said, bill) ? Math.max(0, left) : 0;
   if (left > 0 && OWN.includes(rest)) payOwn(rest, left);
   else if (left > 0 && rest !== LATER) pay(rest, left);
   const fromPurse = within(left, minus(reserve, gets.get(PURSE) ?? 0));
@@ -154,7 +170,9 @@ export function paymentOf(said: readonly Said[], bill: PaidBill) {
   if (!isKept) pay(PURSE, fromPurse);
   const openRest = isKept ? fromPurse : 0;
   const tooMuch = Math.max(0, -left);
-  return { gets, unnamed, fromPurse, openRest, open: Math.max(0, left), tooMuch };
+  const open = Math.max(0, left);
+  const all = plus(fromPurse, fromFirst);
+  return { gets, unnamed, fromPurse: all, besidePurse, openRest, open, tooMuch };
 }
 
 /** What is typed after a touch takes that back. Whoever comes back to where the money was has touched nothing. */

@@ -23,12 +23,12 @@ export const SaleBillPayScreen = observer(function SaleBillPayScreen(
   const [entry] = useState(() => new PayEntry(page));
   const { stage, settled, payingStore } = page;
 
-  /** Whoever lets a customer owe something says so with the pay button. */
+  /** Whoever lets a customer owe something, or lets it off, says so with the pay button. */
   function confirm() {
     page.beginPress();
     entry.end();
-    const { owe } = payingStore;
-    if (owe > 0) entry.refuse(`${t('stillToPay')} ${moneyText(owe)}`);
+    const open = Math.max(payingStore.owe, page.restToWipe);
+    if (open > 0) entry.refuse(`${t('stillToPay')} ${moneyText(open)}`);
     else pay();
   }
 
