@@ -22,7 +22,7 @@ test('what sells well is ordered in the number wanted, and taken in', async ({ p
   await num.fill('7');
   await num.press('Enter');
   await button(page, '生成补货单').click();
-  await button(page, '生成采购订单').click();
+  await button(page, '还没到货：向供应商订货').click();
   await expect(button(page, '采购订单')).toBeVisible();
 
   const [order] = records('purchaseOrder', {}, boss).slice(-1);

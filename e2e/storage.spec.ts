@@ -86,7 +86,6 @@ test('a photographed ticket is corrected where it was misread, and put into stoc
   await text(page, /请先选择颜色和尺码/).waitFor();
   await text(page, '确定').click();
   await button(page, '尺码').first().click();
-  await text(page, '我知道了').click();
   await text(page, 'XL').click();
   await button(page, '确认入库').click();
   await text(page, '选择账户').click();
