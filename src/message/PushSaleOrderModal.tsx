@@ -36,7 +36,7 @@ export const PushSaleOrderModal = {
   },
 };
 
-const PushedSale = PopupHost.withBackableModal(function PushedSale(props: Props) {
+function PushedSale(props: Props) {
   const { title, takeIn, figures, rows } = props.data;
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
@@ -88,7 +88,7 @@ const PushedSale = PopupHost.withBackableModal(function PushedSale(props: Props)
       </View>
     </View>
   );
-});
+}
 
 function getStyles(theme: Theme) {
   const { colors } = theme;

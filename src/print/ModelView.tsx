@@ -1,7 +1,6 @@
 import { useContext } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../components/form/Touchable';
-import { BackPress } from '../components/popup/BackPress';
 import { PopupContext } from '../components/popup/ModalContainer';
 import { PopupHost } from '../components/popup/PopupHost';
 import { ScreenScale } from '../components/theme/ScreenScale';
@@ -28,7 +27,6 @@ export function ModelView({ templates, onSelectTemplate }: Props) {
 
   return (
     <View style={[styles.panel, { width }]}>
-      <BackPress onBack={popup.close} />
       <View style={styles.header}>
         <Text style={styles.title}>{t('selPrinter')}</Text>
       </View>

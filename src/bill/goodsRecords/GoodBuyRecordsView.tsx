@@ -12,6 +12,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { BackPress } from '../../components/popup/BackPress';
 import { ModalContainer } from '../../components/popup/ModalContainer';
 import { showError } from '../../components/popup/showError';
 import { useOverlay } from '../../components/popup/useOverlay';
@@ -23,7 +24,6 @@ import type { GoodBuyRecordsBaseStore, ShopChoice } from './GoodBuyRecordsBaseSt
 
 interface Props {
   visible: boolean;
-  /** The dimmed area above the sheet was tapped. */
   onDismiss: () => void;
   store: GoodBuyRecordsBaseStore;
 }
@@ -38,7 +38,7 @@ export function GoodBuyRecordsView({ visible, onDismiss, store }: Props) {
   }, [store]);
   useOverlay(
     visible ? (
-      <ModalContainer maskClosable={false} onPress={onDismiss} containerStyle={layout}>
+      <ModalContainer containerStyle={layout} onModalDidHidden={onDismiss}>
         <Sheet store={store} />
       </ModalContainer>
     ) : undefined,
@@ -95,14 +95,16 @@ interface ShopPickerProps {
 const ShopPicker = observer(function ShopPicker({ store, onChoose }: ShopPickerProps) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
+  const goBack = () => store.setIsShowSelectShop(false);
   return (
     <>
+      <BackPress onBack={goBack} />
       <View style={styles.bar}>
         <Touchable
           hitSlop={10}
           accessibilityRole="button"
           accessibilityLabel={t('back')}
-          onPress={() => store.setIsShowSelectShop(false)}
+          onPress={goBack}
         >
           <IconFont name="ic_back" size={18} color={colors.qk_primaryInfoColor} />
         </Touchable>

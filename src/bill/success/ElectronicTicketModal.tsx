@@ -84,10 +84,8 @@ export function ElectronicTicketModal({ onUnbind, onNextBill, ...given }: Props)
   );
 }
 
-const BackableTicket = PopupHost.withBackableModal(ElectronicTicketModal);
-
 ElectronicTicketModal.show = (props: Props) =>
-  PopupHost.show(<BackableTicket {...props} />, { maskClosable: false });
+  PopupHost.show(<ElectronicTicketModal {...props} />, { maskClosable: false });
 
 function getStyles(theme: Theme) {
   const { colors } = theme;

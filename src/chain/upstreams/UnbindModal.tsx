@@ -4,7 +4,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { PagedList } from '../../components/list/PagedList';
-import { BackPress } from '../../components/popup/BackPress';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -25,7 +24,6 @@ const Content = observer(function UnbindContent({ refreshHandle }: Props) {
   const [store] = useState(() => new WrAssociateUpstreamStore());
   return (
     <View style={styles.box}>
-      <BackPress onBack={() => popup.close()} />
       <View style={styles.head}>
         <Text role="heading" style={styles.title}>
           {t('Unbind the upstream')}

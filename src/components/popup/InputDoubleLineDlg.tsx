@@ -16,7 +16,6 @@ import { NumberInput } from '../form/NumberInput';
 import { plainField } from '../form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
-import { BackPress } from './BackPress';
 import { PopupContext } from './ModalContainer';
 import { PopupHost } from './PopupHost';
 import { Toast } from './Toast';
@@ -65,7 +64,6 @@ export function InputDoubleLineDlg(props: Props) {
 
   return (
     <View style={styles.box}>
-      <BackPress onBack={() => popup.close()} />
       <Text style={styles.title}>{title}</Text>
       {subTitle ? <Text style={styles.subTitle}>{subTitle}</Text> : null}
       <Line

@@ -28,10 +28,8 @@ import { DuoMeasuredLayoutContext } from '../theme/DuoMeasuredLayout';
 import { BackPress } from './BackPress';
 
 export interface ModalContainerProps {
-  /** A tap on the dimmed area and the back button close it. */
+  /** A tap on the dimmed area closes it, as the back button always does. */
   maskClosable?: boolean;
-  /** The dimmed area was tapped. */
-  onPress?: () => void;
   onModalDidShow?: () => void;
   /** It has gone, whatever closed it. */
   onModalDidHidden?: () => void;
@@ -179,18 +177,15 @@ export function ModalContainer(props: ModalContainerProps) {
 
   return (
     <PopupContext value={modal}>
-      {/* Before the content: a handler of the content is then newer, and asked first. */}
-      <BackPress onBack={() => maskClosable && modal.close()} />
+      {/* Before the content: one of its own, for a "Cancel" that does more, is newer and asked first. */}
+      <BackPress onBack={modal.close} />
       <Animated.View style={[StyleSheet.absoluteFill, { backgroundColor, opacity: shown }]}>
         <Pressable
           style={StyleSheet.absoluteFill}
           focusable={false}
           accessible={false}
           testID="popup-mask"
-          onPress={() => {
-            props.onPress?.();
-            if (maskClosable) modal.close();
-          }}
+          onPress={() => maskClosable && modal.close()}
         />
       </Animated.View>
       <KeyboardAvoidingView

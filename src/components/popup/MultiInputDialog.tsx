@@ -4,7 +4,6 @@ import { t } from '../../core/texts/i18n';
 import { SecretTextInput } from '../form/SecretTextInput';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
-import { BackPress } from './BackPress';
 import { PopupContext } from './ModalContainer';
 import { PopupHost } from './PopupHost';
 
@@ -51,7 +50,6 @@ function Dialog(props: Options) {
 
   return (
     <View style={styles.card}>
-      <BackPress onBack={popup.close} />
       <Text style={styles.title}>{title}</Text>
       {message ? <Text style={styles.message}>{message}</Text> : null}
       <View style={styles.inputs}>

@@ -1,19 +1,13 @@
 import { when } from 'mobx';
-import { type ComponentType, createRef, type ReactElement, useContext } from 'react';
+import { createRef, type ReactElement } from 'react';
 import { t } from '../../core/texts/i18n';
 import { ErrorBoundary } from '../../navigation/ErrorBoundary';
 import { whenPageCloses } from '../../navigation/whenPageCloses';
 import { overlay } from '../../platform/overlay';
-import { BackPress } from './BackPress';
-import {
-  ModalContainer,
-  type ModalContainerProps,
-  type ModalHandle,
-  PopupContext,
-} from './ModalContainer';
+import { ModalContainer, type ModalContainerProps, type ModalHandle } from './ModalContainer';
 import { Toast } from './Toast';
 
-export interface PopupOptions extends Omit<ModalContainerProps, 'children' | 'ref' | 'onPress'> {
+export interface PopupOptions extends Omit<ModalContainerProps, 'children' | 'ref'> {
   /** Closes an open pop-up of the same component first. Alerts always stack. */
   unique?: boolean;
   modalType?: 'alert';
@@ -91,23 +85,9 @@ async function hide(): Promise<void> {
   await openPopups.at(-1)?.abandon();
 }
 
-/** For dialogs that a tap beside them doesn't close, but the back button does. */
-function withBackableModal<P extends object>(Component: ComponentType<P>) {
-  function Backable(props: P) {
-    const popup = useContext(PopupContext);
-    return (
-      <>
-        <BackPress onBack={() => popup.close()} />
-        <Component {...props} />
-      </>
-    );
-  }
-  return (props: P) => <Backable {...props} />;
-}
-
 /** How many are open, and how many have been shown so far. */
 const count = () => ({ open: openPopups.length, shown });
 
 const isOpen = (popup?: ModalHandle) => openPopups.some((other) => other === popup);
 
-export const PopupHost = { show, hide, count, isOpen, withBackableModal, ModalContainer };
+export const PopupHost = { show, hide, count, isOpen, ModalContainer };

@@ -247,19 +247,24 @@ describe('a pop-up', () => {
     const onModalDidHidden = vi.fn();
     await act(() => PopupHost.show(<Dialog text="详情" />, { maskClosable, onModalDidHidden }));
     fireEvent.click(screen.getByTestId('popup-mask'));
-    pressBack();
     await pass(500);
     expect(shows('详情')).toBe(!maskClosable);
     expect(onModalDidHidden).toHaveBeenCalledTimes(maskClosable ? 1 : 0);
   });
 
-  test('wrapped for the back button closes by it', async () => {
-    const BackableDialog = PopupHost.withBackableModal(Dialog);
-    await act(() => PopupHost.show(BackableDialog({ text: '找零' }), { maskClosable: false }));
-    pressBack();
-    await pass(500);
-    expect(shows('找零')).toBe(false);
-  });
+  test.each([true, false])(
+    'closes by the back button, with maskClosable %s',
+    async (maskClosable) => {
+      const screenBack = vi.fn(() => true);
+      const unsubscribe = backPress.subscribe(screenBack);
+      await act(() => PopupHost.show(<Dialog text="找零" />, { maskClosable }));
+      pressBack();
+      pressBack();
+      await pass(500);
+      expect([shows('找零'), screenBack.mock.calls.length]).toEqual([false, 0]);
+      unsubscribe();
+    },
+  );
 
   test('a reminder closes by the back button', async () => {
     const reminder = <ReminderFrame msgType={101}>{() => <Text>近期生日</Text>}</ReminderFrame>;

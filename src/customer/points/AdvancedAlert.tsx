@@ -1,7 +1,6 @@
 import { useContext, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { LabelledSwitch } from '../../components/form/LabelledSwitch';
-import { BackPress } from '../../components/popup/BackPress';
 import { type ModalHandle, PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -70,7 +69,6 @@ function Question(props: Options) {
   const isWaiting = left > 0;
   return (
     <View style={styles.card}>
-      <BackPress onBack={() => popup.close()} />
       <Text style={styles.title}>{title}</Text>
       <Text style={styles.message}>{message}</Text>
       {isShowSubTitle ? (

@@ -1,6 +1,7 @@
 import { useContext, useState } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { HintMark } from '../../components/form/HintMark';
+import { BackPress } from '../../components/popup/BackPress';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -46,6 +47,7 @@ function Dialog({ shopList, onCancel, onConfirm }: Props) {
 
   return (
     <View style={[styles.card, { width }]}>
+      <BackPress onBack={() => close(onCancel)} />
       <Text style={styles.title}>{t('shopsWithoutGoods')}</Text>
       <Text style={styles.subtitle}>{t('shopsGetGoods')}</Text>
       <ScrollView style={styles.list}>

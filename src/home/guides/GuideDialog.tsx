@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
+import { BackPress } from '../../components/popup/BackPress';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 
@@ -22,6 +23,7 @@ export function GuideDialog(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.box}>
+      <BackPress onBack={onCancel} />
       <IconFont
         name={icon}
         size={36}

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { SecretTextInput } from '../../components/form/SecretTextInput';
+import { BackPress } from '../../components/popup/BackPress';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -44,6 +45,7 @@ export function PasswordSetView() {
 
   return (
     <View style={[styles.sheet, { paddingBottom: bottom + 20 }]}>
+      <BackPress />
       <Text role="heading" style={styles.title}>
         {t('setPassword')}
       </Text>

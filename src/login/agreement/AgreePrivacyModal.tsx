@@ -1,8 +1,8 @@
-import { useContext, useEffect } from 'react';
+import { useContext } from 'react';
+import { BackPress } from '../../components/popup/BackPress';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { t } from '../../core/texts/i18n';
-import { backPress } from '../../platform/backPress';
 import { AgreementBox } from './AgreementBox';
 import { AgreementLinks } from './AgreementLinks';
 
@@ -19,15 +19,6 @@ interface Props {
 function Prompt(props: Props) {
   const { navigation, confirm, handleBackHandler } = props;
   const popup = useContext(PopupContext);
-
-  useEffect(
-    () =>
-      backPress.subscribe(() => {
-        handleBackHandler();
-        return true;
-      }),
-    [handleBackHandler],
-  );
 
   async function openDocument(isAgreement: boolean) {
     await popup.close();
@@ -49,6 +40,7 @@ function Prompt(props: Props) {
         confirm();
       }}
     >
+      <BackPress onBack={handleBackHandler} />
       <AgreementLinks lead={t('haveReadAndAgree')} onOpen={openDocument} />
     </AgreementBox>
   );

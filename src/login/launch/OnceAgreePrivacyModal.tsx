@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
+import { BackPress } from '../../components/popup/BackPress';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
@@ -28,6 +29,7 @@ export function OnceAgreePrivacyModal({ jumpDetailAction, agreeAction }: Props) 
       }}
       onAgree={() => agreeAction(true)}
     >
+      <BackPress />
       <AgreementLinks lead={t('pleaseRead')} onOpen={jumpDetailAction} />
       {isDeclined && (
         <Text

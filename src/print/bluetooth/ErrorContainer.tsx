@@ -2,7 +2,6 @@ import { useCallback, useContext, useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, useWindowDimensions, View } from 'react-native';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { Tick } from '../../components/icons/Tick';
-import { BackPress } from '../../components/popup/BackPress';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { showError } from '../../components/popup/showError';
 import { useIsForeground } from '../../components/scan/useIsForeground';
@@ -66,7 +65,6 @@ export function ErrorContainer() {
   const isDone = needs && missing.every(({ need }) => needs[need]);
   return (
     <View style={[styles.card, { width }]}>
-      <BackPress onBack={() => popup.close()} />
       <Text style={styles.title}>{t('bluetoothNeedsTitle')}</Text>
       <Text style={styles.message}>{t(isDone ? 'bluetoothNeedsDone' : 'bluetoothNeedsTip')}</Text>
       {missing.map(({ need, title, cure }) => {

@@ -7,7 +7,6 @@ import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
-import { BackPress } from '../../components/popup/BackPress';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -46,7 +45,6 @@ export const PageSizeDialog = observer(function PageSizeDialog({ typed, onConfir
 
   return (
     <View style={styles.card}>
-      <BackPress onBack={() => popup.close()} />
       <Text style={styles.title}>{t('customSize')}</Text>
       <Touchable
         style={styles.close}

@@ -1,6 +1,5 @@
 import { type ReactNode, useContext } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { BackPress } from '../../components/popup/BackPress';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -23,7 +22,6 @@ export function ClearingCard({ title, children, canConfirm, onConfirm }: Props) 
   const { width } = useLayout();
   return (
     <View style={[styles.card, { width: Math.min(0.9 * width, MAX_WIDTH) }]}>
-      <BackPress onBack={popup.close} />
       <Text style={styles.title}>{title}</Text>
       {children}
       <View style={styles.buttons}>

@@ -1,6 +1,7 @@
 import { useContext } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { BackPress } from '../../components/popup/BackPress';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -31,6 +32,7 @@ function Info({ password, authAccount, staffName, mobile, onConfirm }: Props) {
   ];
   return (
     <View style={styles.card}>
+      <BackPress />
       <Text style={styles.title}>{t('accountIssued')}</Text>
       {rows.map(([title, value]) =>
         value ? (

@@ -11,7 +11,7 @@ import { stickerAddress } from '../stickerAddress';
 type Props = Pick<Sticker, 'code' | 'shopName'>;
 
 /** A sticker's QR code above what can be done with it. */
-const PasterQrContent = PopupHost.withBackableModal(({ code, shopName }: Props) => {
+function PasterQrContent({ code, shopName }: Props) {
   const card = useRef<View>(null);
   return (
     <View style={styles.page}>
@@ -24,7 +24,7 @@ const PasterQrContent = PopupHost.withBackableModal(({ code, shopName }: Props) 
       />
     </View>
   );
-});
+}
 
 /** Only its own buttons and the back key close it. */
 export const PasterQrModal = {

@@ -22,7 +22,7 @@ interface Props {
 const MOST_LETTERS = 50;
 
 /** The words at the top of what customers see. */
-const TitleChangeContent = PopupHost.withBackableModal(({ sticker }: Props) => {
+function TitleChangeContent({ sticker }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
   const [form] = useState(() => new RecordForm<Props['sticker']>(sticker));
@@ -72,7 +72,7 @@ const TitleChangeContent = PopupHost.withBackableModal(({ sticker }: Props) => {
       />
     </View>
   );
-});
+}
 
 /** Only its own buttons and the back key close it. */
 export const TitleChangeModal = {

@@ -1,6 +1,7 @@
 import { useContext, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, useWindowDimensions, View } from 'react-native';
 import { RefreshableList } from '../../components/list/RefreshableList';
+import { BackPress } from '../../components/popup/BackPress';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost, type PopupOptions } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -45,6 +46,7 @@ function InventoryRemind({ data, isWr, autoModifyClick, confirmClick }: Props) {
 
   return (
     <View style={[styles.box, { maxHeight: window.height - 32 }]}>
+      <BackPress />
       <Text style={styles.title}>
         {t(
           isWr

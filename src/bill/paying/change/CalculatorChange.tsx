@@ -86,11 +86,9 @@ function CalculatorChangeView({ value, given = 0, onFinishPayment }: Props) {
   );
 }
 
-const BackableView = PopupHost.withBackableModal(CalculatorChangeView);
-
 export const CalculatorChange = {
   show(props: Props) {
-    PopupHost.show(<BackableView {...props} />, { maskClosable: false });
+    PopupHost.show(<CalculatorChangeView {...props} />, { maskClosable: false });
   },
 };
 

@@ -5,6 +5,7 @@ import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { plainField } from '../../../components/form/plainField';
 import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
+import { BackPress } from '../../../components/popup/BackPress';
 import { PopupContext } from '../../../components/popup/ModalContainer';
 import { PopupHost } from '../../../components/popup/PopupHost';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
@@ -39,6 +40,7 @@ const Dialog = observer(function StoredPayCodeDialog(props: Props) {
 
   return (
     <View style={styles.box}>
+      {state.isCommitting ? <BackPress /> : null}
       <Text style={styles.title}>{t('storedPayCodeTitle')}</Text>
       <Touchable
         style={styles.close}

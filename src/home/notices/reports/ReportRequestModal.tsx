@@ -5,6 +5,7 @@ import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable'
 import { SecondaryButton } from '../../../components/form/SecondaryButton';
 import { Touchable } from '../../../components/form/Touchable';
 import { Tick } from '../../../components/icons/Tick';
+import { BackPress } from '../../../components/popup/BackPress';
 import { PopupContext } from '../../../components/popup/ModalContainer';
 import { PopupHost } from '../../../components/popup/PopupHost';
 import { showError } from '../../../components/popup/showError';
@@ -43,18 +44,17 @@ const Content = observer(function ReportRequestContent({ request, onLater }: Pro
     }
   }
 
+  const putOff = () => popup.close().then(onLater);
+
   const names = listed(reports.map(({ name }) => name));
   return (
     <View style={[styles.box, { maxHeight: window.height - 32 }]}>
+      <BackPress onBack={putOff} />
       <View style={styles.head}>
         <Text role="heading" style={styles.title}>
           {t('reportRequest')}
         </Text>
-        <SecondaryButton
-          isSmall
-          text={t('inFiveMinutes')}
-          onPress={() => popup.close().then(onLater)}
-        />
+        <SecondaryButton isSmall text={t('inFiveMinutes')} onPress={putOff} />
       </View>
       <Text style={styles.note}>{t('reportRequestOf', { name: request.chainName })}</Text>
       {names ? <Text style={styles.note}>{t('requestedReports', { reports: names })}</Text> : null}
