@@ -85,8 +85,8 @@ export function tellShop(
   const title = titles[step];
   const isOwn = shop.unitId === session.unitId;
   for (const { userId } of peopleWith([right], shop.shopId, shop)) {
-    // Who works in both shops knows what he has done.
-    if (isOwn && userId === session.userId) continue;
+    // Who works in both shops knows what he has done, but what is missing he has to look for.
+    if (isOwn && step !== 'counted' && userId === session.userId) continue;
     // What another business goes on sending is one message until somebody reads it.
     const unread = isOwn ? [] : records('message', { userId, tagOne, title, readFlag: 0 }, shop);
     const earlier = unread.find(({ body: { from } }) => from === way);

@@ -103,6 +103,8 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   ['src/purchase/waysToBuy.test.ts', 'suppId', 'paidPrice'],
   // Which bills between businesses have certain goods.
   ['src/stock/shopBills/shopBillSearch.test.ts: a search in the list of each', 'tenantSpuId'],
+  // How many pieces went where others came.
+  ['src/stock/shopBills/shopBills.test.ts: where four pieces went', 'sentNum'],
   // That another business has sent goods back.
   ['src/bill/history/transfers/chainLists.test.ts: goods that were sent back', 'isSentBack'],
   // What is left of an order that went out in several parts, each rounded.

@@ -443,6 +443,9 @@ export function transferPaper(bill: PaperTransfer, paper: PaperStyle, session: S
       ...(isWithoutMoney
         ? [line({ text: total, isStrong: true })]
         : amounts([[total, money(head.totalMoney), true]], width)),
+      ...(bill.sentNum
+        ? [fact(say('sentNum'), paper.figure(String(bill.sentNum))), fact(say('cameNum'), pieces)]
+        : []),
       ...(head.rem ? [fact(say('remark'), head.rem)] : []),
       ...(hasCode ? billCode(number) : []),
     ],

@@ -156,7 +156,7 @@ export const recordFields = {
   topUp: 'askedOn isBoss refund request token',
   touchSticker: 'code funcs name ownerType subTitle',
   transfer:
-    'answered billDetails billNo bizDate deliver otherShopId printFlag receivedDate receiver rem srcType totalMoney totalNum',
+    'answered billDetails billNo bizDate deliver otherShopId printFlag receivedDate receiver rem sentNum srcType totalMoney totalNum',
   tryOn: 'custId likedFlag shareId tenantSpuId',
   tryOnCredit: 'num order',
   tryOnShare:

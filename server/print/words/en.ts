@@ -28,6 +28,8 @@ export default {
   staff: 'Staff',
   outShop: 'From',
   inShop: 'To',
+  sentNum: 'Sent',
+  cameNum: 'Received',
   period: 'Period',
   remark: 'Remark',
   phone: 'Phone',

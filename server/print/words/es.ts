@@ -28,6 +28,8 @@ export default {
   staff: 'Atendido por',
   outShop: 'De',
   inShop: 'A',
+  sentNum: 'Enviado',
+  cameNum: 'Recibido',
   period: 'Periodo',
   remark: 'Nota',
   phone: 'Tel.',

@@ -29,6 +29,8 @@ export default {
   staff: '担当',
   outShop: '移動元',
   inShop: '移動先',
+  sentNum: '発送',
+  cameNum: '入庫',
   period: '期間',
   remark: '備考',
   phone: '電話',

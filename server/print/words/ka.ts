@@ -28,6 +28,8 @@ export default {
   staff: 'თანამშრომელი',
   outShop: 'საიდან',
   inShop: 'სად',
+  sentNum: 'გაგზავნილი',
+  cameNum: 'მიღებული',
   period: 'პერიოდი',
   remark: 'შენიშვნა',
   phone: 'ტელ.',

@@ -29,6 +29,8 @@ export default {
   staff: '직원',
   outShop: '출고 매장',
   inShop: '입고 매장',
+  sentNum: '출고',
+  cameNum: '입고',
   period: '기간',
   remark: '비고',
   phone: '전화',

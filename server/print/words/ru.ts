@@ -28,6 +28,8 @@ export default {
   staff: 'Сотрудник',
   outShop: 'Откуда',
   inShop: 'Куда',
+  sentNum: 'Отправлено',
+  cameNum: 'Принято',
   period: 'Период',
   remark: 'Примечание',
   phone: 'Тел.',

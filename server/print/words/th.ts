@@ -28,6 +28,8 @@ export default {
   staff: 'พนักงาน',
   outShop: 'จากร้าน',
   inShop: 'ไปร้าน',
+  sentNum: 'ส่ง',
+  cameNum: 'รับเข้า',
   period: 'ช่วงเวลา',
   remark: 'หมายเหตุ',
   phone: 'โทร',

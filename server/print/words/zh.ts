@@ -28,6 +28,8 @@ export default {
   staff: '店员',
   outShop: '调出门店',
   inShop: '调入门店',
+  sentNum: '发出',
+  cameNum: '实收',
   period: '期间',
   remark: '备注',
   phone: '电话',

@@ -18,7 +18,7 @@ test.each([
   ['of other sizes than the bill says', [9, 6], [9, 6]],
   ['as the bill says', [10, 5], [10, 5]],
 ])(
-  'a parcel that is %s brings what was counted, and its sender hears of a difference',
+  'a parcel that is %s brings what was counted, and its sender and who counted hear of a difference',
   (_case, counted, come) => {
     const sender = logIn();
     const receiver = logIn('13800000002');
@@ -30,8 +30,15 @@ test.each([
       [SENDER, RECEIVER].map((shop) =>
         skus.map((sku) => total('stock', shop, sku.tenantSpuId, sku.colorId, sku.sizeId)),
       );
-    const told = () => records('message', { userId: 101, tagOne: '3700' }, SESSION);
-    const [before, news] = [stocks(), told().length];
+    // The second works in both shops, and has counted.
+    const told = () =>
+      [101, 102].map((userId) =>
+        records('message', { userId, title: '调拨实收数量不符' }, SESSION).map((one) => [
+          one.content,
+          one.body.billId,
+        ]),
+      );
+    const [before, news] = [stocks(), told()];
     const billDetails = skus.map(({ tenantSpuId, colorId, sizeId }, index) => ({
       tenantSpuId,
       colorId,
@@ -60,9 +67,7 @@ test.each([
       return more ? `${skuTitle(sku as never, SESSION)} ${more > 0 ? '+' : ''}${more}` : [];
     });
     const content = `人民路店 → 万象城店：${num}件，原为15件（${differing.join('、')}）`;
-    const newest = told().slice(news);
-    expect(newest.map((one) => [one.title, one.content, one.body.billId])).toEqual(
-      !differing.length ? [] : [['调拨实收数量不符', content, id]],
-    );
+    const more = differing.length ? [[content, id]] : [];
+    expect(told()).toEqual(news.map((before) => [...before, ...more]));
   },
 );

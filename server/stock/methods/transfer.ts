@@ -244,9 +244,11 @@ function asCounted(transfer: Rec<'transfer'>, session: Session) {
       : [];
   });
   if (!come.length) refuse('货品不能为空');
+  const totalNum = sumOf(come, 'commitNum');
   return {
     billDetails: come,
-    totalNum: sumOf(come, 'commitNum'),
+    totalNum,
+    ...(totalNum !== transfer.totalNum && { sentNum: transfer.totalNum }),
     totalMoney: sumOf(come, 'money'),
     answered: answerAnew(transfer, come, session),
   };

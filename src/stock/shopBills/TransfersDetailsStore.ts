@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import { changedLines } from '../../bill/changedLines';
+import { countedText } from '../../bill/history/transfers/countedText';
 import type { ShopBillLine, Transfer } from '../../bill/history/transfers/ShopBill';
 import { TransfersApi } from '../../bill/history/transfers/TransfersApi';
 import type { TransfersHistoryStore } from '../../bill/history/transfers/TransfersHistoryStore';
@@ -133,12 +134,14 @@ export class TransfersDetailsStore {
         ? [['receiver', receiver]]
         : []
       : [['operator', deliver]];
+    const counted = countedText(bill);
     return [
       [
         ['billNo', isIncoming ? bill.outBillNo : bill.billNo],
         ['transferOutShop', isIncoming ? otherShopId : shopId],
         ['transferInShop', isIncoming ? shopId : otherShopId],
         ...people,
+        ...(counted ? [['transferNumber', counted] as DetailCell] : []),
       ],
       [
         ...(states[flag] ? [['orderState', states[flag]] as DetailCell] : []),

@@ -15,13 +15,13 @@ import { type ShopBillTab, ShopBillTabs } from './ShopBillTabs';
 export function transferRow(
   item: Omit<TransferListItem, 'transfersSum'> & { transfersSum?: string },
 ): ShopBillRow {
-  const { transfersOut: from, transfersIn: to, transfersNum, transfersSum } = item;
+  const { transfersOut: from, transfersIn: to, transfersNum, transfersSum, counted } = item;
   return {
     ...item,
     from,
     to,
     figures: [
-      `${t('transferNumber')} ${transfersNum}`,
+      counted ?? `${t('transferNumber')} ${transfersNum}`,
       ...(transfersSum ? [`${t('transferPrice')} ${transfersSum}`] : []),
     ],
     state: stateOf(item),

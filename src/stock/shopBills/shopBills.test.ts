@@ -46,6 +46,7 @@ import { TransfersBillEditor } from './TransfersBillEditor';
 import { TransfersDetailsStore } from './TransfersDetailsStore';
 import { type TransfersEditorParams, TransfersEditorSession } from './TransfersEditorSession';
 import { TransfersEditorStore } from './TransfersEditorStore';
+import { transferRow } from './TransfersTabScreen';
 
 // The swipes ask for it as soon as they are imported.
 vi.hoisted(() => {
@@ -326,6 +327,35 @@ test('goods that nobody saw aren’t taken in: the new numbers come first', asyn
   expect([stocks(item)[0], details.transfersNum]).toEqual([before, 9]);
   await receive();
   expect(stocks(item)[0]).toBe(before + 9);
+});
+
+test('where four pieces went and three came, the bill says so in both shops, in lists and on paper', async () => {
+  const [item] = goods;
+  const [here, away] = stocks(item);
+  const { val: id } = there.ask('vx-rofa-saveTransfersBill', {
+    otherShopId: stores.commonStore.shopId,
+    billDetails: [{ ...skuOf(item), commitNum: 4 }],
+  });
+  const { ver, billDetails } = detail(id);
+  const [{ barcode }] = billDetails;
+  const counted = { billId: id, billType: 'transfers', barcode, scanNum: 3 };
+  ask('vx-dres-saveVerifyGoods', { list: [counted] });
+  const list = new TransfersHistoryStore(TransfersTypes.IN);
+  await list.transfersIn({ id, ver }, true);
+  // What is missing is still the sender's.
+  expect(stocks(item)).toEqual([here + 3, away - 3]);
+
+  await list.reload();
+  const row = list.dataSource.find(({ key }) => key === String(id));
+  const said = '发出 4，实收 3';
+  expect(row && transferRow(row).figures[0]).toBe(said);
+  for (const type of [TransfersTypes.IN, TransfersTypes.OUT]) {
+    const details = new TransfersDetailsStore(id, type);
+    await details.syncDetail();
+    expect(details.groups[0]).toContainEqual(['transferNumber', said]);
+  }
+  const { content } = there.ask('vx-printer-transfersPrint', { id, printerType: 100 });
+  expect(content).toMatch(/发出: 4[\s\S]*实收: 3/);
 });
 
 async function answerAlone(id: number) {

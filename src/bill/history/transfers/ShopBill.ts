@@ -43,6 +43,8 @@ export interface Transfer extends ShopBill {
   /** The sender's number, on the receiver's record. */
   outBillNo?: string;
   deliver?: number;
+  /** So many had gone, where the receiver has counted another number. */
+  sentNum?: number;
   totalMoney?: number;
   purMoney?: number;
   billDetails?: ShopBillLine[];

@@ -13,6 +13,8 @@ export interface TransferListItem {
   isRolledBack?: boolean;
   isTransfersIn: boolean;
   transfersNum: number;
+  /** Stands in its place where the receiver has counted another number. */
+  counted?: string;
   transfersSum: string;
   enableCancellation: boolean;
   matchedTokens: string[];

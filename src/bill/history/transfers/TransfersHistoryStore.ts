@@ -16,6 +16,7 @@ import type { SumBarItem } from '../BillHistoryFooterBar';
 import { FilterConfig } from '../filter/FilterConfig';
 import { HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
+import { countedText } from './countedText';
 import { actionsOf, type DetailAction, DetailOptions } from './DetailOptions';
 import type { Transfer } from './ShopBill';
 import type { TransferListItem } from './TransferListItem';
@@ -124,6 +125,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
       isRolledBack: flag === ROLLED_BACK,
       isTransfersIn: flag === RECEIVED,
       transfersNum: totalNum,
+      counted: countedText(transfer),
       transfersSum: shownMoney(totalMoney),
       enableCancellation: this.mayCancel(flag),
       matchedTokens: matchedTokens?.length ? matchedTokens : [this.searchToken].filter(Boolean),

@@ -486,6 +486,7 @@ export default {
   toUnderstand: 'Learn more',
   transferInShop: 'To',
   transferNumber: 'Quantity',
+  transferCounted: 'Sent %{sent}, received %{come}',
   transferOutShop: 'From',
   transferPrice: 'Amount',
   transfers: 'Transfer',

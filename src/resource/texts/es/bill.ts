@@ -489,6 +489,7 @@ export default {
   toUnderstand: 'Saber más',
   transferInShop: 'Destino',
   transferNumber: 'Cantidad',
+  transferCounted: 'Enviado: %{sent}, recibido: %{come}',
   transferOutShop: 'Origen',
   transferPrice: 'Importe',
   transfers: 'Traspaso',

@@ -478,6 +478,7 @@ export default {
   toUnderstand: '詳しく見る',
   transferInShop: '移動先',
   transferNumber: '移動数',
+  transferCounted: '発送 %{sent}、入庫 %{come}',
   transferOutShop: '移動元',
   transferPrice: '移動金額',
   transfers: '移動',

@@ -475,6 +475,7 @@ export default {
   toUnderstand: 'გაიგეთ მეტი',
   transferInShop: 'სად',
   transferNumber: 'რაოდენობა',
+  transferCounted: 'გაგზავნილი: %{sent}, მიღებული: %{come}',
   transferOutShop: 'საიდან',
   transferPrice: 'თანხა',
   transfers: 'გადატანა',

@@ -480,6 +480,7 @@ export default {
   toUnderstand: 'Узнать больше',
   transferInShop: 'Куда',
   transferNumber: 'Количество',
+  transferCounted: 'Отправлено %{sent}, принято %{come}',
   transferOutShop: 'Откуда',
   transferPrice: 'Сумма',
   transfers: 'Перемещение',

@@ -459,6 +459,7 @@ export default {
   toUnderstand: 'ดูเพิ่มเติม',
   transferInShop: 'ร้านปลายทาง',
   transferNumber: 'จำนวนโอน',
+  transferCounted: 'ส่ง %{sent} รับเข้า %{come}',
   transferOutShop: 'ร้านต้นทาง',
   transferPrice: 'ยอดโอน',
   transfers: 'โอนสินค้า',

@@ -461,6 +461,7 @@ export default {
   toUnderstand: '去了解',
   transferInShop: '调入店铺',
   transferNumber: '调拨数量',
+  transferCounted: '发出 %{sent}，实收 %{come}',
   transferOutShop: '调出店铺',
   transferPrice: '调拨金额',
   transfers: '调拨',

@@ -460,6 +460,7 @@ export default {
   toUnderstand: '了解更多',
   transferInShop: '調入門市',
   transferNumber: '調撥數量',
+  transferCounted: '發出 %{sent}，實收 %{come}',
   transferOutShop: '調出門市',
   transferPrice: '調撥金額',
   transfers: '調撥',
