@@ -12,7 +12,14 @@ import { hasWord } from '../core/records/hasWord';
 import { find, type Rec, records, roundMoney } from '../core/records/record';
 import { type Sku, skuKey } from '../stock/openGoods';
 import { type Upstream, type UpstreamType, upstreamOf, upstreamsOf } from './upstreams';
-import { formerSale, isNewer, type SentLine, salesToBuyer, type WholesaleBill } from './wholesale';
+import {
+  formerSale,
+  isForShop,
+  isNewer,
+  type SentLine,
+  salesToBuyer,
+  type WholesaleBill,
+} from './wholesale';
 
 /** Goods that an upstream has sent to the shop, or taken back: in his books a sale. */
 export interface Distribution {
@@ -80,7 +87,7 @@ export function distributionsOf(type: UpstreamType | undefined, session: Session
   const states = statesOf([...taken.keys()]);
   const inForce = salesToBuyer({ billId }, session).flatMap((bill): Distribution[] => {
     const upstream = upstreams.get(bill.seller.unitId);
-    const isOurs = !bill.buyerShopId || bill.buyerShopId === session.shopId;
+    const isOurs = isForShop(bill, session);
     if (!upstream || !isOurs) return [];
     const done = taken.get(bill.id);
     // What was only ordered is counted when it comes.

@@ -209,6 +209,10 @@ const buyersOf = ({ unitId }: Session) =>
     unitId,
   );
 
+/** Some sellers supply one of its shops, others all of them. */
+export const isForShop = ({ buyerShopId }: Pick<Buyer, 'buyerShopId'>, { shopId }: Session) =>
+  !buyerShopId || buyerShopId === shopId;
+
 function sellerOf(unitId: number, shopId: number) {
   const { uniCode, name } = get('unit', unitId, { unitId });
   const { name: shopName } = get('shop', shopId, { unitId });
@@ -364,8 +368,7 @@ export function formerSale(
     billId,
   );
   const buyer = buyersOf(session).find(
-    ({ unitId, buyerShopId }) =>
-      unitId === head?.unitId && (!buyerShopId || buyerShopId === session.shopId),
+    (one) => one.unitId === head?.unitId && isForShop(one, session),
   );
   if (!head || !buyer) return;
   const asTaken = sent && {

@@ -4,7 +4,7 @@ import { withoutFigures } from '../../src/core/rights/withoutFigures';
 import { searchFor, wordsIn } from '../../src/core/texts/searchable';
 import { correctedSince, distributionsOf } from '../chain/distribution';
 import { unitUpstreams } from '../chain/upstreams';
-import { RECEIPT, salesToBuyer, type WholesaleBill } from '../chain/wholesale';
+import { isForShop, RECEIPT, salesToBuyer, type WholesaleBill } from '../chain/wholesale';
 import type { Fields } from '../core/forms/form';
 import { maySee, need } from '../core/people/rights';
 import { ownerOfShop, refuse, type Session } from '../core/people/session';
@@ -176,9 +176,7 @@ export const billsToShop = (
   asked: { billId?: number; from?: string; to?: string },
   session: Session,
 ) =>
-  salesToBuyer({ ...asked, withOrders: true }, session).filter(
-    ({ buyerShopId }) => !buyerShopId || buyerShopId === session.shopId,
-  );
+  salesToBuyer({ ...asked, withOrders: true }, session).filter((bill) => isForShop(bill, session));
 
 /** The bills of those suppliers whose receipts the shop wants. */
 export function receiptsOf(asked: { from?: string; to?: string }, session: Session) {

@@ -216,7 +216,8 @@ test('another shop has its own tickets, and not the receipts of this one', () =>
     there(SAVE, { id, rem: 'x', hashKey: 'elsewhere' }),
     there(FULL, { billId }),
   ]) {
-    expect(reply.code).toBeLessThan(0);
+    // Who works in both has a message about it, and finds it there.
+    expect(reply.msg).toBe('请切换到对应门店后再操作');
   }
 });
 

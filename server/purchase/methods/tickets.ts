@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { withoutFigures } from '../../../src/core/rights/withoutFigures';
 import { correctedSince } from '../../chain/distribution';
+import { isForShop, salesToBuyer } from '../../chain/wholesale';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { isSameNumber } from '../../core/people/phoneNumbers';
@@ -12,7 +13,6 @@ import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { pageOf, type Rec } from '../../core/records/record';
 import {
-  billsToShop,
   doneReceipts,
   finishReceipts,
   markedReceipts,
@@ -41,9 +41,11 @@ const countTickets: HandlerOf<'vx-rofa-ticketBrief-count', keyof TicketFilter> =
 
 /** A bill that was sold to the caller's unit. */
 function receipt({ billId, epid }: Fields<'billId' | 'epid'>, session: Session) {
-  const [bill] = Number(billId) ? billsToShop({ billId: Number(billId) }, session) : [];
+  const asked = { billId: Number(billId), withOrders: true };
+  const [bill] = asked.billId ? salesToBuyer(asked, session) : [];
   const isMeant = bill && (!epid || Number(epid) === bill.seller.unitId);
-  return isMeant ? bill : refuse('小票不存在或已作废');
+  if (!isMeant) refuse('小票不存在或已作废');
+  return isForShop(bill, session) ? bill : refuse('请切换到对应门店后再操作');
 }
 
 const fullTicket: HandlerOf<'vx-rofa-ticketBrief-getTicketFullV2', 'billId' | 'epid'> = (
