@@ -20,7 +20,6 @@ import { findWrongReturns } from '../bill/editor/findWrongReturns';
 import type { LoadedBill } from '../bill/editor/LoadedBill';
 import { BillPayment } from '../bill/payment/BillPayment';
 import { openThen } from '../bill/payment/openThen';
-import { offDebt } from '../bill/payment/paymentOf';
 import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
 import type { SaleForm, SaleFormSpecial } from '../bill/saleForm';
 import { mentionError } from '../components/popup/mentionError';
@@ -44,6 +43,7 @@ import { withoutPrices } from './purchasePrices';
 import { purchaseSums } from './purchaseSums';
 import { ReturnPrices } from './ReturnPrices';
 import { readSupplierFigures } from './readSupplierFigures';
+import { refundOffDebt } from './refundOffDebt';
 import { supplierCredit } from './supplierCredit';
 
 declare module '../core/stores' {
@@ -78,7 +78,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     bill: () => {
       const { isReturn, isOrder, otherDebt } = this;
       const due = minus(this.payableMoney, this.creditMoney);
-      const own = isReturn && offDebt(-otherDebt);
+      const own = isReturn && refundOffDebt(-otherDebt, due);
       const credit = Math.max(0, times(isReturn ? 1 : -1, openThen(this)));
       return { due, ...own, credit, isReturn, isOrder, isPurchase: true, isKnown: true };
     },

@@ -16,6 +16,7 @@ import { depositTexts } from '../orders/delivery/depositTexts';
 import { beginPayment } from './beginPayment';
 import { mayPaySupplier } from './mayPaySupplier';
 import { readSupplierFigures } from './readSupplierFigures';
+import { refundOffDebt } from './refundOffDebt';
 import { supplierCredit } from './supplierCredit';
 
 /** What a supplier's bill says of its payment. */
@@ -39,12 +40,12 @@ interface Source {
 /** How a supplier's bill is paid as it is taken in: whoever does that, and from whichever page. */
 export class SupplierPayment {
   readonly accounts = new BillPayment({
-    bill: () => ({
-      due: minus(this.size, this.prepaid, this.credit),
-      isReturn: this.isRefund,
-      isPurchase: true,
-      isKnown: true,
-    }),
+    bill: () => {
+      const { isRefund, debt, paidMoney } = this;
+      const due = minus(this.size, this.prepaid, this.credit);
+      const own = isRefund && refundOffDebt(debt, due, paidMoney);
+      return { due, ...own, isReturn: isRefund, isPurchase: true, isKnown: true };
+    },
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
   });
   /** What the shop has with the supplier; absent where nobody could ask. */
@@ -112,6 +113,11 @@ export class SupplierPayment {
     );
   }
 
+  /** What he is owed. */
+  private get debt() {
+    return Math.max(0, -(Number(this.providerExtra?.balance) || 0));
+  }
+
   async begin() {
     await this.loadProviderExtraInfo().catch(mentionError);
     runInAction(() => beginPayment(this.accounts, this.paidMoney));
@@ -124,9 +130,13 @@ export class SupplierPayment {
 
   /** What the accounts leave open, or what the supplier gets besides, in words. */
   get balanceText() {
-    const { isRefund, prepaid, credit } = this;
-    const balance = plus(this.balance, credit);
-    const covered = credit ? [`${t('payFromCredit')} ${moneyText(credit)}`] : [];
+    const { isRefund, prepaid, credit, debt } = this;
+    const offDebt = isRefund ? Math.min(debt, Math.max(0, -this.balance)) : 0;
+    const balance = plus(this.balance, credit, offDebt);
+    const covered = [
+      ...(credit ? [`${t('payFromCredit')} ${moneyText(credit)}`] : []),
+      ...(offDebt ? [`${t('neverPaidOfReturn')} ${moneyText(offDebt)}`] : []),
+    ];
     const open =
       balance < 0
         ? [t('scanLeftOpen', { money: moneyText(-balance) })]

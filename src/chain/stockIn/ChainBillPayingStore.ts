@@ -18,6 +18,7 @@ import { moneyText, withCurrency } from '../../core/texts/moneyText';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { beginPayment } from '../../purchase/beginPayment';
+import { refundOffDebt } from '../../purchase/refundOffDebt';
 import { supplierCredit } from '../../purchase/supplierCredit';
 import { supplierTotal } from '../../purchase/supplierTotal';
 import type {
@@ -67,12 +68,12 @@ export class ChainBillPayingStore {
   favorMoney: number;
   otherCost: number;
   readonly accounts: BillPayment = new BillPayment({
-    bill: () => ({
-      due: minus(this.dueMoney, Math.min(this.credit, Math.max(0, this.dueMoney))),
-      isReturn: this.isReturn,
-      isPurchase: true,
-      isKnown: true,
-    }),
+    bill: () => {
+      const { dueMoney, isReturn, credit, debt, notedMoney } = this;
+      const due = minus(dueMoney, Math.min(credit, Math.max(0, dueMoney)));
+      const own = isReturn && refundOffDebt(debt, due, notedMoney);
+      return { due, ...own, isReturn, isPurchase: true, isKnown: true };
+    },
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
   });
   /** More was let off than the goods cost, so the money goes the other way. */
@@ -102,11 +103,8 @@ export class ChainBillPayingStore {
     runInAction(() => {
       this.isTurned = this.totalMoney < 0;
     });
-    beginPayment(this.accounts, Math.abs(chainBillInfo.paidMoney ?? 0));
-    // What goes back to whom the shop owes more lowers that debt, and no cash comes for it.
-    const owed = minus(0, params.balance ?? 0);
-    const isOffDebt = !chainBillInfo.paidMoney && this.isReturn && owed >= this.totalMoney;
-    if (chainBillInfo.former || isOffDebt) this.accounts.payNothing();
+    beginPayment(this.accounts, this.notedMoney);
+    if (chainBillInfo.former) this.accounts.payNothing();
   }
 
   get isReturn() {
@@ -173,10 +171,24 @@ export class ChainBillPayingStore {
   }
 
   private get credit() {
-    const { balance = 0, orderRestMoney, chainBillInfo } = this.params;
     if (this.isReturn) return 0;
-    const before = minus(balance, chainBillInfo.former?.balance ?? 0);
-    return supplierCredit({ balance: before, orderRestMoney }, this.prepaid);
+    const { orderRestMoney } = this.params;
+    return supplierCredit({ balance: this.otherBalance, orderRestMoney }, this.prepaid);
+  }
+
+  /** What he is owed beside this bill. */
+  private get debt() {
+    return Math.max(0, -this.otherBalance);
+  }
+
+  private get otherBalance() {
+    const { balance = 0, chainBillInfo } = this.params;
+    return minus(balance, chainBillInfo.former?.balance ?? 0);
+  }
+
+  /** What the supplier notes as paid. */
+  private get notedMoney() {
+    return Math.abs(this.params.chainBillInfo.paidMoney ?? 0);
   }
 
   get owe() {
@@ -212,9 +224,12 @@ export class ChainBillPayingStore {
     const say = (key: TextKey, money: number) => `${t(key)} ${withCurrency(shortFigure(money))}`;
     const charge = balance > 0 && !isReturn ? [`${t('chargeMoney')} ${balance}`] : [];
     const isCovered = realBalancePay > 0 && total >= 0;
+    const offDebt = isReturn ? Math.min(owe, this.debt) : 0;
+    const left = minus(owe, offDebt);
     const open = [
       ...(isCovered ? [say('payFromCredit', realBalancePay)] : []),
-      ...(owe > 0 ? [say('owe', owe)] : []),
+      ...(offDebt > 0 ? [say('confirmOffDebt', offDebt)] : []),
+      ...(left > 0 ? [say(isReturn ? 'balanceReturn' : 'owe', left)] : []),
     ];
     const parts = () => {
       if (sum === total) {
@@ -222,15 +237,12 @@ export class ChainBillPayingStore {
           ? [say('confirmReturnMoney', sum)]
           : [say('confirmPayingMoney', sum), ...charge];
       }
-      if (sum === 0) {
-        return isReturn || !open.length ? [say('balanceReturn', Math.abs(total))] : open;
-      }
+      if (sum === 0) return open.length ? open : [say('balanceReturn', Math.abs(total))];
       if (sum > total) {
         return isReturn ? [say('confirmReturnMoney', sum)] : [say('payUpstream', sum), ...charge];
       }
       // A bill that changed may have been paid when it was no return yet, or the other way round.
       const moved = say(isReturn === sum > 0 ? 'returnMoney' : 'payUpstream', Math.abs(sum));
-      if (isReturn) return [moved, say('balanceReturn', -balance)];
       return [moved, ...open];
     };
     return parts().join(', ');

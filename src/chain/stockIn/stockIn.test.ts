@@ -107,20 +107,32 @@ test.each<[string, Partial<ChainPayParams>, total: number, paid: number, says: s
   ['all of it comes back', { isReturn: true }, -100, 100, '确认收到退款 ¥100'],
   ['nothing comes back yet', { isReturn: true }, -100, 0, '未退 ¥100'],
   ['a part comes back', { isReturn: true }, -100, 60, '收到退款 ¥60, 未退 ¥40'],
+  ['all of it is off a debt', { isReturn: true, balance: -500 }, -100, 0, '抵扣欠款 ¥100'],
+  [
+    'some of it is off a debt, and some still to come',
+    { isReturn: true, balance: -30 },
+    -100,
+    60,
+    '收到退款 ¥60, 抵扣欠款 ¥30, 未退 ¥10',
+  ],
 ])('the button says that %s', (_reason, params, money, paid, says) => {
   const store = paying(params, money);
   enter(store, paid);
   expect(store.confirmButtonTitle).toBe(says);
 });
 
-test.each([
-  ['more is owed', -500, 0],
-  ['as much is owed', -100, 0],
-  ['less is owed', -40, 100],
-  ['nothing is owed', 30, 100],
-])('for goods that go back while %s, so much cash is proposed', (_reason, balance, money) => {
-  const { totalSum } = paying({ isReturn: true, balance }, -100);
-  expect(totalSum).toBe(money);
+test.each<[string, number, Partial<DistributionBill>, money: number, says: string]>([
+  ['more is owed', -500, {}, 0, '抵扣欠款 ¥100'],
+  ['as much is owed', -100, {}, 0, '抵扣欠款 ¥100'],
+  // Nobody brings cash to whom he owes something.
+  ['less is owed', -40, {}, 60, '收到退款 ¥60, 抵扣欠款 ¥40'],
+  ['nothing is owed', 30, {}, 100, '确认收到退款 ¥100'],
+  ['all was given back all the same', -500, { paidMoney: -100 }, 100, '确认收到退款 ¥100'],
+  ['a part was', -500, { paidMoney: -30 }, 30, '收到退款 ¥30, 抵扣欠款 ¥70'],
+])('for goods that go back while %s, so much cash is proposed', (...given) => {
+  const [, balance, noted, money, says] = given;
+  const page = paying({ isReturn: true, balance, chainBillInfo: bill(noted) }, -100);
+  expect([page.totalSum, page.confirmButtonTitle]).toEqual([money, says]);
 });
 
 test.each<[string, Partial<ChainPayParams>, object, object]>([

@@ -5,7 +5,7 @@ import { sendingForm } from '../../../server/chain/sendingForm';
 import { asUpstream, buyerAt, upstreamsOf } from '../../../server/chain/upstreams';
 import { total } from '../../../server/core/records/ledger';
 import type { Rec } from '../../../server/core/records/record';
-import { annotate, get, records, update } from '../../../server/core/records/record';
+import { annotate, dateText, get, records, update } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
 import { originsOf } from '../../../server/goods/originsOf';
 import { localAdapter } from '../../../server/testShop';
@@ -13,6 +13,7 @@ import { NEEDS_CONSENT } from '../../bill/saveRefusals';
 import { ask, openTestShop, setParameters, stopElsewhere, stopUnheard } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { DateUtl } from '../../core/numbers/DateUtl';
+import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -25,6 +26,7 @@ import { KZError } from '../../net/KZError';
 import { NetClient } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
 import { UploadSvc } from '../../net/UploadSvc';
+import { SupplierPayment } from '../SupplierPayment';
 import type { TicketRow } from '../ticket/TicketApiSvc';
 import { BatchImageUpload } from './BatchImageUpload';
 import { openScanStorage } from './openScanStorage';
@@ -318,6 +320,24 @@ test('whoever pays from accounts reads what stays open, or what the supplier get
     return bill.payment.balanceText;
   });
   expect(told).toEqual(['还有¥20.00未付', undefined, '存入余额 ¥20.00']);
+});
+
+test('goods that go back are off what their supplier is owed, before he gives money', async () => {
+  const suppliers = records('sc_org_supp', {}, boss()).map(({ id }) => ({
+    id,
+    has: total('balance', id),
+  }));
+  const owed = suppliers.find(({ has }) => has < 0);
+  const debt = -(owed?.has ?? 0);
+  const payment = new SupplierPayment({
+    total: () => -plus(debt, 152),
+    said: () => undefined,
+    supplierId: () => owed?.id,
+    date: () => dateText(),
+  });
+  await payment.begin();
+  const said = `已抵扣欠款 ${moneyText(debt)}`;
+  expect([payment.accounts.total, payment.balanceText]).toEqual([152, said]);
 });
 
 test('money on an account that was stopped unheard waits for another one once the purchase is refused', async () => {
