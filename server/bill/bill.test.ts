@@ -693,8 +693,8 @@ test('bills are found by their goods and by the account that took their money', 
 
 test('a form that arrives twice is stored once, and another one under its key not at all', () => {
   const form = bill(1, 100);
-  const first = boss.post('vx-rofa-saveBill', form);
-  const again = changes(() => expect(boss.post('vx-rofa-saveBill', form)).toEqual(first));
+  const first = boss.ask('vx-rofa-saveBill', form);
+  const again = changes(() => expect(boss.ask('vx-rofa-saveBill', form)).toEqual(first));
   expect(again).toEqual({});
   const other = bill(2, 200, { main: { hashKey: form.main.hashKey } });
   expect(changes(() => expect(boss.post('vx-rofa-saveBill', other).code).toBeLessThan(0))).toEqual(
