@@ -43,6 +43,12 @@ test.each<[string, SavedBillType, object, string]>([
     '收款成功|单据编号 SK1|客户 何芳|支付方式 现金 20|剩余欠款 ¥3.40|营业日期 ',
   ],
   [
+    'a debt whose rest was let off',
+    'receipt',
+    { billNo: 'SK2', customer: '何芳', payway: '现金 300', favorMoney: 99, owed: 0 },
+    '收款成功|单据编号 SK2|客户 何芳|支付方式 现金 300|抹零 ¥99.00|剩余欠款 ¥0.00|营业日期 ',
+  ],
+  [
     'a recharge, after which he has more',
     'recharge',
     { billNo: 'CZ1', customer: '何芳', payway: '现金 50', balance: '本金¥50.00/赠送¥5.00' },

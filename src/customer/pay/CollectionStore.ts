@@ -11,7 +11,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { cancelled } from '../../net/cancelled';
-import { CustomerApiSvc, type PaymentRecord } from '../CustomerApiSvc';
+import { CustomerApiSvc, type PaymentRecord, type PaymentReply } from '../CustomerApiSvc';
 import { freeBalance } from '../heldMoney';
 import { CustomerPayStore, numberOf, type PaidParty } from './CustomerPayStore';
 import type { Entries } from './enterAgain';
@@ -146,5 +146,9 @@ export class CollectionStore extends CustomerPayStore {
     const fin = { balance: plus(totalMoney, favorMoney) };
     const form = { isPend: '0', main, details: [], payways, fin };
     return CustomerApiSvc.payForCollectMoney({ jsonParam: { ...form, ...this.answers } });
+  }
+
+  protected override resultOf(reply: PaymentReply) {
+    return Object.assign(super.resultOf(reply), { favorMoney: this.favorMoney });
   }
 }

@@ -4,11 +4,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { BillResult } from '../../bill/editor/BillResult';
 import { showcaseOrder } from '../../bill/showcase/showcaseOrder';
 import { BillSuccessView } from '../../bill/success/BillSuccessView';
+import { paymentInfo } from '../../bill/success/paymentInfo';
 import { printAtOnce } from '../../bill/success/printAtOnce';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -39,8 +39,7 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const { data, completeHandler, isForBill } = route.params;
-  const { val, billNo, customer, payway, date, totalMoney, totalSum, createdDate, balance, owed } =
-    data;
+  const { val, billNo, customer, date, totalMoney, totalSum, createdDate } = data;
   const credited = Number(totalSum);
   const print = () => BillPrintSvc.printBill({ printType: 'bill', billType, id: val });
   usePrintKey(print);
@@ -52,10 +51,7 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
     { title: t('billno'), value: billNo },
     { title: t('customer'), value: customer },
     { title: t('receivedShort'), value: moneyText(Number(totalMoney)) },
-    { title: t('payway'), value: payway },
-    ...(balance ? [{ title: t('balance'), value: balance }] : []),
-    ...(owed === undefined ? [] : [{ title: t('stillOwed'), value: moneyText(owed) }]),
-    { title: t('businessTime'), value: DateUtl.dateText(date) },
+    ...paymentInfo(data),
   ];
   return (
     <Page>

@@ -36,7 +36,7 @@ test('a clerk lets off what is still owed, and hears how much that is', async ()
   store.setFavorMoney('50');
   await expect(store.submit()).rejects.toThrow('¥40.00');
   store.setFavorMoney('40');
-  await store.submit();
+  expect((await store.submit()).data).toMatchObject({ favorMoney: 40, owed: 0 });
   await store.refreshBalance();
   expect(Number(store.balanceInfo?.balance)).toBe(0);
 

@@ -1,9 +1,8 @@
 import { runInAction } from 'mobx';
-import { DateUtl } from '../../../core/numbers/DateUtl';
 import { t } from '../../../core/texts/i18n';
 import { BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
-import { moneyInfo } from '../moneyInfo';
+import { paymentInfo } from '../paymentInfo';
 import { type PayStore, releasePayment } from '../releasePayment';
 
 export class PayMoneySuccessStore extends BillSuccessStore {
@@ -15,12 +14,7 @@ export class PayMoneySuccessStore extends BillSuccessStore {
       billInfo(t('billno'), this.data.billNo),
       billInfo(t('provider'), this.data.customer),
     ],
-    items: [
-      billInfo(t('payway'), this.data.payway),
-      ...(this.data.balance ? [billInfo(t('paidAhead'), this.data.balance)] : []),
-      ...(this.data.owed === undefined ? [] : [moneyInfo(t('stillOwed'), this.data.owed)]),
-      billInfo(t('businessTime'), DateUtl.dateText(this.data.date)),
-    ],
+    items: paymentInfo(this.data, 'paidAhead'),
   };
 
   override willGoBackToBillingHandler = (routeParams: { payStore?: PayStore }) => {
