@@ -38,15 +38,15 @@ const titleOf = async (page: Page, { x, y }: Place) =>
   );
 
 /**
- * What a page makes of a number that is typed key by key, and not of the same one that is entered at once. Before that
- * somebody presses the name beside the next field, if it has one.
+ * Where a page makes something else of a number that is typed key by key than of the same one that is entered at once.
+ * Before that somebody presses the name beside the next field, if it has one.
  */
 export async function digitFaults(
   page: Page,
   begin: () => Promise<unknown>,
   rest: () => Promise<void>,
 ) {
-  const enter = async (index: number, keys?: string[]) => {
+  const enter = async (index: number, type: () => Promise<void>) => {
     await begin();
     await rest();
     const fields = await numberFields(page);
@@ -57,23 +57,28 @@ export async function digitFaults(
     if (!field) return undefined;
     await page.mouse.click(field.x, field.y);
     await page.keyboard.press('ControlOrMeta+a');
-    if (!keys) await page.keyboard.insertText(NUMBER);
-    for (const key of keys ?? []) {
-      await page.keyboard.press(key);
-      await rest();
-    }
+    await type();
     await page.evaluate(() => (document.activeElement as HTMLElement).blur());
     await rest();
     return { name: field.name, shown: await shownOn(page) };
   };
+  const atOnce = () => page.keyboard.insertText(NUMBER);
+  const byKeys = async () => {
+    for (const key of KEYS) {
+      await page.keyboard.press(key);
+      await rest();
+    }
+  };
 
   const faults: string[] = [];
   let tried = 0;
-  for (let once = await enter(0); once; once = await enter(tried)) {
-    const typed = (await enter(tried, KEYS))?.shown ?? [];
+  for (let once = await enter(0, atOnce); once; once = await enter(tried, atOnce)) {
     const { name, shown } = once;
-    const wrong = typed.filter((line) => !shown.includes(line));
-    if (wrong.length) faults.push(`${name}: ${wrong.join(', ')}`);
+    const typed = (await enter(tried, byKeys))?.shown ?? [];
+    const differ = [...shown, ...typed].filter(
+      (line) => shown.includes(line) !== typed.includes(line),
+    );
+    if (differ.length) faults.push(`${name}: ${differ.join(', ')}`);
     tried += 1;
   }
   return { faults, tried };

@@ -132,16 +132,22 @@ async function faultsOf({ loses, untouched, fields, rest }: Typist, open: Open, 
   return { faults, tried };
 }
 
+/** Logs in, and opens something again and again on a device that is as it was then. */
+async function arrive(page: Page, open: Way[1]) {
+  await login(page);
+  const typing = await typist(page);
+  await typing.rest();
+  const before = await kept(page);
+  const begin = async () => {
+    await keepOnly(page, before);
+    await open(page);
+  };
+  return { typing, begin };
+}
+
 for (const [name, open] of WAYS) {
   test(`what is typed counts, or the page says why not: ${name}`, async ({ page }) => {
-    await login(page);
-    const typing = await typist(page);
-    await typing.rest();
-    const before = await kept(page);
-    const begin = async () => {
-      await keepOnly(page, before);
-      await open(page);
-    };
+    const { typing, begin } = await arrive(page, open);
     const { faults, tried } = await faultsOf(typing, begin, PRESSED[name]);
     expect(faults).toEqual([]);
     expect(tried).toBeGreaterThan(0);
@@ -171,15 +177,8 @@ for (const [name, open] of [...WAYS, ...PAYMENTS]) {
     for (const a of [CUSTOMER, SUPPLIER]) {
       post(-a, dateText(), [{ what: 'balance', a, num: -1150 }]);
     }
-    await login(page);
-    const { rest } = await typist(page);
-    await rest();
-    const before = await kept(page);
-    const begin = async () => {
-      await keepOnly(page, before);
-      await open(page);
-    };
-    const { faults, tried } = await digitFaults(page, begin, rest);
+    const { typing, begin } = await arrive(page, open);
+    const { faults, tried } = await digitFaults(page, begin, typing.rest);
     expect(faults).toEqual([]);
     expect(tried).toBeGreaterThan(0);
   });
