@@ -27,6 +27,8 @@ export class OrderDepositStore extends CustomerPayStore {
   }
 
   override async load() {
+    // Many pay only a part: nothing stands there by itself.
+    this.accounts.payNothing();
     await this.readOrder();
     await super.load();
     if (this.totalMoney) return;
@@ -63,9 +65,6 @@ export class OrderDepositStore extends CustomerPayStore {
   protected override get owedMoney() {
     return Number(this.order?.unpaid) || 0;
   }
-
-  /** Many pay only a part: nothing stands there by itself. */
-  protected override propose() {}
 
   /** Whoever pays by scanning does so with the order itself. */
   protected override offers(account: Account) {

@@ -41,7 +41,6 @@ export class CollectionStore extends CustomerPayStore {
   setFavorMoney(text: string) {
     this.touch();
     this.favorMoney = NumberUtl.toFixed(numberOf(text), stores.commonStore.priceScale);
-    this.propose();
   }
 
   protected loadBalance(custId: number) {

@@ -81,7 +81,7 @@ export abstract class CustomerPayStore {
   proDate = DateUtl.currentDate();
   staff?: StaffItem = undefined;
   readonly accounts = new BillPayment({
-    bill: () => ({ due: this.fixedMoney ?? this.amount, isKnown: true }),
+    bill: () => ({ due: this.fixedMoney ?? this.amount ?? this.owedMoney, isKnown: true }),
     offers: (account) => this.offers(account),
   });
   rem = '';
@@ -92,9 +92,8 @@ export abstract class CustomerPayStore {
   /** The bill that is edited, as it is saved. */
   editData?: PaymentRecord = undefined;
   isTouched = false;
-  /** What is to move between the accounts: what is owed, until a tap moves what somebody has entered. */
-  private amount = 0;
-  private isEntered = false;
+  /** What taps move between the accounts, where that isn't what is owed. */
+  private amount?: number = undefined;
   /** The edited bill's, as they were read. */
   private savedEntries: Entries = {};
   /** Those of a correction that went out and has no answer. */
@@ -339,7 +338,6 @@ export abstract class CustomerPayStore {
     this.amount = 0;
     this.accounts.open(this.savedWays);
     this.amount = this.accounts.total;
-    this.isEntered = true;
   }
 
   /** Rejects with a word for whoever lost the answer to the last payment. */
@@ -354,7 +352,6 @@ export abstract class CustomerPayStore {
     const figuresOfParty = askTwice(() => this.loadBalance(party.id));
     await this.balances.apply(figuresOfParty, (figures) => {
       this.balanceInfo = figures;
-      this.propose();
     });
   }
 
@@ -367,7 +364,6 @@ export abstract class CustomerPayStore {
   setParty(party: PaidParty) {
     this.party = party;
     this.balanceInfo = undefined;
-    this.propose();
     this.touch();
   }
 
@@ -396,25 +392,20 @@ export abstract class CustomerPayStore {
   private enter(account: Account, amount: number) {
     this.keepSaved();
     this.accounts.setAmount(account, amount);
-    this.isEntered = true;
   }
 
   private keepSaved() {
     if (this.isEdit) this.accounts.keepAmounts();
   }
 
-  /** What somebody has entered stays whatever comes beside it, unless only so much can be paid. */
-  private keepEntered() {
-    if (this.fixedMoney === undefined && this.isEntered) this.accounts.keepAmounts();
+  /** What a tap has moved stays whatever comes beside it, unless it is what has to be paid in all. */
+  private keepMoved() {
+    if (this.fixedMoney === undefined && this.amount !== undefined) this.accounts.keepAmounts();
   }
 
   /** What the other side owes, where that is known and can be paid here. */
   protected get owedMoney() {
     return 0;
-  }
-
-  protected propose() {
-    if (!this.isEdit && !this.isInDoubt && !this.isEntered) this.amount = this.owedMoney;
   }
 
   /** What is left of it once this is paid, where there was something, or what was paid above it. */
@@ -432,7 +423,7 @@ export abstract class CustomerPayStore {
     this.touch();
     const isProposed = this.proposeAgain();
     this.accounts.tap(account.id);
-    this.keepEntered();
+    this.keepMoved();
     return isProposed || !this.accounts.amountOn(account);
   }
 
@@ -442,15 +433,14 @@ export abstract class CustomerPayStore {
     this.proposeAgain();
     this.keepSaved();
     this.accounts.touch(account.id);
-    this.keepEntered();
+    this.keepMoved();
   }
 
-  /** A tap moves what is entered. Where nothing is any more, it brings what is owed. */
+  /** A tap moves all that is there. Where nothing is any more, it brings what is owed. */
   private proposeAgain() {
-    const isProposed = !this.accounts.total && this.owedMoney > 0;
-    if (isProposed) this.isEntered = false;
-    if (isProposed) this.amount = this.owedMoney;
-    else if (this.isEntered) this.amount = this.accounts.total;
+    const { totalMoney, owedMoney } = this;
+    const isProposed = !totalMoney && owedMoney > 0;
+    this.amount = isProposed || totalMoney === owedMoney ? undefined : totalMoney;
     return isProposed;
   }
 
@@ -517,7 +507,10 @@ export abstract class CustomerPayStore {
         // The device may have missed that an account was stopped.
         loadInBackground(() => stores.accountsStore.refresh());
       } else {
-        // The money may have gone: then the page tells a balance from before.
+        // The money may have gone: what was sent stays, and the page tells a balance from before.
+        runInAction(() => {
+          if (this.isInDoubt) this.amount = this.totalMoney;
+        });
         againLater(() => this.refreshBalance());
       }
       throw error;

@@ -545,6 +545,10 @@ test.each([
     store.moveMoney(accountOf(store, '微信'));
     for (const typed of ['4', '4000', '40', '', '.', '400']) pay(store, { 银行卡: typed });
     expect(store.payText).toBe('微信:750,银行卡:400');
+    // So it is after another tap.
+    store.moveMoney(accountOf(store, '现金'));
+    for (const typed of ['5', '50', '500']) pay(store, { 银行卡: typed });
+    expect(store.payText).toBe('现金:650,银行卡:500');
   },
 );
 
@@ -557,6 +561,15 @@ test('what is typed key by key beside a saved amount leaves that as it is', asyn
   edited.tapAmount(accountOf(edited, '银行卡'));
   for (const typed of ['3', '30']) pay(edited, { 银行卡: typed });
   expect(edited.payText).toBe('现金:100,银行卡:30');
+});
+
+test('a debt that was paid without an answer stands there as it was sent', async () => {
+  const store = new CollectionStore(owing('customer', 87));
+  await store.load();
+  testControl.set('vx-rofa-saveBill', { drop: 'after', times: 1 });
+  await expect(store.submit()).rejects.toThrow('可能已经保存');
+  await store.refreshBalance();
+  expect([store.balanceInfo?.balance, store.payText]).toEqual([0, '现金:87']);
 });
 
 test('who transfers more than he owes reads what he has now', async () => {
