@@ -97,8 +97,10 @@ test('every goods that sold has one tag, and other rates cut elsewhere', () => {
   setRule({ hotRate: 20, popularRate: 50 });
 });
 
-const listOf = (tagName?: string): Form[] =>
-  boss.ask('vx-rofa-fetchSpuReplenishmentList', { tagName, shopId: 11 }).rows;
+const listOf = (tagName?: string, shopId = 11): Form[] =>
+  boss.ask('vx-rofa-fetchSpuReplenishmentList', { tagName, shopId }).rows;
+
+const suggestedOf = ({ skus: own }: Form) => sum(own.map(({ replenishNum }: Form) => replenishNum));
 
 test('goods whose supplier was stopped are ordered from nobody until somebody chooses another', () => {
   const suppliers = () => listOf().map(({ skus: [first] }) => first.suppId);
@@ -113,11 +115,9 @@ test('goods whose supplier was stopped are ordered from nobody until somebody ch
 test('what is suggested is what the tag says, and once ordered it isn’t suggested again', () => {
   const hot = goodsOf('hot', { shopIds: 11 });
   const suggested = listOf('hot');
-  const numOf = ({ skus: own }: Form) =>
-    own.reduce((sum: number, { replenishNum }: Form) => sum + replenishNum, 0);
   expect(suggested.length).toBeGreaterThan(0);
   for (const style of suggested) {
-    expect(hot.find(({ id }) => id === style.id)?.replenishNum).toBe(numOf(style));
+    expect(hot.find(({ id }) => id === style.id)?.replenishNum).toBe(suggestedOf(style));
   }
   expect(listOf().length).toBeGreaterThan(suggested.length);
 
@@ -186,6 +186,15 @@ test('where the shop watches whole styles, what one lacks is shared out to what 
   expect(Math.max(...nums) - Math.min(...nums)).toBeLessThanOrEqual(1);
   update('dres_style', id, { invWarnMin: '' }, session);
   setRule({ replenishmentRule: { type: ByPlannedSales } });
+});
+
+test('a tag suggests for several shops what each of them lacks by itself', () => {
+  const shops = records('shop', { flag: 1 }, { unitId: 1 } as Session);
+  const each = shops.flatMap(({ id }) => listOf(undefined, id));
+  const hot = goodsOf('hot');
+  expect(hot.map(({ replenishNum }) => replenishNum)).toEqual(
+    hot.map(({ id }) => sum(each.filter((style) => style.id === id).map(suggestedOf))),
+  );
 });
 
 test('by warning, what one shop lacks is suggested though another has plenty', () => {

@@ -1,5 +1,4 @@
 import { Features } from '../../../src/core/rights/Features';
-import { ReplenishmentType } from '../../../src/statistics/tags/smartTagRule';
 import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow, may } from '../../core/people/rights';
@@ -45,20 +44,14 @@ const ratio = (part: number, whole: number) =>
 const sumOf = (skus: Suggestion[] = []) =>
   skus.reduce((sum, { replenishNum }) => sum + replenishNum, 0);
 
-/** A bound holds in each shop: what one of them lacks isn't made up for by what lies in another. */
-function suggestedIn(shops: number[], session: Session, styleIds: ReadonlySet<number>) {
-  const { type } = smartTagRule(session).replenishmentRule;
-  const asked = type === ReplenishmentType.BySkuWarning ? shops.map((shop) => [shop]) : [shops];
-  return byStyle(asked.flatMap((own) => suggestions(own, session, styleIds)));
-}
-
 const tagGoods: Handler<Fields<'shopIds' | 'tagName'>> = (form, session) => {
   const shops = reportShops(form, session);
   const ofTag = taggedGoods(form.tagName, shops, session);
   const ids = new Set(ofTag.map(({ id }) => id));
   const stock = stockIn(shops);
   const purchases = purchasesOf(shops, session);
-  const suggested = suggestedIn(shops, session, ids);
+  // What one shop lacks isn't made up for by what lies in another.
+  const suggested = byStyle(shops.flatMap((shop) => suggestions([shop], session, ids)));
   const styles = allStyles(session);
   const today = Date.parse(dateText());
   const found = ofTag.map((sold) => {

@@ -8,7 +8,7 @@ import { value } from '../../core/records/db';
 import { stockIn } from '../../core/records/ledger';
 import { ranked } from '../../core/records/ranking';
 import { roundMoney } from '../../core/records/record';
-import { type Style, searchedWords } from '../../goods/styleFilter';
+import { allStyles, type Style, searchedWords } from '../../goods/styleFilter';
 import { skuBounds } from '../../goods/warningBounds';
 import type { Sku } from '../../stock/openGoods';
 import { stockShops } from '../../stock/stockShops';
@@ -41,14 +41,15 @@ const skuStockOf = ({ tenantSpuId, colorId, sizeId }: Sku, shopId: number) =>
   ) ?? 0;
 
 /** A shop's goods that have a bound: styles, or colours and sizes where it is warned by those. */
-function watched(styles: Map<number, Style>, shopId: number, session: Session): Watched[] {
+function watched(styles: Style[], shopId: number, session: Session): Watched[] {
   if (shopParam('rofa_inv_warning_mode', session) === '2') {
+    const ids = new Set(styles.map(({ id }) => id));
     return skuBounds(session)
-      .filter(({ tenantSpuId }) => styles.has(tenantSpuId))
+      .filter(({ tenantSpuId }) => ids.has(tenantSpuId))
       .map((sku) => ({ ...sku, shopId, stockNum: roundMoney(skuStockOf(sku, shopId)) }));
   }
   const stock = stockIn([shopId]);
-  return [...styles.values()].map(({ id, invWarnMin, invWarnMax }) => ({
+  return styles.map(({ id, invWarnMin, invWarnMax }) => ({
     shopId,
     tenantSpuId: id,
     stockNum: roundMoney(stock.get(id) ?? 0),
@@ -60,18 +61,15 @@ function watched(styles: Map<number, Style>, shopId: number, session: Session): 
 /** Each shop is warned for itself: what one has too much of may be missing in the next. */
 const warnings: Handler<AskedStock & AskedRows> = (form, session) => {
   const shops = stockShops(form, session);
-  const styles = new Map<number, Style>();
-  const bounded = shops.flatMap((shopId) => {
-    const asked = askedStyles({ flag: 1, ...form }, [shopId], session);
-    const own = new Map(asked.map((style) => [style.id, style]));
-    for (const [id, style] of own) styles.set(id, style);
-    return watched(own, shopId, session);
-  });
+  const bounded = shops.flatMap((shopId) =>
+    watched(askedStyles({ flag: 1, ...form }, [shopId], session), shopId, session),
+  );
   const found = bounded.flatMap((row, place) => {
     const diffNum = roundMoney(beyond(row));
     return diffNum ? [{ ...row, id: place, diffNum }] : [];
   });
   const { rows: shown, total } = ranked(found, form, 'diffNum asc');
+  const styles = allStyles(session);
   const matchedTokens = searchedWords(form);
   const described = shown.map(({ id: _place, shopId, ...row }) => ({
     ...namesOf(styles.get(row.tenantSpuId) as Style),
