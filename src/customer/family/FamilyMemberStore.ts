@@ -104,12 +104,13 @@ export class FamilyMemberStore {
     this.form.change({ gender: GENDERS[index] });
   }
 
+  /** Only the birthday of the chosen calendar counts. */
   updateBirthday(solarDate?: Date, lunarDate?: LunarDate) {
     if (!solarDate) return;
     this.form.change(
       lunarDate
-        ? { birthLunarFlag: 1, birthMd: lunarDateText(lunarDate) }
-        : { birthLunarFlag: 0, birthday: DateUtl.dateStr(solarDate) },
+        ? { birthLunarFlag: 1, birthMd: lunarDateText(lunarDate), birthday: undefined }
+        : { birthLunarFlag: 0, birthday: DateUtl.dateStr(solarDate), birthMd: undefined },
     );
   }
 
@@ -139,20 +140,12 @@ export class FamilyMemberStore {
     });
   }
 
-  /** Only the birthday of the chosen calendar counts. */
-  formData(): Partial<FamilyMember> {
-    const { birthday, birthMd, ...changes } = this.form.changes;
-    const isLunar = Number(this.form.record.birthLunarFlag) === 1;
-    const chosen = isLunar ? { birthMd, birthday: undefined } : { birthday, birthMd: undefined };
-    return { ...changes, ...(Object.values(chosen)[0] && chosen), id: this.id };
-  }
-
   get fault() {
     return String(this.form.record.name ?? '').trim() ? undefined : t('pleaseInputName');
   }
 
   async submit() {
-    const id = await this.list.save(this.formData(), this.saveKey);
+    const id = await this.list.save({ ...this.form.changes, id: this.id }, this.saveKey);
     this.form.finish();
     EventBus.emit(EventTypes.SYNC_FAMILY_MEMBER, { id });
   }
