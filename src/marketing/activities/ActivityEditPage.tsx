@@ -114,7 +114,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
   useEffect(() => {
     // It may be ended in the list beside.
     async function renew() {
-      if (!actId || store.editType === 'create' || store.hasChanges) return;
+      if (!actId || store.editType === 'create') return;
       await store.loadDetails();
       if (store.groupFlag === ActGroupFlag.ended) store.show();
     }

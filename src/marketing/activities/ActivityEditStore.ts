@@ -335,7 +335,8 @@ export class ActivityEditStore {
       const data = await this.kind.load(actId);
       const offered = data.spuList ?? [];
       const goods = isCopy ? await stillKnown(offered) : offered;
-      if (isNewest()) this.takeOver(data, goods, isCopy);
+      // What somebody has typed meanwhile stays.
+      if (isNewest() && !this.hasChanges) this.takeOver(data, goods, isCopy);
       return goods.length < offered.length;
     });
     return { showCopyTips: Boolean(isShort) };

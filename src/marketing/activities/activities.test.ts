@@ -342,6 +342,11 @@ test('two people change an activity, and neither types anew', async () => {
   const now = await open();
   expect([now.actName, now.rule.steps[0].value]).toEqual(['周末活动', '20']);
   expect(alert).toHaveBeenCalledWith('提示', expect.stringContaining('活动规则'));
+  // What is typed while the page is renewed stays, too.
+  const renewed = now.loadDetails();
+  now.setName('年末活动');
+  await renewed;
+  expect(now.actName).toBe('年末活动');
 });
 
 test('a full reduction is for all goods only once the last of its own is taken out', () => {
