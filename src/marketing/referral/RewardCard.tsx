@@ -7,7 +7,6 @@ import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Stepper } from '../../components/form/Stepper';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
-import { StatusTag } from '../../components/list/StatusTag';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { ModalDropdown } from '../../components/popup/ModalDropdown';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -18,6 +17,7 @@ import { couponsText } from '../../core/texts/couponsText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { bracketed } from '../../core/texts/punctuation';
 import { askCouponCount } from '../coupons/askCouponCount';
+import { CouponEndTag } from '../coupons/CouponEndTag';
 import {
   type RewardCoupon,
   type RewardSettingItem,
@@ -159,9 +159,7 @@ const CouponRow = observer(function CouponRow({ store, item, coupon }: CouponRow
         <Text style={styles.couponName} numberOfLines={1}>
           {subTitle}
         </Text>
-        {store.endedCoupons.includes(coupon.couponId) ? (
-          <StatusTag text={t('couponStopped')} status="error" />
-        ) : null}
+        <CouponEndTag flag={store.couponFlags.get(coupon.couponId)} />
         <Touchable
           hitSlop={10}
           accessibilityRole="button"

@@ -4,7 +4,6 @@ import { NewestRequest } from '../../core/loading/NewestRequest';
 import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { USABLE } from '../coupons/Coupon';
 import { CouponApi } from '../coupons/CouponApi';
 import type { CouponChoice } from '../coupons/choosing/CommonSelectCouponsStore';
 import { couponName } from '../coupons/couponName';
@@ -90,8 +89,8 @@ export class RewardSettingsStore {
   rewardSettingsData = KEYS.map(newItem);
   roundMode?: string = undefined;
   isLoaded = false;
-  /** Coupons that nobody gets any more: stopped, or over. */
-  endedCoupons: readonly number[] = [];
+  /** The states of the saved coupons: some may have ended since. */
+  couponFlags: ReadonlyMap<number, number> = new Map();
   private id?: number = undefined;
   private ver?: number = undefined;
   private opened = '';
@@ -150,16 +149,15 @@ export class RewardSettingsStore {
       this.record.opened(data?.id ? this.form : undefined);
       this.isLoaded = true;
     });
-    loadInBackground(() => this.findEndedCoupons());
+    loadInBackground(() => this.loadCouponFlags());
   }
 
-  async findEndedCoupons() {
+  async loadCouponFlags() {
     const ids = this.rewardSettingsData.flatMap((item) => item.coupon.map((one) => one.couponId));
     if (!ids.length) return;
     const { data } = await CouponApi.checkCoupons(ids.join());
     runInAction(() => {
-      const ended = (data.rows ?? []).filter(({ flag }) => !USABLE.includes(flag));
-      this.endedCoupons = ended.map(({ id }) => id);
+      this.couponFlags = new Map(data.rows?.map(({ id, flag }) => [id, flag]));
     });
   }
 

@@ -3,7 +3,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { testCoupon } from '../../../server/testCoupon';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
-import type { Coupon } from '../coupons/Coupon';
+import { type Coupon, CouponState } from '../coupons/Coupon';
 import { CouponApi } from '../coupons/CouponApi';
 import { CommonSelectCouponsStore } from '../coupons/choosing/CommonSelectCouponsStore';
 import { ReferrerRankingStore } from './ReferrerRankingStore';
@@ -62,7 +62,7 @@ test('a coupon that was stopped since is marked, and keeps the settings from bei
   await store.save();
   await CouponApi.disableCoups(String(id));
   await store.load();
-  await expect.poll(() => store.endedCoupons).toEqual([id]);
+  await expect.poll(() => store.couponFlags.get(id)).toBe(CouponState.stopped);
   store.onCouponNumChange(store.rewardSettingsData[0], store.rewardSettingsData[0].coupon[0], 2);
   await expect(store.save()).rejects.toThrow('已停用或已过期');
   store.change(store.rewardSettingsData[0], { flag: false });

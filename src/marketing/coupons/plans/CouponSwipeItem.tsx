@@ -1,25 +1,18 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
-import { StatusTag } from '../../../components/list/StatusTag';
 import { SwipeRow } from '../../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { stores } from '../../../core/stores';
-import { type TextKey, t } from '../../../core/texts/i18n';
+import { t } from '../../../core/texts/i18n';
 import { listed } from '../../../core/texts/punctuation';
 import { askCouponCount } from '../askCouponCount';
-import { CouponState } from '../Coupon';
+import { CouponEndTag } from '../CouponEndTag';
 import { couponName } from '../couponName';
 import type { PlannedCoupon } from './CouponPlan';
 
 const MOST = 99;
-
-/** Nobody gets these any more. */
-const ENDED: Partial<Record<number, TextKey>> = {
-  [CouponState.stopped]: 'isStopped',
-  [CouponState.over]: 'couponsOver',
-};
 
 interface RowProps {
   coupon: PlannedCoupon;
@@ -34,7 +27,6 @@ function CouponSwipeItem({ coupon, editable, onNumChange, onDelete }: RowProps) 
   const styles = withPropsStyles(useTheme(), getStyles);
   const { num } = coupon;
   const name = couponName(coupon);
-  const ended = ENDED[coupon.flag];
   // The rule may act in more shops than its coupon.
   const { orgsName: shops = [] } = coupon.chainOrgs ?? {};
   const isLimited = shops.length > 0 && stores.commonStore.shops.length > 1;
@@ -60,7 +52,7 @@ function CouponSwipeItem({ coupon, editable, onNumChange, onDelete }: RowProps) 
           </Text>
           {isLimited ? <Text style={styles.shops}>{listed(shops)}</Text> : null}
         </View>
-        {ended ? <StatusTag text={t(ended)} /> : null}
+        <CouponEndTag flag={coupon.flag} />
         {editable ? step('jian', num - 1, num > 1) : null}
         <Touchable
           hitSlop={10}
