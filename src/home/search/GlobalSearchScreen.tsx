@@ -69,7 +69,7 @@ export const GlobalSearchScreen = observer(function GlobalSearchScreen({
   const [reload] = useState(() => createReload(store, setIsSearching));
 
   useEffect(() => {
-    store.loadChainReports();
+    store.loadChain();
   }, [store]);
   useEffect(() => {
     // What was opened from here may have changed what is listed.

@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
+import { WrCommonStore } from '../../chain/links/WrCommonStore';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
@@ -59,6 +60,13 @@ test.each<[string, string, Partial<ReturnType<typeof found>>]>([
   expect(store.isAnswered(GlobalSearchType.ALL)).toBe(true);
   await searchFor('');
   expect(store.hasResult).toBe(false);
+});
+
+test('what a shop does with its wholesaler is found right after the start', async () => {
+  stores.wrCommonStore = new WrCommonStore();
+  await store.loadChain();
+  await searchFor('上游库存');
+  expect(found().functions).toEqual(['Upstream inventory quick check']);
 });
 
 test('whoever types right after the start finds people once the shop’s file is open', async () => {

@@ -5,6 +5,7 @@ import {
   type PictureVariants,
 } from '../../components/picture/getUrlFromAllByHeight';
 import { captureSession } from '../../core/loading/captureSession';
+import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { Customer } from '../../db/tables/Customer';
 import type { Provider } from '../../db/tables/Provider';
@@ -97,9 +98,12 @@ export class GlobalSearchStore {
     this.searchToken = text;
   }
 
-  /** Only the server knows which reports of a chain the shop has. */
-  loadChainReports() {
-    return findChainReports((report) => this.chainReports.push(report));
+  /** Only the server knows which reports of a chain the shop has, and whether it is linked to a wholesaler. */
+  loadChain() {
+    return Promise.all([
+      findChainReports((report) => this.chainReports.push(report)),
+      stores.wrCommonStore?.fetchIsWrConnected(),
+    ]);
   }
 
   updateTabIndex(index: number) {
