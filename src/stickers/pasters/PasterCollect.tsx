@@ -70,7 +70,7 @@ export const PasterCollect = observer(function PasterCollect(props: Props) {
 
   return (
     <View style={[styles.sheet, { paddingBottom: bottom + 16 }]}>
-      <Text style={styles.title}>{t('stickerCollectTitle')}</Text>
+      <Text style={styles.title}>{t(canPickUp ? 'stickerCollectTitle' : 'stickerCollect')}</Text>
       {printPage ? (
         <Text style={styles.note}>{t('stickerPrintThem', { address: printPage })}</Text>
       ) : (
