@@ -59,7 +59,7 @@ function joinVisitor(
   // His phone shows what belongs to its number.
   if (customer.mobile) refuse('该客户已登记其他手机号，如已更换，请先修改客户的手机号');
   const { mobile } = phone;
-  joinPhone(phone, customer, session);
+  noteCustomerChange(customer, joinPhone(phone, customer, session), session);
   annotate('cardVisitor', visitor.id, { numberOf: customer.id }, session);
   return changeParty('sc_user_cust', customer.id, { mobile }, session).id;
 }

@@ -263,6 +263,14 @@ describe('a regular whom the shop knows by name takes the card on her phone', ()
     expect(boss.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: id }).score).toBe(
       500,
     );
+    const log = boss.ask(
+      'vx-rofa-changeLog-listByCust',
+      { custId: id },
+      { pageNo: 1, pageSize: 20 },
+    );
+    expect(log.rows.flatMap(({ changes }: Form) => changes)).toContainEqual(
+      expect.objectContaining({ caption: '会员卡号', old: '', new: holder.cardNo }),
+    );
     // Beside it is the one for new customers, once.
     expect(records('custCoupon', { custId: id }, SESSION)).toHaveLength(2);
   });

@@ -374,7 +374,7 @@ const saveNumber: Handler<Fields<'custId' | 'mobile' | 'consent'>> = (form, sess
   const known = getParty('sc_user_cust', custId, session);
   const onPhone = ownPhone('sc_user_cust', number, { id: custId, consent }, session);
   checkNumber(known.mobile, number, session);
-  if (onPhone) joinPhone(onPhone, known, session);
+  if (onPhone) noteCustomerChange(known, joinPhone(onPhone, known, session), session);
   return { val: changeParty('sc_user_cust', custId, { mobile: number }, session).id };
 };
 
