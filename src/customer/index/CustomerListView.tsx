@@ -137,6 +137,10 @@ export const CustomerListView = observer(function CustomerListView(props: Props)
   }
 
   const isFiltered = Object.keys(store.slideFilterParam).length > 0;
+  const isNarrowed =
+    isFiltered ||
+    store.searchToken ||
+    store.bar.some(({ currentSelectedKey, defaultKey }) => currentSelectedKey !== defaultKey);
   return (
     <View style={styles.page}>
       <View style={styles.search}>
@@ -162,7 +166,7 @@ export const CustomerListView = observer(function CustomerListView(props: Props)
         <PagedList
           store={store}
           estimatedItemSize={110}
-          emptyText={isFiltered || store.searchToken ? undefined : t('noCustomersYet')}
+          emptyText={isNarrowed ? undefined : t('noCustomersYet')}
           emptyOffer={emptyOffer}
           contentContainerStyle={styles.list}
           ItemSeparatorComponent={Gap}

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
@@ -42,6 +42,12 @@ test('a tap on what customers owe lists those who do', async () => {
   await renderPages({ CustomerIndexV2Screen });
   fireEvent.click(await screen.findByRole('button', { name: new RegExp(`^${t('owe')}`) }));
   expect(await screen.findByText(String(total))).toBeTruthy();
+});
+
+test('a level without customers doesn’t say that the shop has none', async () => {
+  const pages = await renderPages({ Home: null, CustomerIndexV2Screen });
+  act(() => pages.navigate('CustomerIndexV2Screen', { custRank: 99 }));
+  expect(await screen.findByText(t('noData'))).toBeTruthy();
 });
 
 test('the filter button is marked while its panel leaves anybody out', () => {
