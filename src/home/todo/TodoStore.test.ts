@@ -108,19 +108,20 @@ test.each([
 );
 
 test.each([
-  ['1', true],
-  ['0', false],
-])('deliveries that wait are listed where the chain is on: %s', (isOn, isListed) => {
-  const navigate = vi.fn();
-  const store = new TodoStore({ navigate } as never);
-  runInAction(() => {
-    store.todoData = { purDistBill: { itemCnt: 4 }, linkDistBill: { itemCnt: 13 } };
-    stores.commonStore.tenantParams = { enable_chain: isOn };
-  });
-  const group = store.todoList.find(({ key }) => key === 'chain');
-  expect(Boolean(group)).toBe(isListed);
-  for (const { action } of group?.data ?? []) action();
-  // What the head office has sent, then what the wholesaler has.
-  const lists = [undefined, { isWr: true }].map((params) => ['ChainGoodsStockInScreen', params]);
-  expect(navigate.mock.calls).toEqual(isListed ? lists : []);
-});
+  ['1', ['bill', 'chain']],
+  ['0', ['bill']],
+])(
+  'a wholesaler’s deliveries wait for every shop, a head office’s where the chain is on: %s',
+  (isOn, keys) => {
+    const navigate = vi.fn();
+    const store = new TodoStore({ navigate } as never);
+    runInAction(() => {
+      store.todoData = { purDistBill: { itemCnt: 4 }, linkDistBill: { itemCnt: 13 } };
+      stores.commonStore.tenantParams = { enable_chain: isOn };
+    });
+    expect(store.todoList.map(({ key }) => key)).toEqual(keys);
+    for (const { action } of store.todoList.flatMap(({ data }) => data)) action();
+    const lists = [{ isWr: true }, undefined].map((params) => ['ChainGoodsStockInScreen', params]);
+    expect(navigate.mock.calls).toEqual(lists.slice(0, keys.length));
+  },
+);

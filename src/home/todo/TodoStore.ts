@@ -112,6 +112,12 @@ const groups: TodoGroup[] = [
         params: () => ({ initTabMode: 'ApplyGoodsIndexScreen', isIncoming: true }),
       },
       {
+        kind: 'linkDistBill',
+        title: 'Receive upstream distribution',
+        route: 'ChainGoodsStockInScreen',
+        params: () => ({ isWr: true }),
+      },
+      {
         kind: 'chainMoveBill',
         title: 'chainTransfer',
         route: 'ChainTransfersTabScreen',
@@ -159,12 +165,6 @@ const groups: TodoGroup[] = [
         title: '铺货待入库',
         route: 'ChainGoodsStockInScreen',
         params: () => undefined,
-      },
-      {
-        kind: 'linkDistBill',
-        title: 'Receive upstream distribution',
-        route: 'ChainGoodsStockInScreen',
-        params: () => ({ isWr: true }),
       },
     ],
   },
