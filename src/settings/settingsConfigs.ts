@@ -1,6 +1,6 @@
-import { hasHelpDocs } from '../components/guide/openHelpDoc';
 import { AppConfig } from '../core/AppConfig';
 import { CommonSvc } from '../core/CommonSvc';
+import { hasMakerPages } from '../core/market/hasMakerPages';
 import { Features } from '../core/rights/Features';
 import { stores } from '../core/stores';
 import type { TextKey } from '../core/texts/i18n';
@@ -172,7 +172,7 @@ export const settingsConfigs: SettingsConfigItem[] = [
       targetScreen: 'WebScreen',
       params: { url: `${AppConfig.commonWebDocUrl}helpCenter/autoService/upgrade` },
       event: { name: 'UA_SYS_ANDROID_UPDATE', step: '点击系统版本更新' },
-      hideFc: () => !hasHelpDocs(),
+      hideFc: () => !hasMakerPages(),
     },
     { title: 'aboutUs', keywords: 'aboutWords', targetScreen: 'AboutUsScreen' },
   ]),

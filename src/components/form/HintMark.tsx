@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
+import { hasMakerPages } from '../../core/market/hasMakerPages';
 import { t } from '../../core/texts/i18n';
-import { hasHelpDocs, openHelpDoc } from '../guide/openHelpDoc';
+import { openHelpDoc } from '../guide/openHelpDoc';
 import { IconFont } from '../icons/IconFont';
 import { AppAlert } from '../popup/AppAlert';
 import { useTheme } from '../theme/ThemeKit';
@@ -21,7 +22,7 @@ export function HintMark({ message, docId }: Props) {
       hitSlop={10}
       accessibilityLabel={t('hint')}
       onPress={() =>
-        docId && hasHelpDocs() ? openHelpDoc(docId) : AppAlert.alert(t('hint'), message)
+        docId && hasMakerPages() ? openHelpDoc(docId) : AppAlert.alert(t('hint'), message)
       }
     >
       <IconFont name="ic_tips" size={15} color={colors.qk_tertiaryInfoColor} />

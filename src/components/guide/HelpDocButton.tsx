@@ -1,17 +1,18 @@
 import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { hasMakerPages } from '../../core/market/hasMakerPages';
 import { t } from '../../core/texts/i18n';
 import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
-import { hasHelpDocs, openHelpDoc } from './openHelpDoc';
+import { openHelpDoc } from './openHelpDoc';
 
 /** Floats over the lower right corner of a page, and opens the document that explains it. */
 export function HelpDocButton({ docId }: { docId: string }) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  if (!hasHelpDocs()) return null;
+  if (!hasMakerPages()) return null;
   return (
     <Touchable
       style={[styles.button, { bottom: bottom + 24 }]}

@@ -1,9 +1,10 @@
 import { useContext, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppStorage } from '../../core/AppStorage';
+import { hasMakerPages } from '../../core/market/hasMakerPages';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { hasHelpDocs, openHelpDoc } from '../guide/openHelpDoc';
+import { openHelpDoc } from '../guide/openHelpDoc';
 import { Tick } from '../icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -63,7 +64,7 @@ export async function userAlert(options: UserAlertOptions): Promise<void> {
                   }}
                 />
               )}
-              {!!docId && hasHelpDocs() && <HelpLink docId={docId} onOpen={decline} />}
+              {!!docId && hasMakerPages() && <HelpLink docId={docId} onOpen={decline} />}
             </View>
           ),
       },

@@ -3,9 +3,10 @@ import { useCallback, useState } from 'react';
 import { Text } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { hasHelpDocs, openHelpDoc } from '../../components/guide/openHelpDoc';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { hasMakerPages } from '../../core/market/hasMakerPages';
 import { tellUnreached } from '../../core/market/tellUnreached';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -65,7 +66,7 @@ export const VipCardSettingScreen = observer(function VipCardSettingScreen(
           }}
         />
       ))}
-      {hasHelpDocs() && (
+      {hasMakerPages() && (
         <FormEditorCell title={t('lookHelpDoc')} onPress={() => openHelpDoc(HELP)} />
       )}
       <Text style={heading}>{t('cardMessages')}</Text>

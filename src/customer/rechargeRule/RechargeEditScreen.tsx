@@ -10,13 +10,14 @@ import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Touchable } from '../../components/form/Touchable';
-import { hasHelpDocs, openHelpDoc } from '../../components/guide/openHelpDoc';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { hasMakerPages } from '../../core/market/hasMakerPages';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -63,7 +64,7 @@ export const RechargeEditScreen = observer(function RechargeEditScreen(props: Sc
               value={store.fixedMoney}
               onValueChange={(isOn) => store.updateFixedMoney(isOn)}
               subTitle={
-                hasHelpDocs() && (
+                hasMakerPages() && (
                   <Text
                     style={styles.example}
                     accessibilityRole="link"

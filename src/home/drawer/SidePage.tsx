@@ -5,12 +5,12 @@ import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-nati
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
-import { hasHelpDocs } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { AppColors, type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { hasMakerPages } from '../../core/market/hasMakerPages';
 import { isFreeAccount } from '../../core/rights/isFreeAccount';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -78,7 +78,7 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
       ...item('ic_lock', menuTargets.staffAuth),
     ],
     [
-      ...(hasHelpDocs()
+      ...(hasMakerPages()
         ? [
             {
               title: 'campCourse' as const,

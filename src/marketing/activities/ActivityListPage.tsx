@@ -4,7 +4,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
-import { hasHelpDocs } from '../../components/guide/openHelpDoc';
 import { PagedList } from '../../components/list/PagedList';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -14,6 +13,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
+import { hasMakerPages } from '../../core/market/hasMakerPages';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -114,7 +114,7 @@ export const ActivityListPage = observer(function ActivityListPage(
     <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(kind.title)}
-        showHintIcon={hasHelpDocs()}
+        showHintIcon={hasMakerPages()}
         hintIconClick={() => openGuide(kind.guide)}
         navigationRightItem={t('add')}
         onRightClickHandler={add}

@@ -6,7 +6,7 @@ import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
-import { hasHelpDocs, openHelpDoc } from '../../components/guide/openHelpDoc';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
@@ -22,6 +22,7 @@ import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { hasMakerPages } from '../../core/market/hasMakerPages';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -145,7 +146,7 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
     <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('coupons')}
-        showHintIcon={hasHelpDocs()}
+        showHintIcon={hasMakerPages()}
         hintIconClick={() => openHelpDoc(AppConfig.couponDocId)}
         navigationRightItem={
           <View style={styles.actions}>

@@ -4,13 +4,13 @@ import { StyleSheet, Text, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
 import { GuideBanner } from '../../components/guide/GuideBanner';
-import { hasHelpDocs } from '../../components/guide/openHelpDoc';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { hasMakerPages } from '../../core/market/hasMakerPages';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -50,7 +50,7 @@ export const SecondKillListScreen = observer(function SecondKillListScreen({
     <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('flashSale')}
-        showHintIcon={hasHelpDocs()}
+        showHintIcon={hasMakerPages()}
         hintIconClick={() => openGuide(JumPages.OPEN_S_K_GUIDE)}
         navigationRightItem={t('add')}
         onRightClickHandler={add}

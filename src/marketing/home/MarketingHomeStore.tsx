@@ -1,8 +1,8 @@
 import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
-import { hasHelpDocs } from '../../components/guide/openHelpDoc';
 import { known } from '../../components/list/ListBaseStore';
 import { GradientColors } from '../../components/theme/ThemeKit';
 import { NewestRequest } from '../../core/loading/NewestRequest';
+import { hasMakerPages } from '../../core/market/hasMakerPages';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -135,7 +135,7 @@ export class MarketingHomeStore {
       },
       ...(PermissionSvc.hasPermission(Features.appMarket.platformAuth) ? [binding] : []),
     ];
-    return targets.filter(({ type }) => type !== 'web' || hasHelpDocs());
+    return targets.filter(({ type }) => type !== 'web' || hasMakerPages());
   }
 
   loadData() {

@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
-import { hasHelpDocs, openHelpDoc } from '../../components/guide/openHelpDoc';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { WithTextIcon } from '../../components/icons/WithTextIcon';
 import { PagedList } from '../../components/list/PagedList';
@@ -17,6 +17,7 @@ import { useTheme } from '../../components/theme/ThemeKit';
 import { AppConfig } from '../../core/AppConfig';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { hasMakerPages } from '../../core/market/hasMakerPages';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -111,7 +112,7 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
     <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('multiIntegral')}
-        showHintIcon={hasHelpDocs()}
+        showHintIcon={hasMakerPages()}
         hintIconClick={openHelp}
         navigationRightItems={maySet ? [t('setting'), t('add')] : [t('add')]}
         onRightItemsClickHandler={(index) => {

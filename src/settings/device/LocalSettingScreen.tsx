@@ -10,7 +10,7 @@ import { FormScroll } from '../../components/form/FormScroll';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Touchable } from '../../components/form/Touchable';
 import { useLearnedByLooking } from '../../components/guide/newbie/useLearnedByLooking';
-import { hasHelpDocs, openHelpDoc } from '../../components/guide/openHelpDoc';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -18,6 +18,7 @@ import { showError } from '../../components/popup/showError';
 import { userAlert } from '../../components/popup/userAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { hasMakerPages } from '../../core/market/hasMakerPages';
 import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -54,7 +55,7 @@ const Section = observer(function Section({ store, section }: SectionProps) {
     <View>
       <View style={styles.heading}>
         <Text style={styles.headingText}>{t(section.title)}</Text>
-        {docId && hasHelpDocs() ? (
+        {docId && hasMakerPages() ? (
           <Touchable
             hitSlop={10}
             accessibilityRole="button"
@@ -147,7 +148,7 @@ export const LocalSettingScreen = observer(function LocalSettingScreen({
     <Page>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('localPreferences')}
-        navigationRightItem={hasHelpDocs() && t('lookHelpDoc')}
+        navigationRightItem={hasMakerPages() && t('lookHelpDoc')}
         onRightClickHandler={() => openHelpDoc('localPreferences')}
         onLeftClickHandler={leave}
       />

@@ -3,12 +3,13 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Touchable } from '../../components/form/Touchable';
-import { hasHelpDocs, openHelpDoc } from '../../components/guide/openHelpDoc';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { WithTextIcon } from '../../components/icons/WithTextIcon';
 import { PagedList } from '../../components/list/PagedList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { AppConfig } from '../../core/AppConfig';
+import { hasMakerPages } from '../../core/market/hasMakerPages';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -40,7 +41,7 @@ export const PastersScreen = observer(function PastersScreen({ navigation }: Scr
           ItemSeparatorComponent={Gap}
           renderItem={({ item }) => <PasterCell item={item} />}
         />
-        {hasHelpDocs() && (
+        {hasMakerPages() && (
           <Touchable
             style={styles.introduction}
             accessibilityRole="button"

@@ -1,7 +1,6 @@
 import { useContext } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
-import { hasHelpDocs } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
@@ -10,6 +9,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
+import { hasMakerPages } from '../../core/market/hasMakerPages';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -73,7 +73,7 @@ function CheckChooser({ navigation }: { navigation: Navigation }) {
         </TouchableOpacity>
       ))}
       <View style={styles.footer}>
-        {hasHelpDocs() ? (
+        {hasMakerPages() ? (
           <Touchable
             role="button"
             hitSlop={8}

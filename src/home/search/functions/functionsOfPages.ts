@@ -1,7 +1,7 @@
 import { offeredAiFunctions } from '../../../ai/aiFunctions';
 import { mayOrder, openWhatToOrder } from '../../../ai/operations/whatToOrder';
 import { BillSubType } from '../../../bill/BillSubType';
-import { hasHelpDocs } from '../../../components/guide/openHelpDoc';
+import { hasMakerPages } from '../../../core/market/hasMakerPages';
 import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
 import type { TextKey } from '../../../core/texts/i18n';
@@ -58,7 +58,7 @@ const ofMenu = (): FunctionItem[] => {
     },
     {
       title: 'campCourse',
-      customHide: () => !hasHelpDocs(),
+      customHide: () => !hasMakerPages(),
       customNavigate: () => menu.onCampBookingClick(),
     },
     { title: 'helpCentre', customNavigate: () => menu.onItemCustomerClick() },

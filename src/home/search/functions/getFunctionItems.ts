@@ -1,5 +1,5 @@
 import { BillType } from '../../../bill/BillType';
-import { hasHelpDocs } from '../../../components/guide/openHelpDoc';
+import { hasMakerPages } from '../../../core/market/hasMakerPages';
 import { Features } from '../../../core/rights/Features';
 import { isFreeAccount } from '../../../core/rights/isFreeAccount';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
@@ -196,7 +196,7 @@ function mainFunctions(): FunctionItem[] {
     {
       title: 'Platform binding',
       permissionCode: appMarket.platformAuth,
-      customHide: () => !hasHelpDocs(),
+      customHide: () => !hasMakerPages(),
       customNavigate: openPlatformBinding,
     },
     {

@@ -1,7 +1,7 @@
-import { hasHelpDocs } from '../../../components/guide/openHelpDoc';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
 import { AppConfig } from '../../../core/AppConfig';
+import { hasMakerPages } from '../../../core/market/hasMakerPages';
 import { saveParameter } from '../../../core/parameters/saveParameter';
 import { Features } from '../../../core/rights/Features';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
@@ -22,7 +22,7 @@ export async function openFullReductionRecords(navigation: Navigation) {
     showError(error);
     return;
   }
-  if (!hasHelpDocs()) return open();
+  if (!hasMakerPages()) return open();
   const url = `${AppConfig.commonWebDocUrl}helpCenter/doc/${AppConfig.fullReductionDocId}`;
   AppAlert.alert(t('hint'), t('autoOpenFullDiscount'), [
     { text: t('takeTutorials'), onPress: () => navigation.push('WebScreen', { url }) },

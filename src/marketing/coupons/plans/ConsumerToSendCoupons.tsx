@@ -4,10 +4,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { Touchable } from '../../../components/form/Touchable';
-import { hasHelpDocs, openHelpDoc } from '../../../components/guide/openHelpDoc';
+import { openHelpDoc } from '../../../components/guide/openHelpDoc';
 import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { hasMakerPages } from '../../../core/market/hasMakerPages';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { spaced } from '../../../core/texts/punctuation';
@@ -80,13 +81,13 @@ export const ConsumerToSendCoupons = observer(function ConsumerToSendCoupons(
       <Touchable
         style={styles.help}
         accessibilityRole="link"
-        disabled={!hasHelpDocs()}
+        disabled={!hasMakerPages()}
         onPress={() => openHelpDoc('couponLevels')}
       >
         <Text style={styles.explained}>
           {t(isForSales ? 'saleLevelsNote' : 'rechargeLevelsNote')}
         </Text>
-        {hasHelpDocs() && <Text style={styles.more}>{t('viewMoreHelp')}</Text>}
+        {hasMakerPages() && <Text style={styles.more}>{t('viewMoreHelp')}</Text>}
       </Touchable>
       {ruleList.map((level, index) => (
         <View key={level.key} style={styles.level}>
