@@ -2,8 +2,8 @@ import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { demoLogins } from '../../server/demo/seed';
 import type { Stores } from '../core/stores';
+import { scannedBill } from '../home/search/functions/scanToStorage';
 import type { PrinterRow } from '../print/printerSetup';
-import { parseSupplierBill } from './dealQuickAction';
 import { logIn, openTestSession, server, settle, startApp } from './testSession';
 
 const [boss, , clerk] = demoLogins;
@@ -142,7 +142,7 @@ test.each([
   ['sn=S1&epid=5&billid=8=8', { url: 'sn=S1&epid=5&billid=8=8' }],
   ['https://a.test/x?sn=S1&epid=5', { url: 'https://a.test/x?sn=S1&epid=5' }],
 ])('a supplier’s code %s', (text, param) => {
-  expect(parseSupplierBill(text)).toEqual(param);
+  expect(scannedBill(text)).toEqual(param);
 });
 
 test('quick actions need their right', async () => {

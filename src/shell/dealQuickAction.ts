@@ -3,6 +3,7 @@ import { Features } from '../core/rights/Features';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
 import type { EventName } from '../core/usage/EventName';
 import { track } from '../core/usage/track';
+import { scannedBill } from '../home/search/functions/scanToStorage';
 import { NavigationUtl } from '../navigation/NavigationUtl';
 import type { OfferedActionType } from './offeredActions';
 
@@ -14,15 +15,6 @@ interface QuickAction {
   right: string;
   event: keyof typeof EventName;
   open(navigation: Navigation): void;
-}
-
-/** The parameters of a supplier's bill, or the whole text for a code that lacks them. */
-export function parseSupplierBill(text: string): Record<string, string> {
-  const query = text.slice(text.lastIndexOf('?') + 1);
-  const pairs = query.split('&').map((pair) => pair.split('='));
-  const params = Object.fromEntries(pairs.filter((pair) => pair.length === 2));
-  const isBill = ['sn', 'epid', 'billid'].every((name) => name in params);
-  return isBill ? params : { url: text };
 }
 
 const ACTIONS: Record<OfferedActionType, QuickAction> = {
@@ -47,8 +39,9 @@ const ACTIONS: Record<OfferedActionType, QuickAction> = {
         params: {
           didReceivedData(text, done) {
             done(false);
-            const param = parseSupplierBill(text);
-            setTimeout(() => navigation.navigate('ScanStorageScreen', { param }));
+            setTimeout(() =>
+              navigation.navigate('ScanStorageScreen', { param: scannedBill(text) }),
+            );
           },
         },
       });
