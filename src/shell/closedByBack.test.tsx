@@ -302,7 +302,7 @@ beforeAll(async () => {
 const pressBack = () => fireEvent.keyDown(window, { key: 'Escape' });
 
 /** What came of it, once the dialog was left in that way. */
-async function leave(open: () => unknown, press: () => void) {
+async function leave(open: () => unknown, ...presses: (() => void)[]) {
   told = [];
   render(
     <SafeAreaProvider initialMetrics={metrics}>
@@ -311,7 +311,7 @@ async function leave(open: () => unknown, press: () => void) {
   );
   await act(async () => void open());
   await screen.findByRole('dialog');
-  await act(async () => press());
+  for (const press of presses) await act(async () => press());
   const left = { told: [...told], open: PopupHost.count().open };
   await act(() => PopupHost.hide());
   cleanup();
@@ -329,6 +329,23 @@ test.each(DIALOGS)('Back leaves %s as its own button does', async (_file, button
   });
   expect(byButton.open).toBe(0);
   expect(byBack).toEqual(byButton);
+});
+
+test.each([
+  ['declines once, however often it is pressed', pressBack, ['declined']],
+  [
+    'no longer declines what was agreed to',
+    () => fireEvent.click(screen.getByText('立即开启')),
+    ['on'],
+  ],
+])('Back %s', async (_what, press, answers) => {
+  stillness.isWanted = false;
+  await leave(
+    () => FaceGuideDialog.show({ ...guide, onCancel: tell('declined') }),
+    press,
+    pressBack,
+  );
+  expect(told).toEqual(answers);
 });
 
 test('each dialog that a tap beside it doesn’t close is tried', () => {

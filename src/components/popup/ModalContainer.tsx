@@ -207,6 +207,8 @@ export function ModalContainer(props: ModalContainerProps) {
           )}
         </View>
       </KeyboardAvoidingView>
+      {/* After the content: like a tap, another press while it leaves says nothing to whoever was answered. */}
+      {stage === 'closing' && <BackPress />}
     </PopupContext>
   );
 }
