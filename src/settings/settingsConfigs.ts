@@ -5,6 +5,7 @@ import { Features } from '../core/rights/Features';
 import { stores } from '../core/stores';
 import type { TextKey } from '../core/texts/i18n';
 import type { EventName } from '../core/usage/EventName';
+import { localSections } from './device/localSections';
 import { funcSettings } from './functions/funcSettings';
 
 export type SettingsGroup = 'own' | 'selling' | 'goods' | 'business' | 'system';
@@ -14,8 +15,8 @@ export interface SettingsConfigItem {
   title: TextKey;
   /** The page that holds it, where it isn't one itself. */
   screenTitle?: TextKey;
-  /** The text of the words by which it is found, in lower case and parted by spaces. */
-  keywords: TextKey;
+  /** The text of more words by which it is found, in lower case and parted by spaces. */
+  keywords?: TextKey;
   /** Where the settings list it; what is only searched for has none. */
   group?: SettingsGroup;
   targetScreen: string;
@@ -187,5 +188,16 @@ export const settingsConfigs: SettingsConfigItem[] = [
       params: { module, code },
       permissionCode: Features.funcSetting.setting,
     }),
+  ),
+  ...localSections.flatMap((section) =>
+    (section.rows.length ? section.rows : [section]).map(
+      ({ title, isShown }): SettingsConfigItem => ({
+        title,
+        screenTitle: 'localPreferences',
+        targetScreen: 'LocalSettingScreen',
+        params: { title },
+        hideFc: () => section.isShown?.() === false || isShown?.() === false,
+      }),
+    ),
   ),
 ];

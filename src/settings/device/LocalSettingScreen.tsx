@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import type { KeyboardAwareScrollViewRef } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
@@ -19,7 +20,7 @@ import { userAlert } from '../../components/popup/userAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { hasMakerPages } from '../../core/market/hasMakerPages';
-import { t } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -37,13 +38,17 @@ const trackSetting = (localAction: string) => track('UA_SETTING', { step: 'æœ¬åœ
 interface SectionProps {
   store: LocalSettingStore;
   section: LocalSection;
+  /** Which of its rows was searched for. */
+  wanted?: TextKey;
 }
 
-const Section = observer(function Section({ store, section }: SectionProps) {
+const Section = observer(function Section({ store, section, wanted }: SectionProps) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { docId, more } = section;
-  const rows = section.rows.filter(({ isShown }) => isShown?.(store) ?? true);
+  const rows = section.rows.filter(
+    ({ isShown, needs }) => (isShown?.() ?? true) && (!needs || store.values[needs]),
+  );
 
   async function change({ field, usage, allow }: LocalRow, isOn: boolean) {
     if (isOn && allow && !(await allow())) return AppAlert.alert(t('noticesNotAllowed'));
@@ -70,6 +75,7 @@ const Section = observer(function Section({ store, section }: SectionProps) {
         <View key={row.field}>
           {index ? <SeparatorLine /> : null}
           <FormSwitchCell
+            style={row.title === wanted && styles.wanted}
             title={t(row.title)}
             value={store.values[row.field]}
             onValueChange={(isOn) => change(row, isOn).catch(showError)}
@@ -118,7 +124,7 @@ const Hours = observer(function Hours({ store }: { store: LocalSettingStore }) {
 export const LocalSettingScreen = observer(function LocalSettingScreen({
   navigation,
   route,
-}: ScreenProps) {
+}: ScreenProps<{ title?: TextKey } | undefined>) {
   useLearnedByLooking('generalSettings');
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new LocalSettingStore());
@@ -126,6 +132,14 @@ export const LocalSettingScreen = observer(function LocalSettingScreen({
   useEffect(() => {
     store.load().catch(showError);
   }, [store]);
+
+  const wanted = route.params?.title;
+  const scroll = useRef<KeyboardAwareScrollViewRef>(null);
+  const place = useRef<View>(null);
+  const { isLoaded } = store;
+  useEffect(() => {
+    if (isLoaded && wanted) scroll.current?.scrollTo({ y: place.current?.offsetTop ?? 0 });
+  }, [isLoaded, wanted]);
 
   function save() {
     endEditing();
@@ -153,16 +167,21 @@ export const LocalSettingScreen = observer(function LocalSettingScreen({
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView>
-        <FormScroll style={styles.fill} contentContainerStyle={styles.content}>
+        <FormScroll ref={scroll} style={styles.fill} contentContainerStyle={styles.content}>
           {store.isLoaded
             ? localSections
                 .filter(({ isShown }) => isShown?.() ?? true)
                 .map((section) => (
-                  <Section
-                    key={section.title + section.rows[0]?.field}
-                    store={store}
-                    section={section}
-                  />
+                  <View
+                    key={section.title}
+                    ref={
+                      [section, ...section.rows].some(({ title }) => title === wanted)
+                        ? place
+                        : null
+                    }
+                  >
+                    <Section store={store} section={section} wanted={wanted} />
+                  </View>
                 ))
             : null}
         </FormScroll>
@@ -204,6 +223,7 @@ function getStyles(theme: Theme) {
       paddingBottom: 8,
     },
     headingText: text.note,
+    wanted: { backgroundColor: colors.qk_quaternaryBackgroundColor },
     notice: { ...text.caption, paddingVertical: 8, textAlign: 'center' },
     buttons: {
       flexDirection: 'row',

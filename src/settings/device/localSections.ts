@@ -3,14 +3,16 @@ import { stores } from '../../core/stores';
 import type { TextKey } from '../../core/texts/i18n';
 import { bluetoothPhone } from '../../platform/bluetoothPhone';
 import { systemNotices } from '../../platform/systemNotices';
-import type { LocalField, LocalSettingStore } from './LocalSettingStore';
+import type { LocalField } from './LocalSettingStore';
 
 export interface LocalRow {
   field: LocalField;
   title: TextKey;
   /** Under which the statistics know it. */
   usage?: string;
-  isShown?: (store: LocalSettingStore) => boolean;
+  isShown?: () => boolean;
+  /** It has a meaning only while this one is on. */
+  needs?: LocalField;
   /** What the device has to allow before it can be on. */
   allow?: () => Promise<boolean>;
 }
@@ -81,7 +83,7 @@ export const localSections: LocalSection[] = [
         field: 'askWhenBackHome',
         title: 'keyPageBackNeedSecondConfirm',
         usage: '首页询问',
-        isShown: ({ values }) => values.enableBackHome,
+        needs: 'enableBackHome',
       },
     ],
   },

@@ -13,6 +13,7 @@ test.each([
   ['a word among others is enough', '怎么换打印机', ['printSetting']],
   ['who names more of a page comes first', '打印小票用什么版本', ['printSetting', 'aboutUs']],
   ['a word that was only begun finds its page', '打', ['printSetting']],
+  ['a preference of the device is found by its own words', '提示音', ['openScanVoiceRemind']],
   ['blanks find nothing', '  ', []],
 ])('%s', (_what, typed, found) => {
   const titles = getSearchList(typed)?.map(({ data }) => data.title);
@@ -45,6 +46,6 @@ test.each(['打印', '怎么打印小票'])('of what was typed, a word stands ou
 test('a clerk sees only what is his own', async () => {
   expect(offeredSettings().map(({ title }) => title)).toContain('printSetting');
   await openTestShopAs(demoLogins[2].account);
-  const groups = new Set(offeredSettings().map(({ group }) => group));
-  expect([...groups]).toEqual(['own', 'system']);
+  const groups = new Set(offeredSettings().map(({ group, screenTitle }) => group ?? screenTitle));
+  expect([...groups]).toEqual(['own', 'system', 'localPreferences']);
 });

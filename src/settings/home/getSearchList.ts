@@ -17,7 +17,7 @@ const normal = (text: string) => searchable(text).trim();
 /** The words by which a setting is found. Its name is one of them. */
 const wordsOf = ({ title, keywords }: SettingsConfigItem) => [
   normal(t(title)),
-  ...t(keywords).split(' ').map(searchable),
+  ...(keywords ? t(keywords).split(' ').map(searchable) : []),
 ];
 
 /** The words of a setting that somebody has typed, or begun to type; of its name any part will do. */
