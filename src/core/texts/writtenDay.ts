@@ -10,7 +10,7 @@ export const writtenDayOfYear = (time: string) => dayOfYearIn(i18n.locale, time)
 /** One of a year's months, from 1: "Feb", "2月". */
 export const writtenMonthOfYear = (month: number) => monthOfYearIn(i18n.locale, month);
 
-/** A day that comes each year: "5 Feb", "2月5日". */
+/** A day that comes each year, in a sentence: "5 Feb", and "2月5日" where lists and charts have "02-05". */
 export const writtenYearlyDay = (month: number, day: number) =>
   yearlyDayIn(i18n.locale, month, day);
 
