@@ -1,7 +1,9 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterEach, beforeAll, expect, test } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
+import { Toast } from '../../components/popup/Toast';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { measurePages } from '../../navigation/measurePages';
@@ -35,4 +37,13 @@ test('who misses a class while choosing one adds it there', async () => {
   act(() => ref.navigate('CategoryScreen', { mode: 2 }));
   fireEvent.click(await screen.findByText(t('addClass')));
   expect(await screen.findByText('the editor')).toBeTruthy();
+});
+
+test('who may not add one is told there who can', async () => {
+  vi.spyOn(PermissionSvc, 'hasPermission').mockReturnValue(false);
+  const say = vi.spyOn(Toast, 'show').mockReturnValue();
+  const ref = await renderPages({ Home: null, CategoryScreen, EditCategoryScreen });
+  act(() => ref.navigate('CategoryScreen', { mode: 2 }));
+  fireEvent.click(await screen.findByText(t('addClass')));
+  await waitFor(() => expect(say).toHaveBeenCalled());
 });

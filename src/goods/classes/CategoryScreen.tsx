@@ -166,8 +166,9 @@ export const CategoryScreen = observer(function CategoryScreen(
           tapItemHandler={press}
           onSortChange={categoryStore.moveClass}
         />
-        {isSorting ? <FormFooter text={t('saveSort')} onClick={saveOrder} /> : null}
-        {!isSorting && (isMaintaining || mayEdit) ? (
+        {isSorting ? (
+          <FormFooter text={t('saveSort')} onClick={saveOrder} />
+        ) : (
           <View style={styles.buttons}>
             <ConfirmButton
               style={styles.button}
@@ -177,7 +178,7 @@ export const CategoryScreen = observer(function CategoryScreen(
             />
             <ConfirmButton style={styles.button} text={t('addClass')} onClick={add} />
           </View>
-        ) : null}
+        )}
       </DuoContentSafeAreaView>
     </Page>
   );
