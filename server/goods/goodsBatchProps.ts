@@ -103,8 +103,9 @@ export function adjustProperty(
     refuse('不能批量修改此属性');
   }
   // Empty would mean the whole price or an endless sale for everything; 0 days say so.
-  const isEmpty = name === 'saleCycle' ? String(val ?? '') === '' : !(Number(val) > 0);
-  if (['saleCycle', 'discount'].includes(name) && isEmpty) refuse('请输入要修改的值');
+  const lacksValue =
+    (name === 'discount' && !(Number(val) > 0)) || (name === 'saleCycle' && !String(val ?? ''));
+  if (lacksValue) refuse('请输入要修改的值');
   if (!maySeeRow(rowOf(name), session)) refuse('您当前暂无该权限');
   if (name === 'suppId') need(Features.provider.update, session);
 

@@ -152,10 +152,10 @@ export class BatchPropertyStore {
   /** Why the change can't be sent yet. */
   get lack() {
     const { currentProperty, entered, bounds } = this;
+    const key = currentProperty?.key;
     if (this.isWarning) return bounds.some(Boolean) ? undefined : t('pleaseInputOrClearInvWarn');
-    if (currentProperty?.key === 'discount' && !(Number(entered) > 0))
-      return t('pleaseInputNumber');
-    if (currentProperty?.key !== 'saleCycle') return undefined;
+    if (key === 'discount') return Number(entered) > 0 ? undefined : t('pleaseInputNumber');
+    if (key !== 'saleCycle') return undefined;
     if (!entered) return t('pleaseInputNumber');
     return areSaleDays(Number(entered)) ? undefined : t('inputSaleDays');
   }
