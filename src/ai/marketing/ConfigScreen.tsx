@@ -90,7 +90,7 @@ export const ConfigScreen = observer(function ConfigScreen({ navigation, route }
           <RemarkView
             editable={mayEdit}
             value={config.rem}
-            placeholder={mayEdit ? t('aiSelfRemark') : ''}
+            placeholder={t('aiSelfRemark')}
             onChangeText={(text) => updateProps('rem', text)}
           />
         </>

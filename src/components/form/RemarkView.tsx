@@ -1,6 +1,7 @@
 import type { Ref } from 'react';
 import { type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import { t } from '../../core/texts/i18n';
+import { captioned } from '../../core/texts/punctuation';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { plainField } from './plainField';
@@ -29,7 +30,7 @@ export function RemarkView(props: Props) {
         accessibilityLabel={placeholder}
         value={value ?? ''}
         onChangeText={onChangeText}
-        placeholder={editable === false ? '—' : placeholder}
+        placeholder={editable === false ? captioned(t('remark'), '—') : placeholder}
         placeholderTextColor={theme.colors.qk_quaternaryInfoColor}
         selectionColor={theme.colors.qk_primaryColor}
         maxLength={maxLength}
