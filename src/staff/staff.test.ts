@@ -12,7 +12,6 @@ import { stores } from '../core/stores';
 import { IncomeEditStore } from '../finance/inExp/IncomeEditStore';
 import { InExpType } from '../finance/inExp/InExpType';
 import { NetClient } from '../net/NetClient';
-import { UploadSvc } from '../net/UploadSvc';
 import {
   AttendanceStatisticsStore,
   StaffAttendanceStatisticsStore,
@@ -248,18 +247,6 @@ test('a shop that stands elsewhere is put right on its page, and devices go by i
   form.change({ timeZone: own });
   await form.save();
   expect(Math.abs(shopNow().getTime() - Date.now())).toBeLessThan(60_000);
-});
-
-test('a picture that can’t be stored takes none of the others along', async () => {
-  const form = new ShopForm(stores.commonStore.shopId);
-  await form.load();
-  const before = form.fields?.photoIds ?? [];
-  vi.spyOn(UploadSvc, 'uploadPicture')
-    .mockResolvedValueOnce('first')
-    .mockRejectedValueOnce(new Error('断网'));
-  const adding = form.addPictures(['1', '2'], (ids) => ({ photoIds: [...before, ...ids] }));
-  await expect(adding).rejects.toThrow('断网');
-  expect(form.fields?.photoIds).toEqual([...before, 'first']);
 });
 
 test('home and bills name the shop as its record does now', async () => {

@@ -1,10 +1,10 @@
 import { View } from 'react-native';
+import { uploadPictures } from '../../components/picture/uploadPictures';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import type { FuncRowProps } from './FuncFormItem';
 import { FuncTitleRow } from './FuncTitleRow';
 import { funcRowStyles } from './funcRowStyles';
 import { UploadOneImage } from './UploadOneImage';
-import { uploadPictures } from './uploadPictures';
 
 const CODE_SIZE = { width: 800, height: 800 };
 const MOST_PICTURES = 9;

@@ -6,9 +6,8 @@ import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../../components/picture/KZImageView';
-import { pickImages } from '../../../components/picture/pickImages';
+import { uploadPictures } from '../../../components/picture/uploadPictures';
 import { showError } from '../../../components/popup/showError';
-import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
@@ -18,7 +17,6 @@ import { Page } from '../../../duo/Page';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import { MOST_PICTURES } from '../../../goods/editor/images/GoodsPictures';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
-import { UploadSvc } from '../../../net/UploadSvc';
 import type { ScanStorageStoreV2 } from '../ScanStorageStoreV2';
 import type { ScanStyle } from '../ScanStyle';
 
@@ -53,19 +51,8 @@ export const ScanStorageReplaceImageScreen = observer(function ScanStorageReplac
   });
 
   async function add() {
-    try {
-      const photos = await pickImages({ maxFiles: MOST_PICTURES - docIds.length });
-      if (!photos.length) return;
-      await withLoading(async () => {
-        for (const photo of photos) {
-          const id = await UploadSvc.uploadPicture(photo);
-          // One that fails takes none of the others along.
-          if (id) setDocIds((ids) => [...ids, id].slice(0, MOST_PICTURES));
-        }
-      });
-    } catch (error) {
-      showError(error);
-    }
+    const added = await uploadPictures({ maxFiles: MOST_PICTURES - docIds.length });
+    setDocIds((ids) => [...ids, ...added]);
   }
 
   function confirm() {

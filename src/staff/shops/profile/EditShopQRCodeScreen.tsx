@@ -7,7 +7,7 @@ import { ListViewTextArrowCell } from '../../../components/form/ListViewTextArro
 import { RemarkView } from '../../../components/form/RemarkView';
 import { Touchable } from '../../../components/form/Touchable';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
-import { pickImages } from '../../../components/picture/pickImages';
+import { uploadPictures } from '../../../components/picture/uploadPictures';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { Toast } from '../../../components/popup/Toast';
 import { jumpToScan } from '../../../components/scan/jumpToScan';
@@ -21,7 +21,6 @@ import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRout
 import { Page } from '../../../duo/Page';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
-import { UploadSvc } from '../../../net/UploadSvc';
 import type { ShopQRCode } from '../ShopManageStore';
 import { shopApi } from '../shopApi';
 import { ShopCodeTile } from './ShopCodeTile';
@@ -59,9 +58,7 @@ export function EditShopQRCodeScreen(props: ScreenProps<{ item?: ShopQRCode }>) 
   }
 
   async function choosePicture() {
-    const [file] = await pickImages({ cropping: { width: 200, height: 200 } });
-    if (!file) return;
-    const id = await executeWithToast(() => UploadSvc.uploadPicture(file));
+    const [id] = await uploadPictures({ cropping: { width: 200, height: 200 } });
     if (id) setPictureId(id);
   }
 

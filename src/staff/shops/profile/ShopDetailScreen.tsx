@@ -5,7 +5,7 @@ import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { FormScroll } from '../../../components/form/FormScroll';
 import { RemarkView } from '../../../components/form/RemarkView';
 import { useReading } from '../../../components/list/useReading';
-import { pickImages } from '../../../components/picture/pickImages';
+import { uploadPictures } from '../../../components/picture/uploadPictures';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { withLoading } from '../../../components/popup/withLoading';
@@ -61,16 +61,12 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
   }
 
   async function addLogo(key: 'logoDocId' | 'logoPrintFileId') {
-    const files = await pickImages({ cropping: LOGO });
-    if (!files.length) return;
-    await withLoading(() => form.addPictures(files, ([id]) => ({ [key]: id }))).catch(showError);
+    const [id] = await uploadPictures({ cropping: LOGO });
+    if (id) form.change({ [key]: id });
   }
 
   async function addPhotos() {
-    const files = await pickImages({ maxFiles: form.photosLeft });
-    if (!files.length) return;
-    const take = (ids: string[]) => ({ photoIds: [...(form.fields?.photoIds ?? []), ...ids] });
-    await withLoading(() => form.addPictures(files, take)).catch(showError);
+    form.addPhotos(await uploadPictures({ maxFiles: form.photosLeft }));
   }
 
   async function chooseTimeZone() {

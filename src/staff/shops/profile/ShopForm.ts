@@ -5,7 +5,6 @@ import type { ShopDetailItem } from '../../../core/ShopDetailItem';
 import { fieldTexts, SharedRecord } from '../../../core/saving/SharedRecord';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
-import { UploadSvc } from '../../../net/UploadSvc';
 import { shopApi } from '../shopApi';
 
 interface Fields {
@@ -148,14 +147,8 @@ export class ShopForm {
     return fieldsOf(shop);
   }
 
-  async addPictures(files: string[], take: (ids: string[]) => Partial<Fields>) {
-    const ids: string[] = [];
-    try {
-      for (const file of files) ids.push(await UploadSvc.uploadPicture(file));
-    } finally {
-      // Those that have arrived needn't be chosen again.
-      if (ids.length) runInAction(() => this.change(take(ids)));
-    }
+  addPhotos(ids: string[]) {
+    this.change({ photoIds: [...(this.fields?.photoIds ?? []), ...ids] });
   }
 
   removePhoto(id: string) {

@@ -1,7 +1,7 @@
-import { pickImages } from '../../components/picture/pickImages';
-import { showError } from '../../components/popup/showError';
-import { withLoading } from '../../components/popup/withLoading';
 import { UploadSvc } from '../../net/UploadSvc';
+import { showError } from '../popup/showError';
+import { withLoading } from '../popup/withLoading';
+import { pickImages } from './pickImages';
 
 /**
  * Lets the user choose pictures and stores them: gives the ids of those that arrived. What went wrong
@@ -15,5 +15,5 @@ export async function uploadPictures(options: Parameters<typeof pickImages>[0]) 
   );
   const failed = results.find((result) => result.status === 'rejected');
   if (failed) showError(failed.reason);
-  return results.flatMap((result) => (result.status === 'fulfilled' ? result.value : []));
+  return results.flatMap((result) => (result.status === 'fulfilled' && result.value) || []);
 }
