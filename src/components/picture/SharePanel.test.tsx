@@ -53,13 +53,15 @@ test.each([
 });
 
 test.each([
-  ['https://shop.example/c/7', false],
-  ['http://192.168.1.20:4100/c/7', true],
-  ['http://172.20.0.4/c/7', true],
-  ['http://172.40.0.4/c/7', false],
-])('whether %s opens in the shop’s own network only is said: %s', async (url, isSaid) => {
+  ['https://shop.example/c/7', 'nothing'],
+  ['http://192.168.1.20:4100/c/7', '店里 Wi-Fi'],
+  ['http://172.20.0.4/c/7', '店里 Wi-Fi'],
+  ['http://172.40.0.4/c/7', 'nothing'],
+  ['http://localhost:4100/c/7', '只供这台电脑'],
+])('of who alone can open %s it says: %s', async (url, limit) => {
   await open(false, { link: { ...link, url } });
-  expect(screen.queryByText(/店里 Wi-Fi/) !== null).toBe(isSaid);
+  const said = /店里 Wi-Fi|只供这台电脑/.exec(document.body.textContent)?.[0];
+  expect(said ?? 'nothing').toBe(limit);
 });
 
 test.each([

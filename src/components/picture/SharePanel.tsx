@@ -13,7 +13,7 @@ import { Toast } from '../popup/Toast';
 import { withLoading } from '../popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
-import { opensInShopOnly } from './opensInShopOnly';
+import { linkLimit } from './linkLimit';
 import { useCanShare } from './useCanShare';
 import { saveView, shareView } from './viewPicture';
 
@@ -39,6 +39,7 @@ export function SharePanel({ picture, link, miniProgram, children }: Props) {
   const { bottom } = useSafeAreaInsets();
   const canShare = useCanShare();
   const [hasWechat, setHasWechat] = useState(false);
+  const limit = linkLimit(link?.url);
 
   useEffect(() => {
     ShareSvc.isInstall(SharePlatform.wechat, setHasWechat);
@@ -79,9 +80,7 @@ export function SharePanel({ picture, link, miniProgram, children }: Props) {
   return (
     <View style={[styles.panel, { paddingBottom: bottom }]}>
       {children}
-      {opensInShopOnly(link?.url) ? (
-        <Text style={styles.note}>{t('linkOpensInShopOnly')}</Text>
-      ) : null}
+      {limit ? <Text style={styles.note}>{t(limit)}</Text> : null}
       <View style={styles.ways}>
         {ways.map(([name, title, way]) => (
           <ActionItem
