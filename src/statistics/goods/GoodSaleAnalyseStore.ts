@@ -33,7 +33,7 @@ const PANEL_KEYS = ['season', 'brandId', 'classId', 'classIds', 'suppId', 'color
 /** Goods with what they sold in some days, as far as they belong to a share of all sales. */
 export class GoodSaleAnalyseStore extends GoodsReportStore<SoldGoods> {
   private hideNonSaleSku = true;
-  private dates: SaleAnalyseParams['dateParam'];
+  private days: DateBounds;
   /** What the opener chose: the panel begins with it. */
   private readonly opener: ListParams;
 
@@ -47,7 +47,7 @@ export class GoodSaleAnalyseStore extends GoodsReportStore<SoldGoods> {
   }: SaleAnalyseParams = {}) {
     const isByNum = orderMode === GoodStatisticsSaleOrderMode.byNum;
     super(String(shopId ?? ''), isByNum ? bySalesNum : bySalesMoney, orderByDesc ?? true);
-    this.dates = dateParam;
+    this.days = { start: dateParam?.startDate, end: dateParam?.endDate };
     this.slideFilterParams = goodsReportParams(filters);
     this.opener = {
       shopId: this.shopId,
@@ -111,8 +111,7 @@ export class GoodSaleAnalyseStore extends GoodsReportStore<SoldGoods> {
   }: GoodsReportValues & { shape?: DateBounds }) {
     super.slideFilterChanged(values);
     this.hideNonSaleSku = Boolean(hideNonSaleSku);
-    const { start, end } = wholeDays(shape);
-    this.dates = start && end ? { startDate: start, endDate: end } : undefined;
+    this.days = wholeDays(shape);
     const { classId, ...others } = this.slideFilterParams;
     // The class that was tapped may be meant without those below it.
     const classKey = classId === this.opener.classIds ? 'classIds' : 'classId';
@@ -122,12 +121,14 @@ export class GoodSaleAnalyseStore extends GoodsReportStore<SoldGoods> {
   override formData(): ListParams {
     const { jsonParam, orderBy } = super.formData();
     const { colorIds, sizeIds, ...filters } = jsonParam;
+    const { start, end } = this.days;
     return {
       jsonParam: {
         ...filters,
         ...(colorIds !== undefined && { colorId: colorIds }),
         ...(sizeIds !== undefined && { sizeId: sizeIds }),
-        ...(this.dates && { proDateGte: this.dates.startDate, proDateLte: this.dates.endDate }),
+        ...(start && { proDateGte: start }),
+        ...(end && { proDateLte: end }),
         hideNonSaleSku: this.hideNonSaleSku,
       },
       orderBy,

@@ -204,6 +204,16 @@ test('goods are found by the barcode of a colour and size', async () => {
   expect(goods.dataSource.map((row) => row.tenantSpuId)).toEqual([tenantSpuId]);
 });
 
+test.each([
+  ['the first', { start: DateUtl.daysAgo(-1) }],
+  ['the last', { end: '2000-01-01' }],
+])('whoever chooses %s day alone sees no sales beyond it', async (_which, shape) => {
+  const goods = new GoodSaleAnalyseStore();
+  confirmPanel(goods, { shape });
+  await goods.reload();
+  expect(goods.total).toBe(0);
+});
+
 test('a late answer for other days never stands under these', async () => {
   const store = new GoodPropsPercentStore('colorId');
   let answer = (_value: unknown) => {};
