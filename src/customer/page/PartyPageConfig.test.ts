@@ -360,6 +360,8 @@ test('a supplier’s page tells whether prices follow from his', async () => {
     new SupplierPageConfig(PartyPageMode.edit, { calcPriceConfig } as Party).getItemForKey(
       'calcPriceConfig',
     )?.value;
-  expect([shown(), shown('{}'), shown('{"stdprice1":2.5}')]).toEqual(['', '', t('chosen')]);
+  const none = '{"stdprice1":0,"mantissa":"","priceIntegerMethod":1}';
+  const texts = [shown(), shown(none), shown('{"stdprice1":2.5}')];
+  expect(texts).toEqual(['', '', t('chosen')]);
   await setParameters({ init_price_from_supp_purprice: '0' });
 });

@@ -13,6 +13,7 @@ import { PriceIntegerMethod } from '../../goods/prices/PriceIntegerMethod';
 import type { PriceRates } from '../../goods/prices/PriceRates';
 import { factorOf, PriceRatioSection } from '../../goods/prices/PriceRatioSection';
 import { RoundingRuleSection } from '../../goods/prices/RoundingRuleSection';
+import { ratesText } from '../../goods/prices/ratesText';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { SupplierPageConfig } from './SupplierPageConfig';
 
@@ -47,7 +48,7 @@ export const ProviderPriceRateEditScreen = observer(function ProviderPriceRateEd
       return;
     }
     isConfirmed.current = true;
-    row?.set(t('chosen'), rate);
+    row?.set(ratesText(rate), rate);
     navigation.goBack();
   }
 

@@ -12,6 +12,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { ProviderQuery } from '../../db/ProviderQuery';
 import type { PriceRates } from '../../goods/prices/PriceRates';
+import { ratesText } from '../../goods/prices/ratesText';
 import { saveErrorResult, trackingId } from '../../settings/goods/barcodeTracking';
 import { balanceInWords } from '../balanceFigure';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
@@ -136,7 +137,7 @@ export class SupplierPageConfig extends PartyPageConfig {
               key: 'calcPriceConfig',
               title: 'priceCalScale',
               kind: 'choice',
-              value: Object.keys(rates).length ? t('chosen') : '',
+              value: ratesText(rates),
               paramValue: rates,
             }),
           ]

@@ -19,6 +19,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ratesText } from '../prices/ratesText';
 import { askToStopClass } from './askToStopClass';
 import { flatNodes } from './ClassTreeNode';
 
@@ -119,7 +120,7 @@ export const EditCategoryScreen = observer(function EditCategoryScreen(
           {pricesFollowClass ? (
             <FormEditorCell
               title={t('priceCalScale')}
-              value={Object.keys(store.priceRatio ?? {}).length ? t('chosen') : ''}
+              value={ratesText(store.priceRatio)}
               readOnly
               onPress={isEditorReady ? editPriceRatio : undefined}
             />
