@@ -1,29 +1,33 @@
 // @vitest-environment jsdom
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { codeFreeFields } from './codeFreeFields';
 import { terminalScanner } from './terminalScanner';
 
-const press = (key: string) =>
-  new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+/** A sign that is typed at this moment, however long the machine takes. */
+function press(key: string, time: number, more?: KeyboardEventInit) {
+  const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true, ...more });
+  return Object.defineProperty(event, 'timeStamp', { value: time });
+}
 
-async function type(text: string, pauseMs = 0, target: EventTarget = document.body) {
+let time = 10_000;
+
+function type(text: string, keyMs = 5, target: EventTarget = document.body) {
   for (const key of [...text, 'Enter']) {
-    target.dispatchEvent(press(key));
-    if (pauseMs) await pause(pauseMs);
+    time += keyMs;
+    target.dispatchEvent(press(key, time));
   }
 }
 
-test('only what is typed as fast as a scanner does, and into no field, is a code', async () => {
+test('only what is typed as fast as a scanner does, and into no field, is a code', () => {
   const codes: string[] = [];
   const stop = terminalScanner.subscribe((code) => codes.push(code));
   const field = document.body.appendChild(document.createElement('input'));
-  await type('6901', 0, field);
-  await type('6902', 120);
-  await type('6903');
-  await type('6904');
+  type('6901', 5, field);
+  type('6902', 120);
+  type('6903');
+  type('6904');
   stop();
-  await type('6905');
+  type('6905');
   expect(codes).toEqual(['6903', '6904']);
 });
 
@@ -36,21 +40,22 @@ test.each([
   const stop = terminalScanner.subscribe((read) => codes.push(read));
   keys.forEach((key, index) => {
     const shiftKey = places[index - 1] === places[index];
-    const event = { key, code: places[index], shiftKey, bubbles: true };
-    document.body.dispatchEvent(new KeyboardEvent('keydown', event));
+    document.body.dispatchEvent(press(key, time, { code: places[index], shiftKey }));
   });
-  document.body.dispatchEvent(press('Enter'));
+  document.body.dispatchEvent(press('Enter', time));
   stop();
   expect(codes).toEqual([code]);
 });
 
-test('a busy device hands on a code late, but whole', async () => {
+test('a busy device hands on a code late, but whole', () => {
   const codes: string[] = [];
   const stop = terminalScanner.subscribe((code) => codes.push(code));
-  for (const event of [...'6901', 'Enter'].map(press)) {
-    await pause(120);
-    document.body.dispatchEvent(event);
+  vi.useFakeTimers({ toFake: ['Date', 'performance'] });
+  for (const key of [...'6901', 'Enter']) {
+    vi.advanceTimersByTime(120);
+    document.body.dispatchEvent(press(key, time));
   }
+  vi.useRealTimers();
   stop();
   expect(codes).toEqual(['6901']);
 });
@@ -66,8 +71,7 @@ test.each([
   codeFreeFields.add(field);
   field.value = '100';
   [...'6901', 'Enter'].forEach((key, index) => {
-    const event = press(key);
-    Object.defineProperty(event, 'timeStamp', { value: 10_000 + index * keyMs });
+    const event = press(key, 10_000 + index * keyMs);
     if (field.dispatchEvent(event) && key !== 'Enter') {
       field.value = index ? field.value + key : key;
     }

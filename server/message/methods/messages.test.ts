@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
 import { Features } from '../../../src/core/rights/Features';
 import { writeSuggestions } from '../../ai/operationMessages';
@@ -267,7 +267,10 @@ test('what a business elsewhere causes is told by the clock of who reads it', ()
   const shop = { ...record, shopId: 11 } as Session;
   const tell = () => tellPeople([Features.sale.add], { title: '新的配货单' }, shop);
   update('shop', 12, { timeZone: 'America/New_York' }, shop);
+  vi.useFakeTimers({ toFake: ['Date'] });
   atShop({ ...shop, shopId: 12 }, tell);
+  const now = atShop(shop, () => timeText());
+  vi.useRealTimers();
   const [told] = records('message', { title: '新的配货单', userId: shop.userId }, shop).slice(-1);
-  expect(told.createdDate.slice(0, 13)).toBe(atShop(shop, () => timeText().slice(0, 13)));
+  expect(told.createdDate).toBe(now);
 });
