@@ -1,4 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { BillType } from '../bill/BillType';
+import { returnTexts, surplusTexts } from '../bill/editor/payTexts';
 import { BillPayment } from '../bill/payment/BillPayment';
 import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
 import { AppAlert } from '../components/popup/AppAlert';
@@ -131,18 +133,16 @@ export class SupplierPayment {
   /** What the accounts leave open, or what the supplier gets besides, in words. */
   get balanceText() {
     const { isRefund, prepaid, credit, debt } = this;
-    const offDebt = isRefund ? Math.min(debt, Math.max(0, -this.balance)) : 0;
-    const balance = plus(this.balance, credit, offDebt);
-    const covered = [
-      ...(credit ? [`${t('payFromCredit')} ${moneyText(credit)}`] : []),
-      ...(offDebt ? [`${t('neverPaidOfReturn')} ${moneyText(offDebt)}`] : []),
-    ];
+    if (isRefund) {
+      const bill = { billType: BillType.PURCHASE, otherDebt: -debt, endedDebt: 0 };
+      return returnTexts(this.balance, bill).join('\n') || undefined;
+    }
+    const balance = plus(this.balance, credit);
+    const covered = credit ? [`${t('payFromCredit')} ${moneyText(credit)}`] : [];
     const open =
       balance < 0
         ? [t('scanLeftOpen', { money: moneyText(-balance) })]
-        : balance > 0
-          ? [`${t(isRefund ? 'takenFromBalance' : 'chargeMoney')} ${moneyText(balance)}`]
-          : [];
+        : surplusTexts(balance, debt);
     return [...depositTexts(prepaid), ...covered, ...open].join('\n') || undefined;
   }
 

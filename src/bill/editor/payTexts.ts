@@ -43,6 +43,12 @@ export function refundTexts(
   ];
 }
 
+/** What goes back beside the goods' own money, or what of that nobody gives. */
+export const returnTexts = (balance: number, bill: Parameters<typeof refundTexts>[1]) => [
+  ...said('takenFromBalance', Math.max(0, balance)),
+  ...refundTexts(Math.max(0, -balance), bill),
+];
+
 /** What was paid in advance pays what the accounts leave open. */
 function creditText({ balance, creditMoney, creditTitle }: PaidBill) {
   return said(creditTitle, Math.min(creditMoney, Math.max(0, -balance)));
@@ -51,12 +57,7 @@ function creditText({ balance, creditMoney, creditTitle }: PaidBill) {
 function balanceText(bill: PaidBill) {
   const { balance: left, otherDebt, creditMoney, isReturn, isOrder, billType } = bill;
   const balance = left < 0 ? Math.min(0, plus(left, creditMoney)) : left;
-  if (isReturn) {
-    return [
-      ...said('takenFromBalance', Math.max(0, balance)),
-      ...refundTexts(Math.max(0, -balance), bill),
-    ];
-  }
+  if (isReturn) return returnTexts(balance, bill);
   if (balance > 0) return surplusTexts(balance, -otherDebt);
   // Nobody owes for goods that he hasn't got yet.
   return said(isOrder ? 'toBePaid' : (billKind(billType).debtTitle ?? 'balancePaying'), -balance);

@@ -220,26 +220,23 @@ export class ChainBillPayingStore {
   }
 
   get confirmButtonTitle() {
-    const { totalSum: sum, dueMoney: total, balance, owe, realBalancePay, isReturn } = this;
+    const { totalSum: sum, dueMoney: total, balance, owe, realBalancePay, isReturn, debt } = this;
     const say = (key: TextKey, money: number) => `${t(key)} ${withCurrency(shortFigure(money))}`;
-    const charge = balance > 0 && !isReturn ? [`${t('chargeMoney')} ${balance}`] : [];
-    const isCovered = realBalancePay > 0 && total >= 0;
-    const offDebt = isReturn ? Math.min(owe, this.debt) : 0;
-    const left = minus(owe, offDebt);
+    const said = (key: TextKey, money: number) => (money > 0 ? [say(key, money)] : []);
+    const offDebt = isReturn ? Math.min(owe, debt) : 0;
     const open = [
-      ...(isCovered ? [say('payFromCredit', realBalancePay)] : []),
-      ...(offDebt > 0 ? [say('confirmOffDebt', offDebt)] : []),
-      ...(left > 0 ? [say(isReturn ? 'balanceReturn' : 'owe', left)] : []),
+      ...said('payFromCredit', total >= 0 ? realBalancePay : 0),
+      ...said('confirmOffDebt', offDebt),
+      ...said(isReturn ? 'balanceReturn' : 'owe', minus(owe, offDebt)),
     ];
     const parts = () => {
-      if (sum === total) {
-        return isReturn
-          ? [say('confirmReturnMoney', sum)]
-          : [say('confirmPayingMoney', sum), ...charge];
-      }
+      if (sum === total) return [say(isReturn ? 'confirmReturnMoney' : 'confirmPayingMoney', sum)];
       if (sum === 0) return open.length ? open : [say('balanceReturn', Math.abs(total))];
+      if (sum > total && isReturn) return [say('confirmReturnMoney', sum)];
       if (sum > total) {
-        return isReturn ? [say('confirmReturnMoney', sum)] : [say('payUpstream', sum), ...charge];
+        const repaid = Math.min(balance, debt);
+        const charged = said('chargeMoney', minus(balance, repaid));
+        return [say('payUpstream', sum), ...said('oldDebtPaid', repaid), ...charged];
       }
       // A bill that changed may have been paid when it was no return yet, or the other way round.
       const moved = say(isReturn === sum > 0 ? 'returnMoney' : 'payUpstream', Math.abs(sum));

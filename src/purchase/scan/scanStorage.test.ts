@@ -319,7 +319,7 @@ test('whoever pays from accounts reads what stays open, or what the supplier get
     bill.payment.accounts.setAmount(account, bill.totalMoney + more);
     return bill.payment.balanceText;
   });
-  expect(told).toEqual(['还有¥20.00未付', undefined, '存入余额 ¥20.00']);
+  expect(told).toEqual(['还有¥20.00未付', undefined, '归还欠款 ¥20.00']);
 });
 
 test('goods that go back are off what their supplier is owed, before he gives money', async () => {
@@ -338,6 +338,8 @@ test('goods that go back are off what their supplier is owed, before he gives mo
   await payment.begin();
   const said = `已抵扣欠款 ${moneyText(debt)}`;
   expect([payment.accounts.total, payment.balanceText]).toEqual([152, said]);
+  payment.accounts.payNothing();
+  expect(payment.balanceText).toBe(`${said}\n未退 ¥152.00`);
 });
 
 test('money on an account that was stopped unheard waits for another one once the purchase is refused', async () => {
