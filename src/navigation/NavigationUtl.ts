@@ -1,11 +1,10 @@
-import { type NavigationState, StackActions } from '@react-navigation/native';
+import type { NavigationState } from '@react-navigation/native';
+import { closePagesAbove } from '../duo/closePagesAbove';
 
 interface Navigation {
   getState(): NavigationState | undefined;
-  dispatch(action: ReturnType<typeof StackActions.pop>): void;
+  dispatch: Parameters<typeof closePagesAbove>[0]['dispatch'];
 }
-
-const HOME = 'IndexTabScreen';
 
 /** Finds the way back to the screen from which a task was started. */
 export const NavigationUtl = {
@@ -21,13 +20,15 @@ export const NavigationUtl = {
     return Boolean(navigation.getState()?.routes.some((route) => route.name === routeName));
   },
 
-  /** Closes what lies above the route. Without such a route beneath, it goes home. */
+  /**
+   * Closes what lies above the route, but nothing that is half typed, such as an open sale. Without such a
+   * route beneath, it goes home.
+   */
   goBackTo(routeName: string, navigation: Navigation) {
     const state = navigation.getState();
     if (!state) return;
-    const beneath = state.routes.slice(0, state.index).map((route) => route.name);
-    const target = beneath.lastIndexOf(beneath.includes(routeName) ? routeName : HOME);
-    const home = target === -1 ? 0 : target;
-    if (state.index > home) navigation.dispatch(StackActions.pop(state.index - home));
+    const beneath = state.routes.slice(0, state.index);
+    const place = beneath.findLast(({ name }) => name === routeName) ?? state.routes[0];
+    closePagesAbove(navigation, place.key);
   },
 };

@@ -4,7 +4,6 @@ import { Toast } from '../../components/popup/Toast';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { t } from '../../core/texts/i18n';
-import { closePagesAbove } from '../../duo/closePagesAbove';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ALREADY_SAVED } from '../../net/alreadySaved';
@@ -28,8 +27,7 @@ export function leaveStockIn(
   isChanged: boolean,
 ) {
   Toast.success(t(totalNum < 0 ? 'purchaseReturnSaved' : 'storageInDone'));
-  // A sale beside which it was done stays.
-  closePagesAbove(navigation, navigation.getState().routes[0].key);
+  NavigationUtl.goBackTo('IndexTabScreen', navigation);
   if (unpricedNum && salePriceTypes().length) {
     navigation.navigate('ChainGoodsSyncDetailsScreen', { purBillId: val });
   }

@@ -281,12 +281,6 @@ function send(num: number, main = {}) {
   return office;
 }
 
-/** The pages from the home screen to the payment. */
-const pagesTo = (...above: string[]) => {
-  const names = ['TabNavigator', 'ChainGoodsStockInScreen', ...above];
-  return { index: names.length - 1, routes: names.map((name) => ({ name, key: name })) };
-};
-
 test('who pays for a bill that has changed meanwhile sees it as it is, and isnâ€™t asked whether to stay', async () => {
   send(2);
   const list = new ChainGoodsStockInStore(1);
@@ -298,14 +292,16 @@ test('who pays for a bill that has changed meanwhile sees it as it is, and isnâ€
   enter(page, 10);
   send(3, { id: row.distBillId, ver: row.distBillVer });
   const error = await page.save().catch((refused: unknown) => refused);
-  const steps: unknown[] = [];
-  const above = ['ChainDistBillDetailScreen', 'ChainPurchaseScreen', 'ChainBillPayingScreen'];
-  const navigation = {
-    getState: () => pagesTo(...above),
-    dispatch: ({ payload }: { payload: object }) => steps.push({ ...payload, isOver: page.isOver }),
-  };
-  explainRefusal(error, navigation as never, page.end);
-  expect(steps).toEqual([{ count: 2, isOver: true }]);
+  const beneath = ['TabNavigator', 'ChainGoodsStockInScreen', 'ChainDistBillDetailScreen'];
+  const names = [...beneath, 'ChainPurchaseScreen', 'ChainBillPayingScreen'];
+  const stack = testStack(names);
+  for (const name of names.slice(1)) stack.push(name);
+  const [{ key }] = stack.getState().routes.slice(-1);
+  // What has ended has nothing to lose.
+  const hasChanges = () => !page.isOver;
+  onTestFinished(registerUnsavedPage({ route: { key, name: '' }, hasChanges }));
+  explainRefusal(error, stack as never, page.end);
+  expect(stack.names()).toEqual(beneath);
 });
 
 test('a delivery goes from the list into stock, half of it paid, though its first answer is lost', async () => {

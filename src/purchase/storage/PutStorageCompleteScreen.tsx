@@ -6,9 +6,9 @@ import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { unitText } from '../../core/texts/unitText';
-import { closePagesAbove } from '../../duo/closePagesAbove';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 /** Goods of an order are in stock. */
@@ -18,14 +18,6 @@ export function PutStorageCompleteScreen({
 }: ScreenProps<{ numberOfStorage: number }>) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-
-  /** To the list of purchases, or home. A sale that is open meanwhile stays. */
-  function leave() {
-    const { routes } = navigation.getState();
-    const list = routes.findLast(({ name }) => name === 'BillHistoryScreen');
-    closePagesAbove(navigation, (list ?? routes[0]).key);
-  }
-
   return (
     <DuoContentSafeAreaView style={styles.page}>
       <NavigationHeaderWithRoute
@@ -41,7 +33,10 @@ export function PutStorageCompleteScreen({
           {` ${unitText(route.params.numberOfStorage, stores.goodPropsStore.defUnit)}`}
         </Text>
       </View>
-      <FormFooter title={t('done')} onPress={leave} />
+      <FormFooter
+        title={t('done')}
+        onPress={() => NavigationUtl.goBackTo('BillHistoryScreen', navigation)}
+      />
     </DuoContentSafeAreaView>
   );
 }

@@ -1,6 +1,6 @@
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { closePagesAbove } from '../../duo/closePagesAbove';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 const DEMANDS = 'ChainTransfersTabScreen';
@@ -75,24 +75,25 @@ export function applySuccess(type: ApplySuccessType, data: ApplySuccessData) {
   return { title: t(title), options: groups(data) };
 }
 
-/** Back to what the user came from, or to the lists of requisitions. A sale that is open meanwhile stays. */
+/** Back to what the user came from, or to the lists of requisitions. */
 export function leaveAfterApply(
   navigation: Pick<ScreenProps['navigation'], 'getState' | 'dispatch' | 'navigate'>,
   type: ApplySuccessType,
   isEdit = false,
 ) {
-  const { routes } = navigation.getState();
-  const find = (name: string) => routes.findLast((route) => route.name === name);
-  const returnTo = ({ key } = routes[0]) => closePagesAbove(navigation, key);
+  const has = (name: string) => NavigationUtl.includesRouteName(name, navigation);
   const isMove = type === ApplySuccessType.Move;
-  if (isMove && find('ChainTransfersDetailsScreen')) {
+  if (isMove && has('ChainTransfersDetailsScreen')) {
     // A demand may have been opened from a message, without its list.
-    if (!find(DEMANDS)) returnTo();
+    if (!has(DEMANDS)) NavigationUtl.goBackTo('IndexTabScreen', navigation);
     navigation.navigate(DEMANDS, { topModeIndex: 1 });
     return;
   }
-  const ofBill = isMove || isEdit ? find('ApplyGoodsDetailsScreen') : undefined;
-  const place = ofBill ?? find(LISTS);
-  returnTo(place);
-  if (!place) navigation.navigate(LISTS, { initTabMode: 'ApplyGoodsIndexScreen' });
+  const isOfBill = (isMove || isEdit) && has('ApplyGoodsDetailsScreen');
+  if (isOfBill || has(LISTS)) {
+    NavigationUtl.goBackTo(isOfBill ? 'ApplyGoodsDetailsScreen' : LISTS, navigation);
+    return;
+  }
+  NavigationUtl.goBackTo('IndexTabScreen', navigation);
+  navigation.navigate(LISTS, { initTabMode: 'ApplyGoodsIndexScreen' });
 }
