@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { DiscountCell } from '../../components/form/DiscountCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
@@ -6,6 +7,8 @@ import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/k
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { DropdownMenu } from '../../components/popup/DropdownMenu';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { discountFrom, discountIn } from '../../core/numbers/discount';
 import {
   FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE,
@@ -34,6 +37,7 @@ export const RoleParamsView = observer(function RoleParamsView(props: {
   store: RoleParamsEditStore;
 }) {
   const { store } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
   const minDiscount = store.roleParams.get(SALES_MIN_DISCOUNT);
   const days = SEARCH_DAYS.map(({ key, text }) => ({ key, title: t(text) }));
   return (
@@ -48,15 +52,18 @@ export const RoleParamsView = observer(function RoleParamsView(props: {
         />
       ))}
       {store.isOffered(SALES_MIN_DISCOUNT) ? (
-        <DiscountCell
-          title={t('paramMinDiscount')}
-          placeholder={t('No restrictions')}
-          value={minDiscount && discountIn('percent', minDiscount)}
-          onValueChangeCheck={partFault}
-          onValueChange={(typed) =>
-            store.set(SALES_MIN_DISCOUNT, typed && String(discountFrom('percent', typed)))
-          }
-        />
+        <>
+          <DiscountCell
+            title={t('paramMinDiscount')}
+            placeholder={t('No restrictions')}
+            value={minDiscount && discountIn('percent', minDiscount)}
+            onValueChangeCheck={partFault}
+            onValueChange={(typed) =>
+              store.set(SALES_MIN_DISCOUNT, typed && String(discountFrom('percent', typed)))
+            }
+          />
+          <Text style={styles.note}>{t('paramMinDiscountNote')}</Text>
+        </>
       ) : null}
       {store.isOffered(SEARCH_LIMIT) ? (
         <DropdownMenu items={days} onSelectItem={({ key }) => store.set(SEARCH_LIMIT, key)}>
@@ -70,3 +77,9 @@ export const RoleParamsView = observer(function RoleParamsView(props: {
     </KeyboardAwareScrollView>
   );
 });
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    note: { ...texts(theme).note, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 16 },
+  });
+}

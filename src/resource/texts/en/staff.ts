@@ -49,6 +49,8 @@ export default {
   paramAllShopsStock: 'Goods list shows the stock of all shops',
   paramForbidWipeZero: 'May not change what is rounded down',
   paramMinDiscount: 'Largest discount',
+  paramMinDiscountNote:
+    'Selling cheaper and letting off more also take the right “Change prices”. Customers’ discounts keep to this limit in any case.',
   rightsNotLoaded: "The rights couldn't be loaded. Load them again before saving.",
   positionGuide: 'No fitting position? Add one and set its rights',
   stopped: 'Stopped',

@@ -49,6 +49,8 @@ export default {
   paramAllShopsStock: 'La lista muestra el stock de todas las tiendas',
   paramForbidWipeZero: 'No puede cambiar el redondeo',
   paramMinDiscount: 'Descuento máximo',
+  paramMinDiscountNote:
+    'Para vender más barato o perdonar más también hace falta el permiso «Cambiar precios». Los descuentos de clientes respetan siempre este límite.',
   rightsNotLoaded: 'No se pudieron cargar los permisos. Cárguelos de nuevo antes de guardar.',
   positionGuide: '¿No hay un puesto adecuado? Añada uno y defina sus permisos',
   stopped: 'Desactivado',

@@ -49,6 +49,8 @@ export default {
   paramAllShopsStock: '商品一覧に全店舗の在庫を表示',
   paramForbidWipeZero: '端数値引きの変更を禁止',
   paramMinDiscount: '掛率の下限',
+  paramMinDiscountNote:
+    '安く売る、または端数より多く値引くには「売価を変更」の権限も必要です。顧客の割引には、権限がなくてもこの下限が適用されます。',
   rightsNotLoaded: '権限を読み込めませんでした。再読み込み後に保存できます',
   positionGuide: '適切な役職がない場合は追加して権限を設定できます',
   stopped: '停止中',

@@ -48,6 +48,8 @@ export default {
   paramAllShopsStock: '货品列表显示所有门店的库存',
   paramForbidWipeZero: '禁止修改抹零金额',
   paramMinDiscount: '最低折扣',
+  paramMinDiscountNote:
+    '低价销售、多抹零，还需要“修改售价”权限。设置客户折扣时，同样不能低于此折扣。',
   rightsNotLoaded: '权限加载失败，重新加载后才能保存',
   positionGuide: '没有合适的职位？可新增职位并配置权限',
   stopped: '已停用',

@@ -48,6 +48,8 @@ export default {
   paramAllShopsStock: '商品列表顯示所有門市的庫存',
   paramForbidWipeZero: '禁止修改去尾數金額',
   paramMinDiscount: '最低折扣',
+  paramMinDiscountNote:
+    '低價銷售、多給折讓，還需要「修改售價」權限。設定客戶折扣時，同樣不能低於此折扣。',
   rightsNotLoaded: '權限載入失敗，重新載入後才能儲存',
   positionGuide: '沒有合適的職位？可新增職位並配置權限',
   stopped: '已停用',
