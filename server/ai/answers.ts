@@ -88,13 +88,18 @@ function salesOfWeek(session: Session): Answer {
     const rows = shops.map(({ shopName, figures: own }) => [name(shopName), ...cells(own)]);
     parts.push(`### ${say('各门店')}`, table([say('门店'), ...figures], rows));
   }
-  const values = [sum, num, bills, money(all.moneyPerBill)].map(String);
-  const labels = [...figures, say('客单价')];
+  const averaged =
+    all.purchaseNum === all.billNum ? [] : [[say('计入客单价的单数'), all.purchaseNum]];
+  const told = [
+    ...[sum, num, bills].map((figure, index) => [figures[index], figure]),
+    ...averaged,
+    [say('客单价'), money(all.moneyPerBill)],
+  ];
   return {
     text: parts.join('\n\n'),
     card: {
       title: say('本周销售'),
-      rows: labels.map((label, index) => ({ label, value: values[index] })),
+      rows: told.map(([label, value]) => ({ label: String(label), value: String(value) })),
     },
   };
 }

@@ -158,10 +158,11 @@ const SECTIONS: Section[] = [
     name: 'sales',
     right: diary.sale,
     sums: (scope, sold) => [sold, purchasesIn(scope)],
-    figures: ({ money, num = 0, giftNum = 0, bills, purchases, backMoney }, session) => ({
+    figures: ({ money, num = 0, giftNum = 0, bills, purchases = 0, backMoney }, session) => ({
       salesMoney: money ?? 0,
       salesNum: num,
       billNum: bills ?? 0,
+      purchaseNum: purchases,
       moneyPerBill: share(money, purchases),
       numPerBill: share(countsGifts(session) ? num : num - giftNum, purchases),
       backMoney: backMoney ?? 0,

@@ -1434,6 +1434,7 @@ export default {
   各门店: 'Por tienda',
   件数: 'Unidades',
   客单价: 'Importe por ticket',
+  计入客单价的单数: 'Tickets en el promedio',
   门店: 'Tienda',
   本周销售: 'Ventas de la semana',
   '近30天还没有卖出货品。': 'No se ha vendido nada en los últimos 30 días.',

@@ -769,6 +769,7 @@ export const WORDS: Record<string, string> = {
   各门店: 'By shop',
   件数: 'Pieces',
   客单价: 'Per bill',
+  计入客单价的单数: 'Bills in the average',
   门店: 'Shop',
   本周销售: 'Sales this week',
   '近30天还没有卖出货品。': 'Nothing was sold in the last 30 days.',

@@ -27,6 +27,7 @@ function salesOf({ at, papers, sold }: Asked) {
     salesMoney,
     salesNum,
     billNum: sold.length,
+    purchaseNum: purchases,
     moneyPerBill: average(salesMoney, purchases),
     numPerBill: average(countsGifts ? salesNum : minus(salesNum, gifts), purchases),
     backMoney: sumOf(sold, ({ back }) => back),

@@ -2,7 +2,15 @@
 type Section = 'sales' | 'cust' | 'goods' | 'profit';
 
 export type DiaryField =
-  | ('salesMoney' | 'salesNum' | 'billNum' | 'moneyPerBill' | 'numPerBill' | 'backMoney')
+  | (
+      | 'salesMoney'
+      | 'salesNum'
+      | 'billNum'
+      | 'purchaseNum'
+      | 'moneyPerBill'
+      | 'numPerBill'
+      | 'backMoney'
+    )
   | ('addNum' | 'buyerNum' | 'oldBuyerNum' | 'rechargeMoney')
   | ('purNum' | 'purMoney' | 'stockNum' | 'stockMoney')
   | ('profit' | 'grossProfitMargin');

@@ -171,3 +171,11 @@ test('figures are worded as shops read them', () => {
   ]);
   expect(deallinkRatio(0, 5, 0)).toBe('--');
 });
+
+test.each<[string, number, string[]]>([
+  ['isn’t said where it is that of all', 5, ['5', '100']],
+  ['is said where returns or exchanges make it another one', 3, ['5', '3', '100']],
+])('the number of bills that the average counts %s', (_case, purchaseNum, shown) => {
+  const salesDiary = { billNum: 5, purchaseNum, moneyPerBill: 100 };
+  expect(comparisonItems('sales', { salesDiary }).map(({ data }) => data[0].value)).toEqual(shown);
+});

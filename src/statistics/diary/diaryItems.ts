@@ -29,6 +29,8 @@ interface Figure {
   isShare?: boolean;
   /** It tells what goods cost. */
   isCost?: boolean;
+  /** It is shown only where it isn't the same as this one. */
+  unlike?: DiaryField;
 }
 
 /** What each section shows, by the word with which the server's fields begin. */
@@ -39,6 +41,7 @@ const SECTIONS = {
       { field: 'salesMoney', label: 'salesSum', isMoney: true },
       { field: 'salesNum', label: 'salesPieces' },
       { field: 'billNum', label: 'salesBills' },
+      { field: 'purchaseNum', label: 'billsInAverage', unlike: 'billNum' },
       { field: 'moneyPerBill', label: 'moneyPerBill', isMoney: true },
       { field: 'numPerBill', label: 'piecesPerBill' },
       { field: 'backMoney', label: 'returnedMoney', isMoney: true },
@@ -103,7 +106,7 @@ const aloneRow = ({ field, label, isShare }: Figure, entry: DiaryEntry<number>):
   value: isShare ? marginOf(entry[field], entry.profit, 0) : String(entry[field] ?? 0),
 });
 
-function itemsOf<Entry extends object>(
+function itemsOf<Entry extends DiaryEntry<unknown>>(
   section: DiarySection,
   all: Entry,
   shops: Entry[] = [],
@@ -111,8 +114,13 @@ function itemsOf<Entry extends object>(
 ): ComparisonItem[] {
   const { title, figures } = SECTIONS[section];
   // Profit has always both of its figures.
-  const isTold = ({ field, isCost }: Figure) =>
-    (section === 'profit' || field in all) && (!isCost || seesCosts());
+  const isTold = ({ field, isCost, unlike }: Figure) =>
+    (section === 'profit' || field in all) &&
+    (!isCost || seesCosts()) &&
+    (!unlike ||
+      [all, ...shops].some(
+        (entry) => JSON.stringify(entry[field]) !== JSON.stringify(entry[unlike]),
+      ));
   return (figures as Figure[]).filter(isTold).map((figure) => ({
     colTitle: t(title),
     isMoney: figure.isMoney,

@@ -6,6 +6,7 @@ export default {
   salesSum: 'Sales',
   salesPieces: 'Pieces sold',
   salesBills: 'Bills',
+  billsInAverage: 'Bills in the average',
   moneyPerBill: 'Average sale',
   piecesPerBill: 'Items per sale',
   returnedMoney: 'Returned or exchanged',

@@ -6,6 +6,7 @@ export default {
   salesSum: 'Ventas',
   salesPieces: 'Uds. vendidas',
   salesBills: 'Tickets',
+  billsInAverage: 'Tickets en el promedio',
   moneyPerBill: 'Importe por ticket',
   piecesPerBill: 'Uds. por ticket',
   returnedMoney: 'Devuelto o cambiado',

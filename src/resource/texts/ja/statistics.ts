@@ -6,6 +6,7 @@ export default {
   salesSum: '売上高',
   salesPieces: '販売数',
   salesBills: '伝票数',
+  billsInAverage: '客単価の対象伝票数',
   moneyPerBill: '客単価',
   piecesPerBill: 'セット率',
   returnedMoney: '返品・交換額',

@@ -6,6 +6,7 @@ export default {
   salesSum: 'გაყიდვები',
   salesPieces: 'გაყიდული ცალი',
   salesBills: 'ჩეკები',
+  billsInAverage: 'ჩეკები საშუალოში',
   moneyPerBill: 'საშუალო ჩეკი',
   piecesPerBill: 'ცალი ჩეკზე',
   returnedMoney: 'დაბრუნებული ან გაცვლილი',

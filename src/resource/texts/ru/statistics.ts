@@ -6,6 +6,7 @@ export default {
   salesSum: 'Сумма продаж',
   salesPieces: 'Продано штук',
   salesBills: 'Чеков',
+  billsInAverage: 'Чеков в среднем чеке',
   moneyPerBill: 'Средний чек',
   piecesPerBill: 'Штук в чеке',
   returnedMoney: 'Возвраты и обмены',

@@ -6,6 +6,7 @@ export default {
   salesSum: 'ยอดขาย',
   salesPieces: 'จำนวนที่ขาย',
   salesBills: 'จำนวนบิล',
+  billsInAverage: 'จำนวนบิลที่ใช้เฉลี่ย',
   moneyPerBill: 'ยอดต่อบิล',
   piecesPerBill: 'ชิ้นต่อบิล',
   returnedMoney: 'ยอดคืนหรือเปลี่ยน',

@@ -6,6 +6,7 @@ export default {
   salesSum: '销售额',
   salesPieces: '销售数量',
   salesBills: '销售单数',
+  billsInAverage: '计入客单价的单数',
   moneyPerBill: '客单价',
   piecesPerBill: '连带率',
   returnedMoney: '退换货额',

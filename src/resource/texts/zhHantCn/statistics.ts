@@ -6,6 +6,7 @@ export default {
   salesSum: '銷售額',
   salesPieces: '銷售數量',
   salesBills: '銷售單數',
+  billsInAverage: '計入客單價的單數',
   moneyPerBill: '客單價',
   piecesPerBill: '連帶率',
   returnedMoney: '退換貨額',
