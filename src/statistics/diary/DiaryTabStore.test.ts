@@ -120,8 +120,11 @@ test('a sale that was reported while the network was away is there when it is ba
   const asked = vi.spyOn(DiarySvc, 'trend').mockRejectedValueOnce(new Error('没有网络'));
   store.queryQuietly(true);
   await vi.waitFor(() => expect(asked).toHaveBeenCalled(), { timeout: 20_000 });
-  await loadAgain();
-  expect(salesOf(store)).toBeCloseTo(before + sold);
+  // On a slow machine that is at once, before the failure has been heard.
+  await vi.waitFor(async () => {
+    await loadAgain();
+    expect(salesOf(store)).toBeCloseTo(before + sold);
+  });
 });
 
 test('over night a diary of today goes on with the new day', async () => {
