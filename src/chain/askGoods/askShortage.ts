@@ -1,4 +1,5 @@
 import type { AddedLine } from '../../bill/goodsPicker/kit/BillStoreContext';
+import { PopupHost } from '../../components/popup/PopupHost';
 import { withLoading } from '../../components/popup/withLoading';
 import { t } from '../../core/texts/i18n';
 import { InventoryRemindModal } from '../../stock/upstreamRequisition/InventoryRemindModal';
@@ -32,8 +33,10 @@ async function shortOf(lines: readonly WantedLine[], suppId: number | string) {
 /** The numbers to which the user agrees, `[]` if they stay, or nothing if he gave no answer. */
 function askUser(data: ShortSku[], isWr: boolean) {
   return new Promise<ModifiedSku[] | undefined>((resolve) => {
+    // Settled before it closes, which counts as no answer.
+    const answer = (skus: ModifiedSku[]) => resolve(PopupHost.hide().then(() => skus));
     InventoryRemindModal.show(
-      { data, isWr, autoModifyClick: resolve, confirmClick: () => resolve([]) },
+      { data, isWr, autoModifyClick: answer, confirmClick: () => answer([]) },
       { onAbandoned: () => resolve(undefined) },
     );
   });

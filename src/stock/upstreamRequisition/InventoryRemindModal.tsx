@@ -1,8 +1,7 @@
-import { useContext, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, useWindowDimensions, View } from 'react-native';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { BackPress } from '../../components/popup/BackPress';
-import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost, type PopupOptions } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -19,20 +18,14 @@ interface Props {
   confirmClick: () => void;
 }
 
-/** Says what the upstream has too little of. The two answers close it. */
+/** Says what the upstream has too little of. Whoever opened it closes it. */
 function InventoryRemind({ data, isWr, autoModifyClick, confirmClick }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const window = useWindowDimensions();
-  const popup = useContext(PopupContext);
   const [store] = useState(() => new InventoryRemindStore(data));
   const [showsStock] = useState(
     () => stores.commonStore.systemParam[SystemParamKeys.show_chain_stock] === '1',
   );
-
-  const answer = (give: () => void) => async () => {
-    await popup.close();
-    give();
-  };
 
   const stockCell = (stockNum: number) => {
     if (!showsStock && stockNum !== 0) return <Text style={styles.cell}>{t('insufficient')}</Text>;
@@ -73,14 +66,14 @@ function InventoryRemind({ data, isWr, autoModifyClick, confirmClick }: Props) {
         <TouchableOpacity
           style={styles.half}
           accessibilityRole="button"
-          onPress={answer(() => autoModifyClick(store.autoModifySkus))}
+          onPress={() => autoModifyClick(store.autoModifySkus)}
         >
           <Text style={styles.answer}>{t('automaticModification')}</Text>
         </TouchableOpacity>
         <TouchableOpacity
           style={[styles.half, styles.right]}
           accessibilityRole="button"
-          onPress={answer(confirmClick)}
+          onPress={() => confirmClick()}
         >
           <Text style={[styles.answer, styles.num]}>{t('insistSubmissions')}</Text>
         </TouchableOpacity>
