@@ -2,6 +2,9 @@ import type { Page } from '@playwright/test';
 import { total } from '../server/core/records/ledger';
 import { records } from '../server/core/records/record';
 import { wholesalerPath } from '../server/main';
+import { adjustStock } from '../server/stock/methods/stockAdjust';
+import { tryAnswers } from './answers';
+import { keepOnly, kept } from './deviceStore';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';
@@ -64,4 +67,26 @@ test('what is asked for is chosen from the upstream’s own list', async ({ page
   await button(page, '完成').click();
   await expect(text(page, '酒红色 · M')).toBeVisible();
   await expect(text(page, '合计1件')).toBeVisible();
+});
+
+test('who asks the wholesaler for more than he has gets on with either answer', async ({
+  page,
+}) => {
+  const [{ barcode, tenantSpuId, colorId, sizeId }] = records('dres_style_detail', {}, wholesaler);
+  adjustStock(wholesaler.shopId, [{ tenantSpuId, colorId, sizeId, commitNum: 1 }], wholesaler);
+  await login(page);
+  const before = await kept(page);
+  const ask = async () => {
+    await keepOnly(page, before);
+    await button(page, '快捷功能').click();
+    await button(page, '全部功能').click();
+    await button(page, '向上游要货').click();
+    await expect(text(page, '锦绣服饰批发')).toBeVisible();
+    await scan(page, barcode, barcode);
+    await expect(text(page, '合计2件')).toBeVisible();
+    await button(page, '保存').click();
+    await expect(button(page, '自动修改')).toBeVisible();
+  };
+  await ask();
+  expect(await tryAnswers(page, ask)).toEqual({ 自动修改: true, 坚持提交: true });
 });

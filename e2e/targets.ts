@@ -10,6 +10,12 @@ export interface Target {
   isMain: boolean;
 }
 
+/**
+ * These end the walk, or lead out of the application. Where no telephone is, a browser without a window
+ * waits for somebody to say so, and takes no other press.
+ */
+export const LEFT_ALONE = /退出登录|注销|退出账号|清空数据|切换账号|^(电话|短信)$|^[\d-]{7,}$/;
+
 /** What can be pressed where it lies: nothing else covers it. */
 export const findTargets = (page: Page) =>
   page.evaluate((): Target[] => {
@@ -31,7 +37,11 @@ export const findTargets = (page: Page) =>
       return {
         x,
         y,
-        name: name.replace(/\s+/g, ' ').slice(0, 40),
+        // Icons are letters of their own.
+        name: name
+          .replace(/[\s\p{Co}]+/gu, ' ')
+          .trim()
+          .slice(0, 40),
         isField,
         isMain: isAnswer || [...element.children].some(isGradient),
       };

@@ -1,27 +1,45 @@
 import type { ConsoleMessage, Page } from '@playwright/test';
 import { seededRandom } from '../server/core/random';
 import { demoLogins } from '../server/demo/seed';
+import { deadAnswers, questionOn, tryAnswers } from './answers';
+import { drawn } from './drawn';
 import { login } from './login';
+import { pagesOf } from './navigationOf';
 import { expect, test } from './shop';
-import { findTargets } from './targets';
+import { findTargets, LEFT_ALONE, type Target } from './targets';
 
 /**
  * Presses whatever there is, and fails at an uncaught error, a page without a word, a value that nobody
- * can read, state that changes outside an action, or a spinner that stays. "npm run walk" does it for each
- * seed; WALK_STEPS and WALK_SEEDS say how far and how often, WALK_AS who walks: 店长, 店员 or 收货员. It
- * isn't part of the tests: what it finds depends on the day and the machine.
+ * can read, state that changes outside an action, a spinner that stays, or an answer to a question that leads
+ * to nothing. "npm run walk" does it for each seed; WALK_STEPS and WALK_SEEDS say how far and how often,
+ * WALK_AS who walks: 店长, 店员 or 收货员. It isn't part of the tests: what it finds depends on the day and the
+ * machine.
  */
 const SEEDS = (process.env.WALK_SEEDS ?? '1,2,3,4').split(',').map(Number);
 const STEPS = Number(process.env.WALK_STEPS ?? 300);
 const SPINNER_MS = 20_000;
-/**
- * These end the walk, or lead out of the application. Where no telephone is, a browser without a window
- * waits for somebody to say so, and takes no other press.
- */
-const LEFT_ALONE = /退出登录|注销|退出账号|清空数据|切换账号|^(电话|短信)$|^[\d-]{7,}$/;
+const QUIET_MS = 150;
 const UNREADABLE = /undefined|\bNaN\b|\[object |Invalid Date|\[missing|Cannot (read|destructure)/;
 
 const shownText = (page: Page) => page.locator('body').innerText();
+
+/** A field has its value after its name, and whoever chooses the same changes nothing. */
+const isChosen = ({ name }: Target, answer: string) => name.indexOf(answer.split(' ')[0]) > 0;
+
+/** The way back to a question: to the page that asked it, and to what was pressed there. */
+async function wayBack(page: Page, { x, y }: Target) {
+  const pages = await pagesOf(page);
+  const state = await pages.evaluateHandle((open) => open.getState());
+  return async () => {
+    // An answer may have led to another question.
+    if (await page.getByRole('dialog').count()) await page.keyboard.press('Escape');
+    await drawn(page, QUIET_MS);
+    await pages.evaluate((open, before) => open.reset(before), state);
+    await drawn(page, QUIET_MS);
+    await page.mouse.click(x, y);
+    await drawn(page, QUIET_MS);
+  };
+}
 
 for (const seed of SEEDS) {
   test(`walk ${seed}`, async ({ page }, info) => {
@@ -30,6 +48,7 @@ for (const seed of SEEDS) {
     const random = seededRandom(seed);
     const steps: string[] = [];
     const faults: string[] = [];
+    const asked = new Set<string>();
     let covered = 0;
     const note = (fault: string) => {
       const way = steps.slice(-8).join(' > ');
@@ -68,7 +87,8 @@ for (const seed of SEEDS) {
         await page.waitForTimeout(2000);
         continue;
       }
-      const { x, y, name, isField } = random.pick(targets);
+      const target = random.pick(targets);
+      const { x, y, name, isField } = target;
       steps.push(name);
       await page.mouse.click(x, y);
       if (isField) await page.keyboard.type(String(random.int(1, 120)));
@@ -81,6 +101,15 @@ for (const seed of SEEDS) {
       if (unreadable) {
         const at = text.indexOf(unreadable);
         note(`unreadable: ${text.slice(Math.max(0, at - 30), at + 40).replace(/\s+/g, ' ')}`);
+      }
+      const question = await questionOn(page);
+      if (!question || asked.has(question)) continue;
+      asked.add(question);
+      // With an answer that starts the application anew, the way back is gone.
+      const outcome = await tryAnswers(page, await wayBack(page, target)).catch(() => ({}));
+      for (const answer of deadAnswers(outcome)) {
+        if (isChosen(target, answer)) continue;
+        note(`nothing comes of "${answer}" to "${question.replace(/\s+/g, ' ')}"`);
       }
     }
     expect(faults.join('\n')).toBe('');
