@@ -21,14 +21,16 @@ const numberFields = (page: Page) =>
     }),
   );
 
-/** All that the page says and holds, but for the time of day. */
+/** All that the page says and holds, but for the time of day and what passes by itself. */
 async function shownOn(page: Page) {
   const text = await page.locator('body').innerText();
+  const passing = await page.getByRole('status').filter({ visible: true }).allInnerTexts();
   const fields = page.locator('input').filter({ visible: true });
   const values = await fields.evaluateAll((all) =>
     all.map((one) => `${one.ariaLabel}: ${(one as HTMLInputElement).value}`),
   );
-  return [...text.split('\n'), ...values].filter((line) => !/\d:\d\d/.test(line));
+  const lines = text.split('\n').filter((line) => line && !passing.includes(line));
+  return [...lines, ...values].filter((line) => !/\d:\d\d/.test(line));
 }
 
 /** The name of an account, for instance, which brings the money there. */
