@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import type { Ref } from 'react';
+import { type Ref, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
@@ -29,6 +29,8 @@ export const RuleRow = observer(function RuleRow(props: Props) {
   const { store, item, words, isPart, canRemove, ref } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { canEdit } = store;
+  /** A discount as it is being written: 85 becomes 8.5 once that has ended. */
+  const [typed, setTyped] = useState<string>();
   const faults = new Set([item.faults.num, item.faults.value]);
   const faultText = [...faults].flatMap((fault) => (fault ? t(fault) : [])).join('; ');
 
@@ -40,13 +42,17 @@ export const RuleRow = observer(function RuleRow(props: Props) {
         style={[styles.field, item.faults[name] && styles.wrong]}
         accessibilityLabel={label}
         testID={`rule-${name}`}
-        value={written}
+        value={isDiscount ? (typed ?? written) : written}
         isWhole={(isDiscount && !isChineseLocale()) || undefined}
-        onChangeText={(text) =>
-          store.typeStep(item, name, isDiscount ? tenthsFromWritten(text) : text)
-        }
+        onChangeText={(text) => {
+          if (isDiscount) setTyped(text);
+          store.typeStep(item, name, isDiscount ? tenthsFromWritten(text) : text);
+        }}
         onFocus={() => store.retypeStep(item, name)}
-        onBlur={() => store.checkStep(item, name)}
+        onBlur={() => {
+          setTyped(undefined);
+          store.checkStep(item, name);
+        }}
       />
     ) : (
       <Text style={styles.word}>{written}</Text>
