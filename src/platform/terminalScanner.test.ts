@@ -2,19 +2,14 @@
 import { expect, test, vi } from 'vitest';
 import { codeFreeFields } from './codeFreeFields';
 import { terminalScanner } from './terminalScanner';
-
-/** A sign that is typed at this moment, however long the machine takes. */
-function press(key: string, time: number, more?: KeyboardEventInit) {
-  const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true, ...more });
-  return Object.defineProperty(event, 'timeStamp', { value: time });
-}
+import { testKey } from './testKey';
 
 let time = 10_000;
 
 function type(text: string, keyMs = 5, target: EventTarget = document.body) {
   for (const key of [...text, 'Enter']) {
     time += keyMs;
-    target.dispatchEvent(press(key, time));
+    target.dispatchEvent(testKey(key, time));
   }
 }
 
@@ -40,9 +35,9 @@ test.each([
   const stop = terminalScanner.subscribe((read) => codes.push(read));
   keys.forEach((key, index) => {
     const shiftKey = places[index - 1] === places[index];
-    document.body.dispatchEvent(press(key, time, { code: places[index], shiftKey }));
+    document.body.dispatchEvent(testKey(key, time, { code: places[index], shiftKey }));
   });
-  document.body.dispatchEvent(press('Enter', time));
+  document.body.dispatchEvent(testKey('Enter', time));
   stop();
   expect(codes).toEqual([code]);
 });
@@ -53,7 +48,7 @@ test('a busy device hands on a code late, but whole', () => {
   vi.useFakeTimers({ toFake: ['Date', 'performance'] });
   for (const key of [...'6901', 'Enter']) {
     vi.advanceTimersByTime(120);
-    document.body.dispatchEvent(press(key, time));
+    document.body.dispatchEvent(testKey(key, time));
   }
   vi.useRealTimers();
   stop();
@@ -71,7 +66,7 @@ test.each([
   codeFreeFields.add(field);
   field.value = '100';
   [...'6901', 'Enter'].forEach((key, index) => {
-    const event = press(key, 10_000 + index * keyMs);
+    const event = testKey(key, 10_000 + index * keyMs);
     if (field.dispatchEvent(event) && key !== 'Enter') {
       field.value = index ? field.value + key : key;
     }

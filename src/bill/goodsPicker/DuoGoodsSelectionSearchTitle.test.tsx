@@ -5,6 +5,7 @@ import { CommonStore } from '../../core/CommonStore';
 import { stores } from '../../core/stores';
 import { renderPages } from '../../navigation/renderPages';
 import { terminalScanner } from '../../platform/terminalScanner';
+import { testKey } from '../../platform/testKey';
 import { DuoGoodsSelectionSearchTitle } from './DuoGoodsSelectionSearchTitle';
 
 vi.mock('../../duo/useDuoDisplay', () => ({ useDuoDisplay: () => ({ isInner: true }) }));
@@ -34,9 +35,7 @@ test('what is scanned into the search on a page of its own is for the bill below
   const pages = await renderPages({ Bill: null, Picker });
   act(() => pages.navigate('Picker'));
   const search = await screen.findByRole('textbox');
-  for (const key of [...'6901', 'Enter']) {
-    search.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
-  }
+  for (const key of [...'6901', 'Enter']) search.dispatchEvent(testKey(key));
   stop();
   expect(codes).toEqual(['6901']);
 });

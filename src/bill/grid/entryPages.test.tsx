@@ -17,6 +17,7 @@ import { renderPages } from '../../navigation/renderPages';
 import { routeRegistry } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { sounds } from '../../platform/sounds';
+import { testKey } from '../../platform/testKey';
 import { PurchaseEditorStore } from '../../purchase/PurchaseEditorStore';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { CheckBillEditorStore } from '../../stock/check/CheckBillEditorStore';
@@ -452,7 +453,7 @@ test('a code that a scanner types into the remark of a line is the next piece', 
   const [{ spuID }] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   const [piece] = await GoodsSvc.fetchGoodsItemsWithID(spuID, true);
   const remark = screen.getByRole('textbox', { name: '备注' });
-  for (const key of [...String(piece.barcode), 'Enter']) fireEvent.keyDown(remark, { key });
+  for (const key of [...String(piece.barcode), 'Enter']) fireEvent(remark, testKey(key));
   await waitFor(() => expect(store.totalNum).toBe(2));
 });
 
