@@ -94,7 +94,7 @@ const KINDS: Record<SuggestionKind, Kind> = {
     title: '补货建议',
     content: '#个颜色尺码需要补货',
     rights: [purchase.add, purchaseOrder.add],
-    count: (person) => suggestions([person.shopId], person).length,
+    count: (person) => suggestions(person).length,
   },
 };
 

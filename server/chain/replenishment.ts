@@ -89,7 +89,7 @@ export function proposals(upstream: Upstream, session: Session): Proposal[] {
   };
   const asked = askedNums(upstream, there, session);
   const found = new Map<string, Proposal>();
-  for (const own of suggestions([session.shopId], session, new Set(origins.keys()), rule)) {
+  for (const own of suggestions(session, new Set(origins.keys()), rule)) {
     const style = origins.get(own.tenantSpuId) as Style;
     const isColor = isCalled(caption('colorId', own.colorId, session));
     const isSize = isCalled(caption('sizeId', own.sizeId, session));

@@ -30,7 +30,7 @@ function goodsToReplenish({ session }: Unit): Rec<'dres_style'>[] {
     planDays: 7,
     replenishmentRule: { type: ReplenishmentType.ByPlannedSales },
   };
-  const found = suggestions([session.shopId], session, undefined, rule);
+  const found = suggestions(session, undefined, rule);
   const needed = new Set(found.map(({ tenantSpuId }) => tenantSpuId));
   const styles = records('dres_style', { flag: 1, servFlag: 0 }, session).filter(
     ({ chainSpuId }) => !chainSpuId,

@@ -15,7 +15,7 @@ export function checkSuggested(
   const lines = details as (Sku & { num: number })[];
   if (isOn(fromIntelligentReplenishment)) {
     const styleIds = new Set(lines.map(({ tenantSpuId }) => Number(tenantSpuId)));
-    const wanted = new Set(suggestions([session.shopId], session, styleIds).map(skuKey));
+    const wanted = new Set(suggestions(session, styleIds).map(skuKey));
     refuseOutdated(lines, (line) => wanted.has(skuKey(line)), session);
   } else if (isOn(fromIntelligentBack)) {
     const isThere = hasStock(session);

@@ -82,15 +82,15 @@ export interface Suggestion extends Stocked {
   replenishNum: number;
 }
 
-/** All that these shops sold: what is missing doesn't depend on whose sales the buyer may look at. */
-const soldSkus = (shops: number[], { unitId }: Session) =>
+/** All that a shop sold: what is missing doesn't depend on whose sales the buyer may look at. */
+const soldSkus = ({ unitId, shopId }: Session) =>
   rows<Sku & { num: number }>(
     `SELECT tenantSpuId, colorId, sizeId, sum(num) num FROM soldLine
-     WHERE unitId = ? AND proDate BETWEEN ? AND ? AND shopId IN (SELECT value FROM json_each(?))
+     WHERE unitId = ? AND proDate BETWEEN ? AND ? AND shopId = ?
      GROUP BY tenantSpuId, colorId, sizeId HAVING sum(num) > 0`,
     unitId,
     ...Object.values(lastDays(SALES_DAYS)),
-    JSON.stringify(shops),
+    shopId,
   );
 
 /** The colours and sizes of these styles. */
@@ -139,17 +139,16 @@ function shareOut(
 }
 
 /**
- * The colours and sizes of which these shops should order more. Smart tags, the assistant's suggestions
+ * The colours and sizes of which a shop should order more. Smart tags, the assistant's suggestions
  * and what a shop asks of its chain all ask here.
  */
 export function suggestions(
-  shops: number[],
   session: Session,
   /** Only these styles are asked about. */
   styleIds?: ReadonlySet<number>,
   rule = smartTagRule(session),
 ): Suggestion[] {
-  const sold = new Map(soldSkus(shops, session).map((sku) => [skuKey(sku), sku]));
+  const sold = new Map(soldSkus(session).map((sku) => [skuKey(sku), sku]));
   const isByWarning = rule.replenishmentRule.type === ReplenishmentType.BySkuWarning;
   // The shop keeps an eye on whole styles, or on their colours and sizes.
   const isByStyle = isByWarning && shopParam('rofa_inv_warning_mode', session) !== '2';
@@ -160,7 +159,7 @@ export function suggestions(
     return style?.flag === 1 && !style.servFlag && (styleIds?.has(id) ?? true);
   };
   const watched = () => [...styles.values()].filter(({ invWarnMin }) => Number(invWarnMin) > 0);
-  const open = openBy(openGoods(shops, session), skuKey);
+  const open = openBy(openGoods([session.shopId], session), skuKey);
   const ordered = [...open].filter(([, { orderNum }]) => orderNum > 0);
   const movedStyles = () =>
     [...sold, ...ordered].map(([, { tenantSpuId }]: [string, Sku]) => tenantSpuId);
@@ -172,9 +171,9 @@ export function suggestions(
     rows<Sku & { num: number }>(
       `SELECT tenantSpuId, colorId, sizeId, sum(num) num FROM stock
        WHERE tenantSpuId IN (SELECT value FROM json_each(?))
-       AND shopId IN (SELECT value FROM json_each(?)) GROUP BY tenantSpuId, colorId, sizeId`,
+       AND shopId = ? GROUP BY tenantSpuId, colorId, sizeId`,
       JSON.stringify([...new Set(meant.map(({ tenantSpuId }) => tenantSpuId))]),
-      JSON.stringify(shops),
+      session.shopId,
     ).map((sku) => [skuKey(sku), sku.num]),
   );
   const stocked = meant.map(({ tenantSpuId, colorId, sizeId }): Stocked => {

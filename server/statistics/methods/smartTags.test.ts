@@ -207,6 +207,11 @@ test('by warning, what one shop lacks is suggested though another has plenty', (
   setRule({ replenishmentRule: { type: BySkuWarning } });
   const numOf = (form?: Form) => goodsOf('hot', form).find((row) => row.id === id)?.replenishNum;
   expect(numOf()).toBeGreaterThan(900);
+  // Where that one keeps an eye on colours and sizes, a bound of the whole style says nothing.
+  const lacking = stocked[0] === least ? 11 : 12;
+  saveParam('shop', lacking, 'rofa_inv_warning_mode', '2', session);
+  expect(numOf()).toBeLessThan(900);
+  saveParam('shop', lacking, 'rofa_inv_warning_mode', '1', session);
   update('dres_style', id, { invWarnMin: '', invWarnMax: '' }, session);
   setRule({ replenishmentRule: { type: ByPlannedSales } });
 });

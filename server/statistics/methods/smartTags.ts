@@ -51,7 +51,7 @@ const tagGoods: Handler<Fields<'shopIds' | 'tagName'>> = (form, session) => {
   const stock = stockIn(shops);
   const purchases = purchasesOf(shops, session);
   // What one shop lacks isn't made up for by what lies in another.
-  const suggested = byStyle(shops.flatMap((shop) => suggestions([shop], session, ids)));
+  const suggested = byStyle(shops.flatMap((shopId) => suggestions({ ...session, shopId }, ids)));
   const styles = allStyles(session);
   const today = Date.parse(dateText());
   const found = ofTag.map((sold) => {

@@ -167,11 +167,16 @@ test('what one shop lacks is warned of though another has plenty', () => {
   const here = stockIn(SHOP);
   expect(here).toBeGreaterThan(there);
   update('dres_style', tenantSpuId, { invWarnMin: here, invWarnMax: 0 }, session);
-  const warned = boss
-    .ask('vx-inv-stat-warnList', { shopId: -1 }, { pageSize: '0' })
-    .rows.filter((row: Form) => row.tenantSpuId === tenantSpuId);
-  expect(warned).toEqual([expect.objectContaining({ stockNum: there, diffNum: there - here })]);
-  expect(warned[0].vxCaption.shopId).toBe(records('shop', { id: OTHER }, session)[0].name);
+  const warned = () =>
+    boss
+      .ask('vx-inv-stat-warnList', { shopId: -1 }, { pageSize: '0' })
+      .rows.filter((row: Form) => row.tenantSpuId === tenantSpuId);
+  expect(warned()).toEqual([expect.objectContaining({ stockNum: there, diffNum: there - here })]);
+  expect(warned()[0].vxCaption.shopId).toBe(records('shop', { id: OTHER }, session)[0].name);
+  // It may keep an eye on colours and sizes, whatever this one does.
+  saveParam('shop', OTHER, 'rofa_inv_warning_mode', '2', session);
+  expect(warned()).toEqual([]);
+  saveParam('shop', OTHER, 'rofa_inv_warning_mode', '1', session);
   update('dres_style', tenantSpuId, { invWarnMin: 0 }, session);
 });
 

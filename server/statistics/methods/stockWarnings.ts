@@ -41,7 +41,8 @@ const skuStockOf = ({ tenantSpuId, colorId, sizeId }: Sku, shopId: number) =>
   ) ?? 0;
 
 /** A shop's goods that have a bound: styles, or colours and sizes where it is warned by those. */
-function watched(styles: Style[], shopId: number, session: Session): Watched[] {
+function watched(styles: Style[], session: Session): Watched[] {
+  const { shopId } = session;
   if (shopParam('rofa_inv_warning_mode', session) === '2') {
     const ids = new Set(styles.map(({ id }) => id));
     return skuBounds(session)
@@ -62,7 +63,7 @@ function watched(styles: Style[], shopId: number, session: Session): Watched[] {
 const warnings: Handler<AskedStock & AskedRows> = (form, session) => {
   const shops = stockShops(form, session);
   const bounded = shops.flatMap((shopId) =>
-    watched(askedStyles({ flag: 1, ...form }, [shopId], session), shopId, session),
+    watched(askedStyles({ flag: 1, ...form }, [shopId], session), { ...session, shopId }),
   );
   const found = bounded.flatMap((row, place) => {
     const diffNum = roundMoney(beyond(row));

@@ -11,11 +11,11 @@ const replenishment: HandlerOf<'vx-rofa-fetchSpuReplenishmentList', 'shopIds' | 
   { tagName, shopId, ...form },
   session,
 ) => {
-  const shops = reportShops({ shopIds: form.shopIds ?? shopId }, session);
+  const shops = reportShops({ shopIds: form.shopIds ?? shopId ?? session.shopId }, session);
   const ofTag = tagName
     ? new Set(taggedGoods(tagName, shops, session).map(({ id }) => id))
     : undefined;
-  const found = suggestions(shops, session, ofTag);
+  const found = shops.flatMap((shop) => suggestions({ ...session, shopId: shop }, ofTag));
   return suggestedPage(found, ({ replenishNum }) => replenishNum, form, session);
 };
 
