@@ -83,6 +83,7 @@ export abstract class CustomerPayStore {
   readonly accounts = new BillPayment({
     bill: () => ({ due: this.fixedMoney ?? this.amount ?? this.owedMoney, isKnown: true }),
     offers: (account) => this.offers(account),
+    preferred: () => this.tapped,
   });
   rem = '';
   /** On which day the money moves by which an earlier payment is corrected. */
@@ -94,6 +95,8 @@ export abstract class CustomerPayStore {
   isTouched = false;
   /** What taps move between the accounts, where that isn't what is owed. */
   private amount?: number = undefined;
+  /** The account that was tapped while nothing was there to come: the debt may still be on its way. */
+  private tapped?: string = undefined;
   /** The edited bill's, as they were read. */
   private savedEntries: Entries = {};
   /** Those of a correction that went out and has no answer. */
@@ -111,8 +114,9 @@ export abstract class CustomerPayStore {
     this.party = party;
     // Nobody has to wait for what the page still loads.
     this.accounts.open();
-    makeObservable<this, 'amount'>(this, {
+    makeObservable<this, 'amount' | 'tapped'>(this, {
       amount: observable,
+      tapped: observable,
       party: observableRef,
       balanceInfo: observableRef,
       proDate: observable,
@@ -421,7 +425,7 @@ export abstract class CustomerPayStore {
    */
   moveMoney(account: Account): boolean {
     this.touch();
-    const isProposed = this.proposeAgain();
+    const isProposed = this.proposeAgain(account);
     this.accounts.tap(account.id);
     this.keepMoved();
     return isProposed || !this.accounts.amountOn(account);
@@ -430,15 +434,16 @@ export abstract class CustomerPayStore {
   /** A tap on an empty amount. */
   tapAmount(account: Account) {
     this.touch();
-    this.proposeAgain();
+    this.proposeAgain(account);
     this.keepSaved();
     this.accounts.touch(account.id);
     this.keepMoved();
   }
 
   /** A tap moves all that is there. Where nothing is any more, it brings what is owed. */
-  private proposeAgain() {
+  private proposeAgain({ id }: Account) {
     const { totalMoney, owedMoney } = this;
+    if (!totalMoney) this.tapped = String(id);
     const isProposed = !totalMoney && owedMoney > 0;
     this.amount = isProposed || totalMoney === owedMoney ? undefined : totalMoney;
     return isProposed;

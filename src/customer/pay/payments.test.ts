@@ -552,6 +552,23 @@ test.each([
   },
 );
 
+test.each([
+  ['customer', CollectionStore],
+  ['supplier', SupplierPaymentStore],
+] as const)(
+  'a debt with a %s comes where somebody has tapped before it was there',
+  async (kind, Store) => {
+    const store = new Store(owing(kind, 90));
+    const loading = store.load();
+    store.moveMoney(accountOf(store, '银行卡'));
+    store.moveMoney(accountOf(store, '微信'));
+    await loading;
+    expect(store.payText).toBe('微信:90');
+    pay(store, { 现金: 40 });
+    expect(store.payText).toBe('现金:40');
+  },
+);
+
 test('what is typed key by key beside a saved amount leaves that as it is', async () => {
   const store = new CollectionStore(owing('customer', 1150));
   await store.load();
