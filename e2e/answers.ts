@@ -1,4 +1,4 @@
-import type { FileChooser, Page, Request } from '@playwright/test';
+import type { Page, Request } from '@playwright/test';
 import { drawn } from './drawn';
 import { findTargets, LEFT_ALONE } from './targets';
 
@@ -36,10 +36,8 @@ async function leadsSomewhere(page: Page, press: () => Promise<void>) {
     const method = new URLSearchParams(request.postData() ?? '').get('apiKey') ?? '';
     hasAsked ||= !BY_ITSELF.test(method);
   };
-  const noteChooser = async (chooser: FileChooser) => {
+  const noteChooser = () => {
     hasAsked = true;
-    // Nobody chooses anything: as long as it is open, there is no second one.
-    await chooser.setFiles([]);
   };
   page.on('request', noteRequest).on('filechooser', noteChooser);
   await press();

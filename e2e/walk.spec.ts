@@ -65,6 +65,8 @@ for (const seed of SEEDS) {
     });
     page.on('dialog', (dialog) => dialog.accept().catch(() => undefined));
     page.on('popup', (popup) => popup.close());
+    // As long as one is open, there is no second one.
+    page.on('filechooser', (chooser) => chooser.setFiles([]).catch(() => undefined));
     await login(
       page,
       demoLogins.find(({ who }) => who === process.env.WALK_AS),
