@@ -24,7 +24,8 @@ const numberFields = (page: Page) =>
 /** All that the page says and holds, but for the time of day and what passes by itself. */
 async function shownOn(page: Page) {
   const text = await page.locator('body').innerText();
-  const passing = await page.getByRole('status').filter({ visible: true }).allInnerTexts();
+  const words = await page.getByRole('status').filter({ visible: true }).allInnerTexts();
+  const passing = words.join('\n').split('\n');
   const fields = page.locator('input').filter({ visible: true });
   const values = await fields.evaluateAll((all) =>
     all.map((one) => `${one.ariaLabel}: ${(one as HTMLInputElement).value}`),
