@@ -61,7 +61,7 @@ export const BillPayingScreen = observer(function BillPayingScreen(
             <>
               <KeyboardAwareScrollView {...scrolling} style={styles.accounts}>
                 <Locked page={page}>
-                  <PayingAccounts page={page} onPay={pay} />
+                  <PayingAccounts page={page} onPay={(change) => pay({ change })} />
                 </Locked>
               </KeyboardAwareScrollView>
               <View style={styles.side}>
@@ -72,7 +72,7 @@ export const BillPayingScreen = observer(function BillPayingScreen(
                     <PayingDeductions page={page} navigation={navigation} />
                   </Locked>
                 </KeyboardAwareScrollView>
-                <PayBar page={page} onPay={() => pay()} />
+                <PayBar page={page} onPay={(letsRestOff) => pay({ letsRestOff })} />
               </View>
             </>
           ) : (
@@ -81,13 +81,13 @@ export const BillPayingScreen = observer(function BillPayingScreen(
                 <PayingSummary page={page} />
                 <View style={styles.gap} />
                 <Locked page={page}>
-                  <PayingAccounts page={page} onPay={pay} />
+                  <PayingAccounts page={page} onPay={(change) => pay({ change })} />
                   <View style={styles.gap} />
                   <PayingDeductions page={page} navigation={navigation} />
                 </Locked>
                 <View style={styles.gap} />
               </KeyboardAwareScrollView>
-              <PayBar page={page} onPay={() => pay()} />
+              <PayBar page={page} onPay={(letsRestOff) => pay({ letsRestOff })} />
             </>
           )}
         </View>

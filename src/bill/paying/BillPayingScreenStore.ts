@@ -14,7 +14,6 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
-import { captioned } from '../../core/texts/punctuation';
 import { isUnclear } from '../../net/isUnclear';
 import type { KZError } from '../../net/KZError';
 import { AccountsTypes } from '../AccountsTypes';
@@ -39,7 +38,6 @@ import { OrderPayingStore } from './OrderPayingStore';
 import type { PayingStore } from './PayingStore';
 import { PaymentQuestions } from './PaymentQuestions';
 import { PurchasePayingStore } from './PurchasePayingStore';
-import { lackText } from './points/lackText';
 import { SalePayingStore } from './SalePayingStore';
 import { askToSaveAgain } from './settle/askToSaveAgain';
 import { type PaidOff, type SettledBill, settleBill, settleSavedBill } from './settle/settleBill';
@@ -78,8 +76,6 @@ export class BillPayingScreenStore {
   /** The bill is being saved, or its online payment awaited. */
   isBusy = false;
 
-  /** The press that pays says whether what is open is let off or owed. */
-  letsRestOff = false;
   /** Takes back what this press has let off. */
   private openRestAgain?: () => void = undefined;
 
@@ -111,7 +107,6 @@ export class BillPayingScreenStore {
       isOpen: false,
       goBack: false,
       isBusy: false,
-      letsRestOff: false,
       openRestAgain: false,
       hasWipedRest: false,
       press: false,
@@ -449,54 +444,42 @@ export class BillPayingScreenStore {
   }
 
   /**
-   * What typed amounts leave of a sale: whoever pays says whether it is let off, or comes by itself, or is owed. An older
-   * debt that is due, too, is paid whole, where the goods cost more than is let off. An order's rest comes with its goods.
+   * What is let off a sale so that nobody gives more than was typed: whoever pays says whether it is, or comes by itself, or
+   * is owed. An older debt that is due, too, is paid whole, where the goods cost more than is let off. An order's rest comes
+   * with its goods.
    */
   get restToWipe() {
     const { bill, payingStore, stage, besideTyped } = this;
     const { openOfBill, openRest, takenMoney, owe, dueMoney, repaid } = payingStore;
+    const isSold = isSaleBill(bill) && !bill.isReturn && !bill.isOrder;
+    if (!isSold || stage !== 'ready' || !this.mayWipeZero || this.needsColleague) return 0;
     const beside = besideTyped?.money ?? 0;
     const isPart = minus(plus(takenMoney, openRest), beside) > 0;
-    const isSold = isSaleBill(bill) && !bill.isReturn && !bill.isOrder;
-    const isAsked = stage === 'ready' && isSold && isPart && !this.needsColleague;
-    const open = repaid && owe < dueMoney ? owe : openOfBill;
-    return isAsked ? Math.max(0, plus(minus(open, openRest), beside)) : 0;
+    const open = minus(repaid && owe < dueMoney ? owe : openOfBill, openRest);
+    return isPart ? bill.scorePayment.offWith(Math.max(0, plus(open, beside))) : 0;
   }
 
-  /**
-   * "Three hundred will do." Of a lower price points and gifts may pay less: then more of it goes. Tells whether nothing
-   * is open any more.
-   */
+  /** "Three hundred will do." Tells whether that may be. */
   wipeRest() {
-    const { bill } = this;
+    const { bill, restToWipe } = this;
     if (!isSaleBill(bill)) return false;
-    const { favor, favorMoney, accounts, scorePayment } = bill;
-    const { isTyped: isFavorTyped, erasure } = favor;
-    const { said, total } = accounts;
-    const { paid } = scorePayment;
-    this.openRestAgain = () => {
-      this.changeFavorMoney(String(favorMoney));
-      Object.assign(favor, { isTyped: isFavorTyped, erasure });
-      scorePayment.pay(paid);
-      accounts.say(said);
-    };
-    let refusal = this.mayWipeZero ? undefined : t('wipeZeroAtMost', { num: moneyText(0) });
-    for (let open = this.restToWipe; open && !refusal; open = this.restToWipe) {
-      refusal = this.eraseMoney('eraseTo', minus(bill.totalMoney, open));
-      if (refusal || !paid.money || scorePayment.paid.money) continue;
-      scorePayment.pay(scorePayment.optimalDeductionRule);
-      if (!scorePayment.paid.money)
-        refusal = captioned(t('scoreDeduction'), lackText(scorePayment));
-    }
+    const { favor, favorMoney, scorePayment } = bill;
+    const money = plus(favorMoney, restToWipe);
+    const refusal = this.checkFavorMoney(money);
     if (refusal) {
-      this.openRestAgain();
-      this.openRestAgain = undefined;
       AppAlert.alert(t('hint'), refusal);
       return false;
     }
-    accounts.letRestOff();
-    // Nobody pays more by that, nor less: an older debt stays, and so does her own money.
-    if (accounts.total !== total) accounts.say(said);
+    const { isTyped: wasTyped, erasure } = favor;
+    const { paid } = scorePayment;
+    const points = scorePayment.paidBeside(restToWipe);
+    this.openRestAgain = () => {
+      this.changeFavorMoney(String(favorMoney));
+      Object.assign(favor, { isTyped: wasTyped, erasure });
+      scorePayment.pay(paid);
+    };
+    this.changeFavorMoney(String(money));
+    scorePayment.pay(points);
     return true;
   }
 
@@ -620,14 +603,14 @@ export class BillPayingScreenStore {
     this.press.begin();
   }
 
-  /** Gives the saved bill, or nothing when it wasn't saved and the cashier knows why. */
-  async onPayingConfirm() {
-    const { letsRestOff } = this;
-    this.letsRestOff = false;
+  /**
+   * Gives the saved bill, or nothing when it wasn't saved and the cashier knows why. The press says whether what is open is
+   * let off.
+   */
+  async onPayingConfirm(letsRestOff = false) {
     if (this.isBusy || (this.stage !== 'ready' && this.stage !== 'unclear')) return undefined;
     if (this.press.isOutdated()) return undefined;
-    const isLetOff = letsRestOff && this.restToWipe > 0;
-    if (isLetOff && !this.wipeRest()) return undefined;
+    if (letsRestOff && !this.wipeRest()) return undefined;
     this.isBusy = true;
     const buyer = isSaleBill(this.bill) ? this.bill.buyer : undefined;
     const spared = buyer?.sparedMoney ?? 0;
@@ -651,7 +634,7 @@ export class BillPayingScreenStore {
       if (this.stage === 'ready') buyer?.spareDeposit(Math.max(spared, buyer.sparedMoney));
       // What a press lets off is open again where the bill wasn't saved.
       if (this.stage === 'ready') this.openRestAgain?.();
-      this.openRestAgain = undefined;
+      if (this.stage !== 'unclear') this.openRestAgain = undefined;
       this.isBusy = false;
     }
   }

@@ -63,7 +63,7 @@ test.each([
   const besideTyped = money ? { name: '余额抵扣', money } : undefined;
   const handedOver = 300 + money;
   const amounts = { handedOver, restToWipe: 99, besideTyped };
-  const page = { payingStore, bill, ...amounts, letsRestOff: !letsRestOff };
+  const page = { payingStore, bill, ...amounts };
   const onPay = vi.fn();
   render(
     <SafeAreaProvider initialMetrics={metrics}>
@@ -73,8 +73,7 @@ test.each([
   expect(screen.getByText('实收 ¥300.00 · 还差 ¥99.00')).toBeTruthy();
   expect(Boolean(screen.queryByText(/^其中/))).toBe(money === 10);
   fireEvent.click(screen.getByRole('button', { name }));
-  expect(onPay).toHaveBeenCalledOnce();
-  expect(page.letsRestOff).toBe(letsRestOff);
+  expect(onPay.mock.calls).toEqual([[letsRestOff]]);
 });
 
 test.each([

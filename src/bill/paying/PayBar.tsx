@@ -3,12 +3,15 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { minus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { FittingText } from '../../platform/FittingText';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
 
 interface Props {
@@ -40,20 +43,60 @@ function titleOf({ bill, payingStore, handedOver: taken, needsColleague }: BillP
   );
 }
 
+interface AnswersProps extends Props {
+  onPay: (letsRestOff: boolean) => void;
+}
+
+/** A typed amount leaves something open: the press that pays says whether that is let off, or how it comes. */
+const Answers = observer(function Answers({ page, onPay }: AnswersProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { restToWipe, besideTyped, payingStore } = page;
+  const owed = minus(payingStore.owe, payingStore.openRest);
+  const isOwed = owed > 0 || !besideTyped;
+  const answers = [
+    {
+      letsRestOff: true,
+      name: t('letOff'),
+      money: restToWipe,
+      look: styles.letOff,
+      inside: styles.letOffText,
+    },
+    isOwed
+      ? {
+          letsRestOff: false,
+          name: t('owe'),
+          money: owed,
+          look: styles.owed,
+          inside: styles.owedText,
+        }
+      : { letsRestOff: false, ...besideTyped },
+  ];
+  return (
+    <View style={styles.answers}>
+      {answers.map(({ letsRestOff, name, money, look, inside }) => (
+        <SecondaryButton
+          key={name}
+          style={[styles.answer, look]}
+          accessibilityLabel={`${name} ${moneyText(money)}`}
+          onPressIn={() => page.beginPress()}
+          onPress={() => onPay(letsRestOff)}
+        >
+          <FittingText style={[styles.answerName, inside]}>{name}</FittingText>
+          <FittingText style={[styles.answerMoney, inside]}>{moneyText(money)}</FittingText>
+        </SecondaryButton>
+      ))}
+    </View>
+  );
+});
+
 /** The button that pays, with the amount that it takes. */
-export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay: () => void }) {
+export const PayBar = observer(function PayBar({ page, onPay }: AnswersProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const { bill, stage, needsColleague, restToWipe, besideTyped, payingStore } = page;
   const isUnclear = stage === 'unclear';
   const { unplaced, fromPurse } = bill.accounts;
-  const beside = besideTyped?.money ?? 0;
-  const owed = minus(payingStore.owe, payingStore.openRest);
-  const [name, money] = owed > 0 || !besideTyped ? [t('owe'), owed] : [besideTyped.name, beside];
-  const answers = [
-    { letsRestOff: true, text: `${t('letOff')} ${moneyText(restToWipe)}` },
-    { letsRestOff: false, text: `${name} ${moneyText(money)}` },
-  ];
+  const isOpen = payingStore.owe > payingStore.openRest;
 
   return (
     <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
@@ -64,12 +107,12 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
       ) : null}
       {restToWipe ? (
         <Text style={styles.taken}>
-          {t('receivedShort')} {moneyText(minus(page.handedOver, beside))} · {t('stillToPay')}{' '}
-          {moneyText(Math.max(payingStore.owe, restToWipe))}
+          {t('receivedShort')} {moneyText(minus(page.handedOver, besideTyped?.money ?? 0))} ·{' '}
+          {t('stillToPay')} {moneyText(Math.max(payingStore.owe, restToWipe))}
         </Text>
       ) : null}
       {/* Where it pays all that is open, the answer says so. */}
-      {fromPurse && !isUnclear && (owed > 0 || !restToWipe) ? (
+      {fromPurse && !isUnclear && (isOpen || !restToWipe) ? (
         <Text style={styles.note}>{t('restFromBalance', { money: moneyText(fromPurse) })}</Text>
       ) : null}
       <NewbieTaskWrapper
@@ -78,28 +121,14 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
         autoDone={false}
       >
         {restToWipe ? (
-          <View style={styles.answers}>
-            {answers.map(({ letsRestOff, text }) => (
-              <ConfirmButton
-                key={String(letsRestOff)}
-                style={[styles.confirm, styles.answer]}
-                isOutlined
-                text={text}
-                onPressIn={() => page.beginPress()}
-                onPress={() => {
-                  page.letsRestOff = letsRestOff;
-                  onPay();
-                }}
-              />
-            ))}
-          </View>
+          <Answers page={page} onPay={onPay} />
         ) : (
           <ConfirmButton
             style={styles.confirm}
             isOutlined={needsColleague}
             text={isUnclear ? t('confirmAgain') : titleOf(page)}
             onPressIn={() => page.beginPress()}
-            onPress={onPay}
+            onPress={() => onPay(false)}
           />
         )}
       </NewbieTaskWrapper>
@@ -121,8 +150,22 @@ function getStyles(theme: Theme) {
     },
     note: { ...text.note, color: colors.qk_redColor },
     taken: { ...text.name, textAlign: 'center' },
-    answers: { flexDirection: 'row', gap: 24 },
-    answer: { flex: 1 },
     confirm: { height: 52, borderRadius: 26 },
+    answers: { flexDirection: 'row', gap: 24 },
+    answer: {
+      flex: 1,
+      height: 64,
+      flexDirection: 'column',
+      gap: 0,
+      borderRadius: 16,
+      borderWidth: 2,
+      borderColor: colors.qk_secondaryInfoColor,
+    },
+    answerName: { ...text.amount, fontSize: ScreenScale.fontSize(19) },
+    answerMoney: text.value,
+    letOff: { backgroundColor: colors.qk_primaryInfoColor },
+    letOffText: { color: colors.qk_secondaryBackgroundColor },
+    owed: { borderColor: colors.qk_redColor },
+    owedText: { color: colors.qk_redColor },
   });
 }

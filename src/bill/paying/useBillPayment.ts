@@ -96,7 +96,7 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
     };
   }, [navigation, page, reload, route.key]);
 
-  async function pay(change?: number) {
+  async function pay({ change, letsRestOff }: { change?: number; letsRestOff?: boolean } = {}) {
     // Nobody hands out money for a change that can't be saved.
     if (change === undefined && page.needsColleague) {
       page.goBack();
@@ -105,7 +105,7 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
     const saved = await saveOnce({ navigation, route, store: params.store }, async () => {
       await endEditing();
       if (change !== undefined) params.store.accounts.change = change;
-      return page.onPayingConfirm();
+      return page.onPayingConfirm(letsRestOff);
     });
     if (saved) goOn(saved.answer, saved.mayMoveOn);
   }

@@ -36,8 +36,7 @@ async function take(money: number, name?: string, { owes = 0, score = 0, stored 
   if (score) switchScoreDeduction(store, true);
   page.setAmount(store.accounts.items[0], money);
   const press = async (letsRestOff: boolean) => {
-    page.letsRestOff = letsRestOff;
-    const saved = await page.onPayingConfirm();
+    const saved = await page.onPayingConfirm(letsRestOff);
     const main = saved && ask('vx-rofa-getBillFull', { id: saved.data.val, isPend: 0 }).main;
     const own = stored ? [total('stored', id)] : [];
     return main && [main.totalMoney, main.favorMoney, total('balance', id), ...own];
@@ -77,8 +76,10 @@ test('nobody pays more than was typed: an older debt stays, and points pay their
     sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}',
     sale_bill_score_config: JSON.stringify({ scoreDeductionLimit }),
   });
-  const { store, press } = await take(350, 'Anna', { score: 10_000 });
+  const { store, page, press } = await take(350, 'Anna', { score: 10_000 });
   expect([store.scorePayment.paid.money, store.totalMoney]).toEqual([39, 360]);
+  // Of a lower price they pay less.
+  expect(page.restToWipe).toBe(11);
   expect(await press(true)).toEqual([350, 11, 0]);
 });
 

@@ -22,7 +22,6 @@ import {
   type PaidBill,
   PURSE,
   paymentOf,
-  restLetOff,
   type Said,
   savedAs,
   stop,
@@ -285,11 +284,6 @@ export class BillPayment {
     // The notes go back to the customer, who pays in another way. His own money may pay a part beside them.
     if (!this.moneyOn(way) && !isOwn({ way })) this.notes = 0;
     this.said = tap(this.list, way, this.bill).map(({ before: _, ...one }) => one);
-  }
-
-  /** Nothing is open any more, since that was let off. */
-  letRestOff() {
-    this.said = restLetOff(this.said);
   }
 
   takeMost(way: Way) {

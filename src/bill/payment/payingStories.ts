@@ -60,6 +60,8 @@ interface Bill {
   price: number;
   fee: number;
   off: number;
+  /** The same when it was saved. */
+  offThen: number;
   /** What was put back since, less what came. */
   gone: number;
   /** What her points and vouchers pay. */
@@ -83,6 +85,7 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
     price,
     fee: 0,
     off: 0,
+    offThen: 0,
     gone: 0,
     covers: {},
     has: { purse, gifts },
@@ -105,6 +108,7 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
     isReturn,
     isOrder,
     isPurchase,
+    isLessOff: bill.off < bill.offThen,
     credit: bill.credit,
     isKnown: !isStranger,
   });
@@ -128,7 +132,6 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
     'the rest goes'() {
       const { open, openRest, fromPurse, besidePurse } = paid();
       others.off(minus(plus(bill.off, open, fromPurse, besidePurse), openRest));
-      said = payment.restLetOff(said);
     },
     voucher: () => Object.assign(bill.covers, { voucher: VOUCHER }),
     points: () => Object.assign(bill.covers, { points: points / POINTS_FOR_ONE }),
@@ -139,7 +142,7 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
     },
     saved() {
       const { gets, open, tooMuch } = paid();
-      bill.credit = tooMuch;
+      Object.assign(bill, { credit: tooMuch, offThen: bill.off });
       const isOffDebt = isReturn && gets.delete(payment.PURSE);
       const rest = isOffDebt ? payment.OFF_DEBT : open ? payment.OPEN : undefined;
       saved = (isHis) => payment.savedAs([...gets], rest, isHis);

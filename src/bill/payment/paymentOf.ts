@@ -44,6 +44,8 @@ export interface PaidBill {
   isOrder?: boolean;
   /** A supplier's bill: what a saved one costs more is owed. */
   isPurchase?: boolean;
+  /** Less is let off than when it was saved: nobody has given that. */
+  isLessOff?: boolean;
   /** So much too much was left with the shop when it was saved: that is no difference of now. */
   credit?: number;
   /** What is too much can stay with the shop. */
@@ -93,12 +95,12 @@ export function lessen(former: readonly Said[], by: number, bill: PaidBill) {
 }
 
 function restWay(said: readonly Said[], bill: PaidBill) {
-  const { usual, scans = [], isOrder, isPurchase, isKnown } = bill;
+  const { usual, scans = [], isOrder, isPurchase, isLessOff, isKnown } = bill;
   const named = said.find(({ takes }) => takes === 'rest');
   const isWaiting = ({ way, money }: Said) => way === WAITING && money !== undefined;
   const isTyped = said.some((one) => isTypedNow(one) || isWaiting(one));
   if (named && !(isOrder && isTyped)) return named.way;
-  if (isTyped) return LATER;
+  if (isTyped || isLessOff) return LATER;
   const [only, ...others] = said.filter((one) => isAccount(one) && one.isSaved && one.yields);
   if (only && (isPurchase || (isOrder && isKnown))) return LATER;
   if (only && !others.length && !scans.includes(only.way)) return only.way;
@@ -298,15 +300,6 @@ function tapBeside(before: readonly Said[], way: Way, bill: PaidBill): Said[] {
   const most: Said = { way, takes: 'most' };
   if (notes) return [...kept.filter((one) => one !== notes), most, notes];
   return [...kept.map((one) => (moved.includes(one) ? { ...one, yields: true } : one)), most];
-}
-
-/** What is open is let off: what was typed last is the rest of the price, whatever that will be. */
-export function restLetOff(said: readonly Said[]): Said[] {
-  const last = said.findLast((one) => isTypedNow(one) && one.money);
-  if (!last) return [...said];
-  const others = said.filter((one) => one !== last && (isOwn(one) || !isRest(one)));
-  const kept = others.map((one): Said => (isRest(one) ? { ...one, takes: 'most' } : one));
-  return [...kept, { way: last.way, takes: 'rest' }];
 }
 
 /** The shop stops an account: `money` that it was to get waits for another one. */

@@ -620,7 +620,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   /** What its ways to pay are to bring, and what they have. */
   private get toPay() {
-    const { isReturn, isOrder, customer, buyer, storedPayment, otherDebt } = this;
+    const { isReturn, isOrder, customer, buyer, storedPayment, otherDebt, favor } = this;
     const { keepsBalances, keepsDebtApart } = stores.commonStore;
     const all = Math.max(0, minus(this.payableMoney, this.creditMoney));
     const due = Math.min(all, this.mostBack);
@@ -635,6 +635,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       ...(isReturn ? offDebt(owed) : { has, first, reserve }),
       isReturn,
       isOrder,
+      isLessOff: favor.isLess,
       credit: Math.max(0, credit),
       isKnown: Boolean(customer) && keepsBalances && (!isReturn || credit > 0),
     };

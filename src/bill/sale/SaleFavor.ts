@@ -55,6 +55,12 @@ export class SaleFavor {
     this.erasure = undefined;
   }
 
+  /** Somebody has taken back, in part or whole, what a saved sale was let off. */
+  get isLess() {
+    const { type, originData, favorMoney } = this.bill;
+    return type === 'edit' && this.isTyped && favorMoney < (originData?.main.favorMoney ?? 0);
+  }
+
   /** What was let off just now is the end of the amount: at another price that is another sum. */
   noteErasure(mode: EraseModeName) {
     const { signedMoney, favorMoney } = this.bill;

@@ -11,6 +11,7 @@ import {
   deductionSteps,
   hasGrades,
   lackOfPoints,
+  lastingDeduction,
   type ScoreGrade,
   scoreDeductionItemOf,
   upperMoneyLimit,
@@ -107,6 +108,24 @@ export class ScorePayment {
 
   pay(grade: ScoreGrade) {
     this.paid = grade.money > 0 ? grade : NO_SCORE;
+  }
+
+  /** What they still pay where so much more is let off. */
+  paidBeside(money: number): ScoreGrade {
+    const { scoreDeductionItem: item, paid, savedMoney } = this;
+    const max = minus(this.maxDeductionMoney, money);
+    if (!item || (paid.money === savedMoney && paid.money <= max)) return paid;
+    return lastingDeduction(item, paid, max, stores.commonStore.priceScale);
+  }
+
+  /** So much is let off, so that `open` isn't due any more: of a lower price points may pay less. */
+  offWith(open: number) {
+    let money = open;
+    for (let last = -1; last !== money; ) {
+      last = money;
+      money = plus(open, minus(this.paid.money, this.paidBeside(money).money));
+    }
+    return money;
   }
 
   /** Fits the points to the bill as it is now. */

@@ -148,6 +148,18 @@ export function lackOfPoints(item: ScoreDeductionItem, maxMoney: number, priceSc
   return bestDeduction(rich, money, priceScale).money > 0 ? { money } : {};
 }
 
+/** What points that had paid so much still pay of `maxMoney`. */
+export function lastingDeduction(
+  item: ScoreDeductionItem,
+  paid: ScoreGrade,
+  maxMoney: number,
+  priceScale: number,
+) {
+  const best = bestDeduction(item, maxMoney, priceScale);
+  const most = hasGrades(item) ? maxMoney : Math.min(maxMoney, upperMoneyLimit(item, maxMoney));
+  return best.money && paid.money <= most ? paid : best;
+}
+
 /** The most money that points can pay on this bill. */
 export function bestDeduction(item: ScoreDeductionItem, maxMoney: number, priceScale: number) {
   if (hasGrades(item)) {

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 import { FittingText } from '../../platform/FittingText';
 import { IconFont } from '../icons/IconFont';
@@ -14,6 +15,8 @@ interface Props extends Omit<ConfirmButtonProps, 'title' | 'onClick' | 'isOutlin
   /** Within a row or a card. */
   isSmall?: boolean;
   accessibilityLabel?: string;
+  /** What stands in it besides. */
+  children?: ReactNode;
 }
 
 /** Every button but the one that a page is about. */
@@ -40,6 +43,7 @@ export function SecondaryButton(props: Props) {
       {text ? (
         <FittingText style={[styles.text, isSmall && styles.smallText]}>{text}</FittingText>
       ) : null}
+      {props.children}
     </DebouncedTouchable>
   );
 }

@@ -48,14 +48,21 @@ export const SaleBillPayScreen = observer(function SaleBillPayScreen(
       ) : null}
       {stage === 'ready' || stage === 'unclear' ? (
         <Columns
-          left={<SalePayEditView page={page} entry={entry} onConfirm={confirm} onPay={pay} />}
+          left={
+            <SalePayEditView
+              page={page}
+              entry={entry}
+              onConfirm={confirm}
+              onPay={(change) => pay({ change })}
+            />
+          }
           right={
             <SalePayPreviewView
               page={page}
               navigation={navigation}
-              onPay={() => {
+              onPay={(letsRestOff) => {
                 entry.end();
-                pay();
+                pay({ letsRestOff });
               }}
               onMore={() =>
                 navigation.replace('BillPayingScreen', { ...route.params, payment: page })

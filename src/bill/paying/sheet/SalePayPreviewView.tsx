@@ -21,7 +21,7 @@ import { StoredDeductionSwitch } from './StoredDeductionSwitch';
 
 interface Props extends Pick<ScreenProps, 'navigation'> {
   page: BillPayingScreenStore;
-  onPay: () => void;
+  onPay: (letsRestOff: boolean) => void;
   /** Opens what only the page has: vouchers, older bills and cash back. */
   onMore: () => void;
 }
