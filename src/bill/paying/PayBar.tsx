@@ -49,40 +49,36 @@ interface AnswersProps extends Props {
 
 /** A typed amount leaves something open: the press that pays says whether that is let off, or how it comes. */
 const Answers = observer(function Answers({ page, onPay }: AnswersProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const {
+    qk_primaryInfoColor: ink,
+    qk_secondaryBackgroundColor: paper,
+    qk_redColor,
+  } = theme.colors;
   const { restToWipe, besideTyped, payingStore } = page;
   const owed = minus(payingStore.owe, payingStore.openRest);
   const isOwed = owed > 0 || !besideTyped;
+  const otherwise = isOwed ? { name: t('owe'), money: owed } : besideTyped;
   const answers = [
-    {
-      letsRestOff: true,
-      name: t('letOff'),
-      money: restToWipe,
-      look: styles.letOff,
-      inside: styles.letOffText,
-    },
-    isOwed
-      ? {
-          letsRestOff: false,
-          name: t('owe'),
-          money: owed,
-          look: styles.owed,
-          inside: styles.owedText,
-        }
-      : { letsRestOff: false, ...besideTyped },
+    { letsRestOff: true, name: t('letOff'), money: restToWipe, color: paper, fill: ink },
+    { letsRestOff: false, ...otherwise, color: isOwed ? qk_redColor : ink, fill: paper },
   ];
   return (
     <View style={styles.answers}>
-      {answers.map(({ letsRestOff, name, money, look, inside }) => (
+      {answers.map(({ letsRestOff, name, money, color, fill }) => (
         <SecondaryButton
-          key={name}
-          style={[styles.answer, look]}
+          key={String(letsRestOff)}
+          style={[
+            styles.answer,
+            { backgroundColor: fill, borderColor: letsRestOff ? fill : color },
+          ]}
           accessibilityLabel={`${name} ${moneyText(money)}`}
           onPressIn={() => page.beginPress()}
           onPress={() => onPay(letsRestOff)}
         >
-          <FittingText style={[styles.answerName, inside]}>{name}</FittingText>
-          <FittingText style={[styles.answerMoney, inside]}>{moneyText(money)}</FittingText>
+          <FittingText style={[styles.answerName, { color }]}>{name}</FittingText>
+          <FittingText style={[styles.answerMoney, { color }]}>{moneyText(money)}</FittingText>
         </SecondaryButton>
       ))}
     </View>
@@ -154,18 +150,13 @@ function getStyles(theme: Theme) {
     answers: { flexDirection: 'row', gap: 24 },
     answer: {
       flex: 1,
-      height: 64,
+      height: 62,
       flexDirection: 'column',
       gap: 0,
-      borderRadius: 16,
+      borderRadius: 31,
       borderWidth: 2,
-      borderColor: colors.qk_secondaryInfoColor,
     },
     answerName: { ...text.amount, fontSize: ScreenScale.fontSize(19) },
     answerMoney: text.value,
-    letOff: { backgroundColor: colors.qk_primaryInfoColor },
-    letOffText: { color: colors.qk_secondaryBackgroundColor },
-    owed: { borderColor: colors.qk_redColor },
-    owedText: { color: colors.qk_redColor },
   });
 }

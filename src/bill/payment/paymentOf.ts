@@ -100,7 +100,7 @@ function restWay(said: readonly Said[], bill: PaidBill) {
   const isWaiting = ({ way, money }: Said) => way === WAITING && money !== undefined;
   const isTyped = said.some((one) => isTypedNow(one) || isWaiting(one));
   if (named && !(isOrder && isTyped)) return named.way;
-  if (isTyped || isLessOff) return LATER;
+  if (isTyped || (isLessOff && isKnown)) return LATER;
   const [only, ...others] = said.filter((one) => isAccount(one) && one.isSaved && one.yields);
   if (only && (isPurchase || (isOrder && isKnown))) return LATER;
   if (only && !others.length && !scans.includes(only.way)) return only.way;
