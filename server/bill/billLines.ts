@@ -63,13 +63,18 @@ export function costOf(line: Sku, session: Session): number {
   return own?.cost ?? style.purPrice;
 }
 
-type KnownLine = Pick<Line, 'id' | 'tenantSpuId' | 'colorId' | 'sizeId' | 'cost'>;
+type KnownLine = Pick<Line, 'id' | 'tenantSpuId' | 'colorId' | 'sizeId' | 'cost'> & {
+  hadNoCost: number | null;
+};
+
+/** Set where nobody had said yet what the pieces cost when they were sold. */
+export const HAD_NO_COST = "json_extract(data, '$.hadNoCost')";
 
 export const isSameSku = (a: NamedSku, b: NamedSku) => lineKey(a) === lineKey(b);
 
 /** What a piece cost when it was sold holds when the bill is edited, and when it comes back. */
 function keptCost(line: SaleFormLine, known: KnownLine | undefined) {
-  if (known && isSameSku(known, line)) return known.cost;
+  if (known) return known.cost;
   const isReturn = Number(line.relBillDetId) > 0 && amount(line.num) < 0;
   return isReturn
     ? value('SELECT cost FROM line WHERE id = ?', Number(line.relBillDetId))
@@ -79,7 +84,7 @@ function keptCost(line: SaleFormLine, known: KnownLine | undefined) {
 export function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
   const { kind, id, unitId, shopId, proDate, compId } = bill;
   const former = rows<KnownLine>(
-    'SELECT id, tenantSpuId, colorId, sizeId, cost FROM line WHERE bill = ?',
+    `SELECT id, tenantSpuId, colorId, sizeId, cost, ${HAD_NO_COST} hadNoCost FROM line WHERE bill = ?`,
     id,
   );
   const known = new Map(former.map((line) => [line.id, line]));
@@ -89,7 +94,9 @@ export function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
   for (const [place, line] of given.entries()) {
     checkCodes(line, session);
     const { cost: formerCost, ...notes } = added[place] ?? {};
-    const cost = keptCost(line, known.get(Number(line.id))) ?? formerCost ?? costOf(line, session);
+    const before = known.get(Number(line.id));
+    const same = before && isSameSku(before, line) ? before : undefined;
+    const cost = keptCost(line, same) ?? formerCost ?? costOf(line, session);
     // Returns and deliveries point to the line, so it keeps its id when the bill is edited.
     const isKnown = known.delete(Number(line.id));
     if (!isKnown) lastId += 1;
@@ -113,7 +120,12 @@ export function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
       amount(line.money),
       cost,
       Number(line.relBillDetId) || 0,
-      JSON.stringify({ ...onlyFields(line, LINE_NOTES), place, ...notes }),
+      JSON.stringify({
+        ...onlyFields(line, LINE_NOTES),
+        place,
+        ...notes,
+        ...(same?.hadNoCost && { hadNoCost: 1 }),
+      }),
     );
   }
 }

@@ -1,6 +1,8 @@
 import dayjs from 'dayjs';
 import { Features } from '../../src/core/rights/Features';
 import { DictType } from '../../src/db/DictType';
+import type { SkuId } from '../../src/goods/editor/GoodsDetail';
+import { skuKey } from '../../src/goods/editor/skuKey';
 import { need } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
@@ -13,6 +15,7 @@ import { isDeleted, restoreDeleted } from './deletedGoods';
 import { derivedPrices } from './goodsPrices';
 import { makeSkusNow } from './newSkus';
 import { type StyleStock, stockKeeper } from './stockKeeper';
+import { skuRecords } from './styleDetail';
 import { allStyles, type StyleFields, type StyleProp } from './styleFilter';
 import { changedFields, type StyleForm } from './styleForm';
 import { isKnownIn, shareStyle, shopsOfGroup } from './styleShops';
@@ -198,6 +201,13 @@ function bringBackOpened(
   };
 }
 
+/** What each colour and size costs. */
+function costsIn(style: Rec<'dres_style'>) {
+  const skus = style.priceBySku ? skuRecords('dres_shop_sku', style.id) : [];
+  const own = new Map(skus.map((sku) => [skuKey(sku), sku]));
+  return (sku: SkuId) => Number((own.get(skuKey(sku)) ?? style).purPrice) || 0;
+}
+
 /** Stores a style with its colours and sizes, their prices and barcodes, and what there is of it. */
 export function saveStyle(
   given: StyleForm,
@@ -210,6 +220,7 @@ export function saveStyle(
   if (opened && !isKnownIn(opened, session.shopId)) refuse('请切换到对应门店后再操作');
   const form = opened && isDeleted(opened) ? bringBackOpened(given, opened, session) : given;
   const old = find('dres_style', opened?.id, session);
+  const formerCost = old && costsIn(old);
   const isNew = !old || isOwnSave(form, old.id, session);
   const changed = changedFields(form, old, isNew, session);
   const purPrice = form.purprices?.[0]?.purPrice;
@@ -226,7 +237,7 @@ export function saveStyle(
   keepDetails(style, form, isNew, session);
   if (old) correctPieces(old, style, form, session);
   if (old || style.priceBySku) style = saveSkuPrices(style, form, isNew, session, changed);
-  if (old) tellCosts(style.id, session);
+  if (old) tellCosts(style.id, session, form.isDeliveryCost ? undefined : formerCost);
   if (style.isPublic && style.inShops) {
     const shops = shopsOfGroup(style.spuGroups, session).map((shop) => shop.id);
     shareStyle(style, shops, session);

@@ -108,6 +108,8 @@ export type StyleForm = Partial<Omit<GoodsDetail, 'spuCommonDto' | 'spuExtraDto'
   spuExtraDto?: Partial<GoodsDetail['spuExtraDto']>;
   stock?: SkuStock[];
   confirmDeleteHasStockSpec?: boolean;
+  /** The cost is that of a newer delivery: what was sold before it keeps its own. */
+  isDeliveryCost?: boolean;
 } & Fields<'id' | 'directInv'> &
   Common;
 

@@ -169,9 +169,10 @@ test.each([
         payways: [{ typeId: 1, accountId, money: num * 15, payFlag: 1 }],
         fin: {},
       });
-    const price = (purPrice: number, priced = sku) => {
+    const price = (purPrice: number, priced = sku, isDeliveryCost = false) => {
       const skuPrices = [{ ...priced, purPrice }];
-      boss.ask('vx-dres-saveGoods', { id: sku.tenantSpuId, spuCommonDto: { purPrice }, skuPrices });
+      const prices = { spuCommonDto: { purPrice }, skuPrices };
+      boss.ask('vx-dres-saveGoods', { id: sku.tenantSpuId, ...prices, isDeliveryCost });
     };
     sell(sku, 1);
     expect(seen()).toEqual([0, 1]);
@@ -187,17 +188,17 @@ test.each([
     price(5);
     expect(seen()).toEqual([10, 0]);
     // A dearer delivery changes no former profit.
-    price(6);
+    price(6, sku, true);
     sell(sku, 1);
     expect(seen()).toEqual([16, 0]);
     if (!bySku) return;
     sell(other, 1);
     expect(seen()).toEqual([16, 1]);
-    // Another size keeps what it cost when it was sold.
+    // What becomes of one size is no matter of another one.
     price(7, other);
     price(8, other);
     price(0);
-    cancel(buy(sku, 7));
-    expect(seen()).toEqual([23, 0]);
+    cancel(buy(sku, 8));
+    expect(seen()).toEqual([24, 0]);
   },
 );

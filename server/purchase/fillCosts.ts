@@ -1,7 +1,7 @@
 import { times } from '../../src/core/numbers/DecimalMath';
 import { PRICE_FIELDS, type PriceField, type Prices } from '../../src/goods/editor/GoodsDetail';
 import { costOf, isSameSku, linesOf } from '../bill/billLines';
-import { renewCosts } from '../bill/laterCosts';
+import { correctCosts } from '../bill/laterCosts';
 import type { Bill, Line } from '../core/billKinds';
 import type { NamedSku } from '../core/forms/form';
 import { toPrice } from '../core/params';
@@ -135,7 +135,7 @@ export function fillCosts(purchase: Bill, goods: FilledCost[], session: Session)
   // What was sold at the cost that a purchase has said before follows it.
   for (const { cost, ...sku } of lacking) {
     const style = styleOf(sku.tenantSpuId, session) as Style;
-    if (cost) renewCosts(cost, style.id, session, (line) => isPriced(line, style, sku as Sku));
+    if (cost) correctCosts(cost, style.id, session, (line) => isPriced(line, style, sku as Sku));
   }
 }
 

@@ -390,7 +390,13 @@ export function takeInGoods(
       );
     const { val: id, dresCode } = isChanged
       ? saveStyle(
-          { ...form, id: goods?.id, hashKey: `${hashKey} ${index}`, spuBarcodes },
+          {
+            ...form,
+            id: goods?.id,
+            hashKey: `${hashKey} ${index}`,
+            spuBarcodes,
+            isDeliveryCost: true,
+          },
           office,
           undefined,
           keepDetails,

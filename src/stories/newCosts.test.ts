@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest';
+import { dateText } from '../../server/core/records/record';
 import type { BillResult } from '../bill/editor/BillResult';
 import { findNewCosts, takeOverCost } from '../bill/success/newCosts';
 import { buy, correctBought, enter, reprice } from './goodsDeeds';
@@ -49,6 +50,68 @@ test('Somebody has changed the cost since: his stays', () =>
     await takeOverCost(cost);
     expect(pricesOf(till, 'coat')).toEqual([205, 400]);
   }));
+
+/** What all that was sold by now has cost. */
+const costOfSales = (till: Till) =>
+  till.ask('vx-rofa-diary-findProfitSum', {
+    proDateGte: dateText(),
+    proDateLte: dateText(),
+    shopIds: '11',
+  }).costMoney;
+
+test('Hats are sold before anybody says what they cost: that follows what is typed, and no dearer delivery', () =>
+  visit(async (till) => {
+    await till.logIn('owner');
+    await enter(till, 'hat', { price: 100, pieces: 5 });
+    const sale = await till.sell('hat');
+    await till.sell('hat', 'Anna');
+    await reprice(till, 'hat', 500, undefined, 'purPrice');
+    expect(costOfSales(till)).toBe(1000);
+    await till.correct(sale);
+    await till.scan('hat');
+    await till.pay();
+    await reprice(till, 'hat', 50, undefined, 'purPrice');
+    expect(costOfSales(till)).toBe(150);
+
+    const [dearer] = await saidAfter(await buy(till, 'hat', { S: 1 }, { cost: 80 }));
+    await takeOverCost(dearer);
+    await reprice(till, 'hat', 120);
+    expect(pricesOf(till, 'hat')).toEqual([80, 120]);
+    expect(costOfSales(till)).toBe(150);
+    await till.sell('hat');
+    await reprice(till, 'hat', 60, undefined, 'purPrice');
+    expect(costOfSales(till)).toBe(60 * 3 + 80);
+  }));
+
+test.each<[string, (till: Till, sale: number) => Promise<unknown>]>([
+  ['with its receipt', (till, sale) => till.refund(sale)],
+  [
+    'without one',
+    async (till) => {
+      await till.name('Anna');
+      await till.takeBack('hat');
+      await till.pay();
+    },
+  ],
+  [
+    'for a coat',
+    async (till, sale) => {
+      await till.exchange(sale);
+      await till.scan('coat');
+      await till.pay();
+    },
+  ],
+])('A hat whose cost was typed wrongly comes back %s: nothing of that is left', (way, bringBack) =>
+  visit(async (till) => {
+    await till.logIn('owner');
+    await enter(till, 'hat', { price: 100, pieces: 5 });
+    const sale = await till.sell('hat', 'Anna');
+    await reprice(till, 'hat', 500, undefined, 'purPrice');
+    await bringBack(till, sale);
+    await reprice(till, 'hat', 50, undefined, 'purPrice');
+    expect(costOfSales(till)).toBe(way === 'for a coat' ? 200 : 0);
+  }),
+);
 
 test('A purchase is corrected after its coats have become dearer: what they cost then isn’t offered', () =>
   visit(async (till) => {

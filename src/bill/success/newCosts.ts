@@ -62,6 +62,7 @@ export const takeOverCost = ({ goodsId, former, cost }: NewCost) =>
   withGoods({ type: 'edit', goodsId }, async (card) => {
     if (card.getPropertyFormValue('purPrice') !== former) return;
     card.changeProperty('purPrice', cost);
+    card.saving.isDeliveryCost = true;
     await card.saving.save();
   });
 

@@ -27,6 +27,8 @@ export class GoodsSave {
   isRunning = false;
   /** The user agreed that the next save takes colours or sizes away of which something is left. */
   confirmDeleteHasStockSpec = false;
+  /** The cost is that of a newer delivery: what was sold before it keeps its own. */
+  isDeliveryCost = false;
   private readonly record = new SharedRecord<GoodsForm, { data: Saved }>({
     what: 'goods',
     send: (jsonParam, hashKey) => GoodsApi.saveGoods({ jsonParam, hashKey }),
@@ -78,10 +80,13 @@ export class GoodsSave {
   private async send(form: GoodsForm) {
     // Whatever becomes of the answer, the server may have this form now, and no former one.
     this.withoutStock = undefined;
-    const { confirmDeleteHasStockSpec } = this;
-    const agreed = confirmDeleteHasStockSpec && { confirmDeleteHasStockSpec };
+    const { confirmDeleteHasStockSpec, isDeliveryCost } = this;
+    const own = {
+      ...(confirmDeleteHasStockSpec && { confirmDeleteHasStockSpec }),
+      ...(isDeliveryCost && { isDeliveryCost }),
+    };
     const { data } = await withConsent((consent) =>
-      this.record.save({ ...form, ...agreed, ...(consent && { consent }) }),
+      this.record.save({ ...form, ...own, ...(consent && { consent }) }),
     );
     return data;
   }

@@ -71,7 +71,7 @@ export default {
   staffPerformanceTipNotContainGift:
     'Performance: sales less what was paid in ways that don’t count; the performance settings say which do.\nSales: what was due, less returns and discounts.\nAverage sale: sales divided by bills.\nItems per sale: pieces, without gifts, divided by bills.\nBills of returns and exchanges alone don’t count.\nBills of several people are shared or count wholly for each, as the settings say.',
   profitTip:
-    'Total sales: what was due, less returns and discounts, without earlier debts that were paid.\nCost: the purchase price on the goods’ own page when they were sold.\nGross profit = total sales − cost.\nGross margin = gross profit ÷ total sales.',
+    'Total sales: what was due, less returns and discounts, without earlier debts that were paid.\nCost: the purchase price on the goods’ own page when they were sold, or the one entered later if there was none.\nGross profit = total sales − cost.\nGross margin = gross profit ÷ total sales.',
   totalPurprice: 'Cost',
   soldWithoutCost: 'Pieces without a cost',
   actDiscount: 'Offers',

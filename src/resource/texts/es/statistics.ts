@@ -71,7 +71,7 @@ export default {
   staffPerformanceTipNotContainGift:
     'Rendimiento: ventas menos los pagos que no cuentan; los ajustes dicen cuáles cuentan.\nVentas: lo debido, menos devoluciones y descuentos.\nImporte por ticket: ventas entre tickets.\nUds. por ticket: unidades, sin regalos, entre tickets.\nLos tickets de solo devoluciones o cambios no cuentan.\nLos tickets de varias personas se reparten o cuentan enteros para cada una, según los ajustes.',
   profitTip:
-    'Total de ventas: lo debido, menos devoluciones y descuentos, sin deudas anteriores cobradas.\nCoste: el precio de compra que constaba en la ficha del artículo cuando se vendió.\nBeneficio bruto = total de ventas − coste.\nMargen bruto = beneficio bruto ÷ total de ventas.',
+    'Total de ventas: lo debido, menos devoluciones y descuentos, sin deudas anteriores cobradas.\nCoste: el precio de compra que constaba en la ficha del artículo cuando se vendió, o el que se anotó después si no había ninguno.\nBeneficio bruto = total de ventas − coste.\nMargen bruto = beneficio bruto ÷ total de ventas.',
   totalPurprice: 'Coste',
   soldWithoutCost: 'Piezas sin coste',
   actDiscount: 'Promociones',
