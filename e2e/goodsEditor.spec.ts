@@ -12,6 +12,8 @@ const shown = (page: Page, text: string | RegExp) =>
 
 test('goods that are added during a sale are sold a moment later', async ({ page }) => {
   await openPicker(page);
+  // What he had looked for is called otherwise.
+  await page.getByPlaceholder('名称/款号/拼音').fill('围脖');
   await button(page, '新增').click();
   await field(page, '名称').fill('真丝方巾');
   await button(page, '返回').click();

@@ -194,12 +194,12 @@ test('whoever types numbers for several colours finds the next size where he saw
   await search(page).fill(code);
   await button(page, code).click();
   await page.getByRole('switch', { name: '多选颜色' }).filter({ visible: true }).click();
-  for (const name of ['白色', '藏青', '墨绿']) await button(page, name).click();
+  for (const name of ['白色', '藏青', '墨绿', '卡其', '杏色']) await button(page, name).click();
+  const { y } = await placeOf(field(page, 'M'));
   await field(page, 'S').click();
   await page.keyboard.type('20');
-  const { y } = await placeOf(field(page, 'M'));
   await field(page, 'M').click();
-  await expect(page.getByText('3 个颜色 × 20')).toBeVisible();
+  await expect(page.getByText('5 个颜色 × 20')).toBeVisible();
   expect((await placeOf(field(page, 'M'))).y).toBe(y);
 });
 

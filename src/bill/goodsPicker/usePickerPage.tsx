@@ -4,6 +4,7 @@ import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettin
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import type { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
 import { tryCompleteDuoSceneSelection } from '../../duo/DuoBillSceneBridges';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -130,9 +131,9 @@ export function usePickerPage(store: GoodsAddStore, options: Options) {
         if (!activity.valid()) return;
         if (goodsSelectionMode === 'SKU') await store.toggleWithSPUId(spuId);
         else {
-          const isNew = ({ tenantSpuId }: GoodsItem) => String(tenantSpuId) === String(spuId);
-          const item = store.dataSource.find(isNew);
-          if (item) actions.openStyle(item);
+          // What is searched or filtered there may leave them out.
+          const item = await GoodsSvc.fetchSPUGoodsItemWithID(spuId);
+          if (item && activity.valid()) actions.openStyle(item);
         }
       } catch (error) {
         kzlog((error as Error).message);

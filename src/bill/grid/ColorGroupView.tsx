@@ -9,7 +9,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
-import { countText } from '../../core/texts/figureText';
+import { ColorNum } from './ColorNum';
 import type { ColorSizeItem } from './ColorSizeItem';
 
 interface Props {
@@ -41,7 +41,6 @@ export const ColorGroupView = observer(function ColorGroupView(props: Props) {
         style={styles.colors}
       >
         {colors.map((color) => {
-          const num = numOf(color);
           const isChosen = isSelected(color);
           return (
             <Touchable
@@ -59,7 +58,7 @@ export const ColorGroupView = observer(function ColorGroupView(props: Props) {
               }}
             >
               <Text style={[styles.name, isChosen && styles.chosenName]}>{color.name}</Text>
-              {num ? <Text style={styles.num}>{countText(num)}</Text> : null}
+              <ColorNum num={numOf(color)} />
             </Touchable>
           );
         })}
@@ -90,22 +89,11 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'center',
-      gap: 6,
       backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
     missing: { borderColor: colors.qk_redColor },
     chosen: { borderColor: colors.qk_primaryColor, backgroundColor: `${colors.qk_primaryColor}14` },
     name: { ...text.body, color: colors.qk_primaryInfoColor },
     chosenName: { color: colors.qk_primaryColor },
-    num: {
-      ...text.caption,
-      minWidth: 20,
-      paddingHorizontal: 5,
-      borderRadius: 9,
-      overflow: 'hidden',
-      textAlign: 'center',
-      color: colors.qk_depthBgInfoColor,
-      backgroundColor: colors.qk_primaryButtonColor,
-    },
   });
 }

@@ -8,6 +8,7 @@ import { texts } from '../../../components/theme/texts';
 import { plus } from '../../../core/numbers/DecimalMath';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
+import { ColorNum } from '../../grid/ColorNum';
 import type { BillGroupGoodsAddStore } from './BillGroupGoodsAddStore';
 
 interface Props {
@@ -44,6 +45,7 @@ export const BillGroupGoodsAddHeader = observer(function BillGroupGoodsAddHeader
               role="button"
               aria-selected={isChosen}
               aria-pressed={isChosen}
+              accessibilityLabel={num ? `${color.codeName} ${num}` : color.codeName}
               style={[styles.color, isChosen && styles.chosen]}
               onPress={() => {
                 // What is being typed belongs to the colours that were chosen until now.
@@ -52,8 +54,9 @@ export const BillGroupGoodsAddHeader = observer(function BillGroupGoodsAddHeader
               }}
             >
               <Text style={[styles.colorText, isChosen && styles.chosenText]}>
-                {num ? `${color.codeName} ${num}` : color.codeName}
+                {color.codeName}
               </Text>
+              <ColorNum num={num} />
             </Touchable>
           );
         })}
