@@ -11,7 +11,7 @@ const replenishment: HandlerOf<'vx-rofa-fetchSpuReplenishmentList', 'shopIds' | 
   { tagName, shopId, ...form },
   session,
 ) => {
-  const shops = reportShops({ shopIds: form.shopIds ?? shopId ?? session.shopId }, session);
+  const shops = reportShops({ shopIds: form.shopIds ?? shopId }, session);
   const ofTag = tagName
     ? new Set(taggedGoods(tagName, shops, session).map(({ id }) => id))
     : undefined;
