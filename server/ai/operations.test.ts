@@ -62,7 +62,7 @@ const isSame = (sku: Form) => (other: Form) =>
   ['tenantSpuId', 'colorId', 'sizeId'].every((name) => other[name] === sku[name]);
 
 const listed = (session: Session, apiKey: string, sku: Form): Form | undefined => {
-  const found: Form[] = ask(session, apiKey, { pageSize: 0 }).rows;
+  const found: Form[] = ask(session, apiKey, { shopId: session.shopId, pageSize: 0 }).rows;
   return found.flatMap((row: Form) => row.skus ?? row).find(isSame(sku));
 };
 const ordered = (session: Session, sku: Form) =>
