@@ -98,6 +98,6 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_primaryBackgroundColor,
     },
     title,
-    wide: { flex: 3 },
+    wide: { flex: 5 },
   });
 }

@@ -76,7 +76,7 @@ function getStyles(theme: Theme) {
       color: colors.qk_primaryInfoColor,
     },
     entry: {
-      flex: 3,
+      flex: 5,
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'flex-end',
