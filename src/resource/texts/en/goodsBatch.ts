@@ -45,7 +45,7 @@ export default {
   priceRulesNote:
     'Worked out again by the shop’s price rules. Goods without a rule keep their price.',
   emptyPricesStay:
-    'All colours and sizes of an item change together. Prices left empty stay as they are',
+    'All colours and sizes of an item change together. Prices left empty stay, unless a price rule changes them',
   mustBeAboveZero: '%{name}: the number must be above 0',
   pleaseEnter0999Number: 'Enter a number from 0 to 99.9',
   onlyOneDecimal: 'One decimal place at most',

@@ -42,7 +42,8 @@ export default {
   profitRateNote:
     'Precio = precio de compra ÷ (1 − margen), en números enteros. Sin precio de compra no cambia.',
   priceRulesNote: 'Se recalcula con las reglas de la tienda. Sin regla el precio no cambia.',
-  emptyPricesStay: 'Cambian todos los colores y tallas del artículo. Los precios vacíos no cambian',
+  emptyPricesStay:
+    'Cambian todos los colores y tallas del artículo. Los vacíos no cambian, salvo los que siguen una regla',
   mustBeAboveZero: '%{name}: el número debe ser mayor que 0',
   pleaseEnter0999Number: 'Introduzca un número de 0 a 99,9',
   onlyOneDecimal: 'Un decimal como máximo',

@@ -41,7 +41,8 @@ export default {
   profitRate: '粗利率',
   profitRateNote: '売価 = 仕入価格 ÷（1 − 粗利率）、整数。仕入価格のない商品は元の価格のままです。',
   priceRulesNote: '店舗の価格ルールで計算し直します。ルールのない商品は元の価格のままです。',
-  emptyPricesStay: '商品のすべてのカラー・サイズの価格が変わります。空欄の価格は変わりません',
+  emptyPricesStay:
+    '商品のすべてのカラー・サイズの価格が変わります。空欄の価格は変わらず、価格ルールのあるものは合わせて変わります',
   mustBeAboveZero: '%{name}は0より大きい値にしてください',
   pleaseEnter0999Number: '0〜99.9の数値を入力してください',
   onlyOneDecimal: '小数は1桁までです',

@@ -40,7 +40,7 @@ export default {
   profitRate: '利润率',
   profitRateNote: '售价 = 采购价 ÷（1 − 利润率），取整数。没有采购价的货品保持原价。',
   priceRulesNote: '按店铺设置的价格规则重新计算，没有规则的货品保持原价。',
-  emptyPricesStay: '每款的所有颜色尺码一起改价，不填的价格保持不变',
+  emptyPricesStay: '每款的所有颜色尺码一起改价，不填的价格不变，按价格规则算的随之改变',
   mustBeAboveZero: '%{name}的数值必须大于0',
   pleaseEnter0999Number: '请输入0到99.9之间的数字',
   onlyOneDecimal: '最多一位小数',

@@ -40,7 +40,7 @@ export default {
   profitRate: '利潤率',
   profitRateNote: '售價 = 進貨價 ÷（1 − 利潤率），取整數。沒有進貨價的商品保持原價。',
   priceRulesNote: '按店鋪設定的價格規則重新計算，沒有規則的商品保持原價。',
-  emptyPricesStay: '每款的所有顏色尺碼一起改價，不填的價格保持不變',
+  emptyPricesStay: '每款的所有顏色尺碼一起改價，不填的價格不變，按價格規則算的隨之改變',
   mustBeAboveZero: '%{name}的數值必須大於0',
   pleaseEnter0999Number: '請輸入0到99.9之間的數字',
   onlyOneDecimal: '最多一位小數',
