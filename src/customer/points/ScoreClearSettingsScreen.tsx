@@ -14,10 +14,11 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { clearingDayText } from './clearingDayText';
 import { type CleanupConfig, ScoreCleanupSvc } from './ScoreCleanupSvc';
 import { ScoreClearDatePicker } from './ScoreClearDatePicker';
 import { ScoreRuleSettingsStore } from './ScoreRuleSettingsStore';
-import { clearingDayText, type ScoreStore } from './ScoreStore';
+import type { ScoreStore } from './ScoreStore';
 import { canEditScoreRules } from './scorePermission';
 import { presentCleanupConflict } from './scorePrompts';
 

@@ -22,13 +22,14 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { AdvancedAlert } from './AdvancedAlert';
+import { clearingDayText } from './clearingDayText';
 import { DiscountNoScoreItem } from './DiscountNoScoreItem';
 import { pointsUnit } from './pointsUnit';
 import { ScoreCleanupSvc } from './ScoreCleanupSvc';
 import { ScoreGroup, ScoreRatio, ScoreValue } from './ScoreControls';
 import { ScoreRuleSettingsStore } from './ScoreRuleSettingsStore';
 import { ScoreKind } from './ScoreRuleTypes';
-import { clearingDayText, type ScoreStore } from './ScoreStore';
+import type { ScoreStore } from './ScoreStore';
 import { canEditScoreRules } from './scorePermission';
 
 interface Props extends Pick<ScreenProps, 'navigation'> {

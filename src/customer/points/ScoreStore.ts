@@ -11,7 +11,6 @@ import { changeParameters } from '../../core/parameters/parameterGroups';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { writtenYearlyDay } from '../../core/texts/writtenDay';
 import { type CleanupConfig, ScoreCleanupSvc } from './ScoreCleanupSvc';
 import { CellType, ScoreKind } from './ScoreRuleTypes';
 import { assertScoreEditPermission } from './scorePermission';
@@ -40,10 +39,6 @@ interface DeductionRule {
   key: string;
   type: CellType;
 }
-
-/** "每年2月5日", "Each year on 5 Feb". */
-export const clearingDayText = ([month, day]: number[]) =>
-  t('scoreClearDay', { date: writtenYearlyDay(month, day) });
 
 const ROUNDING_MODES = ['0', '1', '2', '3'];
 

@@ -1,7 +1,7 @@
 import { afterAll, expect, test } from 'vitest';
 import { i18n, updateLanguage } from '../../core/texts/i18n';
 import { writtenMonthOfYear } from '../../core/texts/writtenDay';
-import { clearingDayText } from './ScoreStore';
+import { clearingDayText } from './clearingDayText';
 
 const before = i18n.locale;
 afterAll(() => updateLanguage(before));
