@@ -1,7 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { withoutFigures } from '../../../src/core/rights/withoutFigures';
-import { correctedSince } from '../../chain/distribution';
+import { correctedSince, distributionsOf, summaryOf } from '../../chain/distribution';
 import { isForShop, salesToBuyer } from '../../chain/wholesale';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
@@ -87,6 +87,9 @@ const fullTicket: HandlerOf<'vx-rofa-ticketBrief-getTicketFullV2', 'billId' | 'e
     doneFlag: doneReceipts(session).has(billId) ? 1 : 0,
     orderedFlag: orderedReceipts(session).has(billId) ? 1 : 0,
     correctedFlag: correctedSince([bill], session).size,
+    toTakeInAnew: distributionsOf(undefined, session, billId)
+      .filter(({ isChanged }) => isChanged)
+      .map((found) => summaryOf(found, session))[0],
     markedBy: markedReceipts(session).get(billId),
   };
   if (maySee(Generals.purprice, session)) {

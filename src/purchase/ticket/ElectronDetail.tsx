@@ -22,6 +22,7 @@ import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ElectronDetailStore, type ReceiptParams } from './ElectronDetailStore';
 import { receiptTitle } from './receiptTitle';
+import { seeCorrection } from './seeCorrection';
 import { TextTable } from './TextTable';
 import { TraceCard } from './TraceCard';
 import { takeInReceipt } from './takeInReceipt';
@@ -39,6 +40,7 @@ export const ElectronDetail = observer(function ElectronDetail({
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ElectronDetailStore(route.params ?? {}));
   const { receipt, main, params } = store;
+  const { toTakeInAnew } = main;
   const isReturn = Boolean(main.backNum) && !main.salesNum;
 
   const { unread } = useReading(() => store.electronDetails());
@@ -125,6 +127,12 @@ export const ElectronDetail = observer(function ElectronDetail({
             <FormFooter
               text={t(takeInText(isReturn))}
               onClick={() => takeInReceipt(navigation, store)}
+            />
+          ) : null}
+          {toTakeInAnew ? (
+            <FormFooter
+              text={t('seeCorrection')}
+              onClick={() => seeCorrection(navigation, toTakeInAnew)}
             />
           ) : null}
         </DuoContentSafeAreaView>

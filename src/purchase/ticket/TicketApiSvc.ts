@@ -1,3 +1,4 @@
+import type { DistributionBill } from '../../chain/stockIn/DistributionBill';
 import type { PictureRecord } from '../../components/picture/getUrlFromAllByHeight';
 import { operation, type Rows } from '../../net/operation';
 
@@ -78,6 +79,8 @@ export interface Receipt {
     orderedFlag?: number;
     correctedFlag?: number;
     markedBy?: string;
+    /** What a linked wholesaler or the head office has changed of it since its goods came in. */
+    toTakeInAnew?: DistributionBill & { isWr: number };
     totalNum?: number;
     salesNum: number;
     backNum: number;

@@ -68,6 +68,7 @@ export default {
   ticketMarkedBy: 'Marked as in stock by %{name}',
   ticketOpen: 'Not in stock',
   ticketCorrected: 'Corrected since',
+  seeCorrection: 'See what changed',
   ticketOrdered: 'Ordered',
   ticketPieces: '%{count} %{count:pc|pcs}',
   ticketState: 'Stock status',

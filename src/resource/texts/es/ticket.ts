@@ -68,6 +68,7 @@ export default {
   ticketMarkedBy: 'Marcado por %{name}',
   ticketOpen: 'Sin recibir',
   ticketCorrected: 'Corregido después',
+  seeCorrection: 'Ver los cambios',
   ticketOrdered: 'Pedido',
   ticketPieces: '%{count} %{count:ud.|uds.}',
   ticketState: 'Estado',

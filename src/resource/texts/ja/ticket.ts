@@ -67,6 +67,7 @@ export default {
   ticketMarkedBy: '%{name}さんが入庫済みに設定',
   ticketOpen: '未入庫',
   ticketCorrected: 'その後訂正あり',
+  seeCorrection: '訂正内容を見る',
   ticketOrdered: '発注済み',
   ticketPieces: '%{count}点',
   ticketState: '入庫状況',

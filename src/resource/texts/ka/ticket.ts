@@ -68,6 +68,7 @@ export default {
   ticketMarkedBy: 'მონიშნა: %{name}',
   ticketOpen: 'მიუღებელი',
   ticketCorrected: 'შემდეგ შეიცვალა',
+  seeCorrection: 'ცვლილებების ნახვა',
   ticketOrdered: 'შეკვეთილია',
   ticketPieces: '%{count} ც.',
   ticketState: 'სტატუსი',

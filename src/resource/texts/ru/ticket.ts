@@ -68,6 +68,7 @@ export default {
   ticketMarkedBy: 'Отметил(а): %{name}',
   ticketOpen: 'Не принята',
   ticketCorrected: 'Исправлено позже',
+  seeCorrection: 'Что изменилось',
   ticketOrdered: 'Заказано',
   ticketPieces: '%{count} шт.',
   ticketState: 'Состояние',

@@ -67,6 +67,7 @@ export default {
   ticketMarkedBy: '%{name} ทำเครื่องหมายว่ารับแล้ว',
   ticketOpen: 'ยังไม่รับเข้า',
   ticketCorrected: 'มีการแก้ไขภายหลัง',
+  seeCorrection: 'ดูสิ่งที่แก้ไข',
   ticketOrdered: 'สั่งซื้อแล้ว',
   ticketPieces: '%{count} ชิ้น',
   ticketState: 'สถานะรับเข้า',

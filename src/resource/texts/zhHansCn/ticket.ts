@@ -67,6 +67,7 @@ export default {
   ticketMarkedBy: '%{name}标为已入库',
   ticketOpen: '未入库',
   ticketCorrected: '供应商有修改',
+  seeCorrection: '查看修改',
   ticketOrdered: '已订货',
   ticketPieces: '%{count}件',
   ticketState: '入库状态',

@@ -67,6 +67,7 @@ export default {
   ticketMarkedBy: '%{name}標為已入庫',
   ticketOpen: '未入庫',
   ticketCorrected: '供應商有修改',
+  seeCorrection: '查看修改',
   ticketOrdered: '已訂貨',
   ticketPieces: '%{count}件',
   ticketState: '入庫狀態',
