@@ -88,18 +88,16 @@ function salesOfWeek(session: Session): Answer {
     const rows = shops.map(({ shopName, figures: own }) => [name(shopName), ...cells(own)]);
     parts.push(`### ${say('各门店')}`, table([say('门店'), ...figures], rows));
   }
-  const averaged =
-    all.purchaseNum === all.billNum ? [] : [[say('计入客单价的单数'), all.purchaseNum]];
-  const told = [
-    ...[sum, num, bills].map((figure, index) => [figures[index], figure]),
-    ...averaged,
-    [say('客单价'), money(all.moneyPerBill)],
-  ];
+  const row = (label: string, figure: number | string) => ({ label, value: String(figure) });
   return {
     text: parts.join('\n\n'),
     card: {
       title: say('本周销售'),
-      rows: told.map(([label, value]) => ({ label: String(label), value: String(value) })),
+      rows: [
+        ...[sum, num, bills].map((figure, index) => row(figures[index], figure)),
+        ...(all.purchaseNum === all.billNum ? [] : [row(say('计入客单价的单数'), all.purchaseNum)]),
+        row(say('客单价'), money(all.moneyPerBill)),
+      ],
     },
   };
 }
