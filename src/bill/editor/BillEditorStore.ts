@@ -563,10 +563,13 @@ export abstract class BillEditorStore extends BillLinesStore {
     });
   }
 
-  /** A loaded bill says who sold it. */
+  /** A loaded bill, or what was left of one, says who sells it. */
   private async proposeStaff(main?: LoadedBill['main']) {
     const { hashkey } = this;
-    const previous = this.startsWithPreviousStaff && (await previousStaff().catch(() => undefined));
+    const previous =
+      !main?.ownerId &&
+      this.startsWithPreviousStaff &&
+      (await previousStaff().catch(() => undefined));
     const isNew = this.type !== 'edit';
     const staffs = previous ? [previous] : await staffsOf(main, isNew).catch(() => []);
     if (this.hashkey === hashkey) this.setStaffs(staffs);
@@ -578,7 +581,6 @@ export abstract class BillEditorStore extends BillLinesStore {
       this.isSold &&
       !this.isOrder &&
       this.type !== 'edit' &&
-      !this.originData?.main?.ownerId &&
       !enableKPIAverage &&
       userParams.sales_is_record_pre_owner === '1' &&
       // Who may choose nobody any more would sell for a colleague from now on.

@@ -22,6 +22,7 @@ import { sounds } from '../../../platform/sounds';
 import { BillType } from '../../BillType';
 import { BillApiSvc } from '../../editor/BillApiSvc';
 import { BillModel } from '../../editor/BillModel';
+import { notePreviousStaff } from '../../editor/billStaff';
 import { StaffItem } from '../../editor/StaffItem';
 import { editorTitle } from '../../editorPage/editorTitle';
 import { settleSavedBill } from '../../paying/settle/settleBill';
@@ -253,6 +254,23 @@ test.each([
     await vi.waitFor(() => expect(store.formData().main.ownerId).toBe(next));
   },
 );
+
+test('a new sale comes back as that of whom it was begun for, whoever sold the last one', async () => {
+  const { userId } = stores.commonStore;
+  const [last, next] = (await StaffQuery.getStaffItems('')).filter(({ id }) => id !== userId);
+  runInAction(() => {
+    stores.commonStore.userParams = { sales_is_record_pre_owner: '1' };
+  });
+  notePreviousStaff(last.id);
+  const { store } = await open();
+  expect(store.staff?.id).toBe(last.id);
+  store.setStaffs([new StaffItem({ id: next.id, name: next.userName })]);
+  await store.addDetailItem(goods[0]);
+  await restart();
+  await open();
+  expect(codes()).toEqual([goods[0].code]);
+  expect(stores.saleEditorStore.formData().main.ownerId).toBe(next.id);
+});
 
 test('the salesperson of last time is proposed to whom he was proposed before, in that shop', async () => {
   const { user } = stores.userStore;
