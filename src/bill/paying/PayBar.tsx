@@ -8,7 +8,7 @@ import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapp
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { minus } from '../../core/numbers/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { FittingText } from '../../platform/FittingText';
@@ -77,7 +77,9 @@ const Answers = observer(function Answers({ page, onPay }: AnswersProps) {
           onPressIn={() => page.beginPress()}
           onPress={() => onPay(letsRestOff)}
         >
-          <FittingText style={[styles.answerName, { color }]}>{name}</FittingText>
+          <FittingText style={[styles.answerName, { color }]} numberOfLines={2}>
+            {name}
+          </FittingText>
           <FittingText style={[styles.answerMoney, { color }]}>{moneyText(money)}</FittingText>
         </SecondaryButton>
       ))}
@@ -92,7 +94,8 @@ export const PayBar = observer(function PayBar({ page, onPay }: AnswersProps) {
   const { bill, stage, needsColleague, restToWipe, besideTyped, payingStore } = page;
   const isUnclear = stage === 'unclear';
   const { unplaced, fromPurse } = bill.accounts;
-  const isOpen = payingStore.owe > payingStore.openRest;
+  const open = minus(payingStore.owe, payingStore.openRest);
+  const beside = besideTyped?.money ?? 0;
 
   return (
     <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
@@ -103,12 +106,12 @@ export const PayBar = observer(function PayBar({ page, onPay }: AnswersProps) {
       ) : null}
       {restToWipe ? (
         <Text style={styles.taken}>
-          {t('receivedShort')} {moneyText(minus(page.handedOver, besideTyped?.money ?? 0))} ·{' '}
-          {t('stillToPay')} {moneyText(Math.max(payingStore.owe, restToWipe))}
+          {t('receivedShort')} {moneyText(minus(page.handedOver, beside))} · {t('stillToPay')}{' '}
+          {moneyText(plus(open, beside))}
         </Text>
       ) : null}
       {/* Where it pays all that is open, the answer says so. */}
-      {fromPurse && !isUnclear && (isOpen || !restToWipe) ? (
+      {fromPurse && !isUnclear && (open > 0 || !restToWipe) ? (
         <Text style={styles.note}>{t('restFromBalance', { money: moneyText(fromPurse) })}</Text>
       ) : null}
       <NewbieTaskWrapper
@@ -150,13 +153,15 @@ function getStyles(theme: Theme) {
     answers: { flexDirection: 'row', gap: 24 },
     answer: {
       flex: 1,
-      height: 62,
+      height: 'auto',
+      minHeight: 62,
+      paddingVertical: 6,
       flexDirection: 'column',
       gap: 0,
       borderRadius: 31,
       borderWidth: 2,
     },
-    answerName: { ...text.amount, fontSize: ScreenScale.fontSize(19) },
+    answerName: { ...text.amount, fontSize: ScreenScale.fontSize(19), textAlign: 'center' },
     answerMoney: text.value,
   });
 }
