@@ -136,7 +136,8 @@ const PendingRow = observer(function PendingRow(props: RowProps) {
   const party = isSale
     ? seenCustomer(vxCaption?.compId) || t('withoutCustomer')
     : vxCaption?.compId || t('withoutProvider');
-  const by = vxCaption?.createdBy;
+  // Several clerks may share a login.
+  const seller = vxCaption?.ownerIds || vxCaption?.ownerId;
   const isVeiled = totalMoney === undefined || !(isSale || seesCosts());
   const remove = { text: t('delete'), onPress: onDelete };
   return (
@@ -147,7 +148,7 @@ const PendingRow = observer(function PendingRow(props: RowProps) {
             {party}
           </Text>
           <Text style={styles.text} numberOfLines={1}>
-            {[billNo, DateUtl.dateTimeText(createdDate), by].filter(Boolean).join(' · ')}
+            {[billNo, DateUtl.dateTimeText(createdDate), seller].filter(Boolean).join(' · ')}
           </Text>
           {rem ? (
             <Text style={styles.text} numberOfLines={1}>
