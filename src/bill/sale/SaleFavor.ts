@@ -35,6 +35,8 @@ function isFavorTyped({
 export class SaleFavor {
   /** To let nothing off is a choice, too. */
   isTyped = false;
+  /** Somebody has taken back, in part or whole, what a saved sale was let off. */
+  isLess = false;
   /** What was meant by it, where that is more than a sum. */
   erasure?: Erasure = undefined;
 
@@ -50,15 +52,11 @@ export class SaleFavor {
   }
 
   type(money: number) {
+    const { type, originData } = this.bill;
     this.bill.favorMoney = money;
     this.isTyped = true;
+    this.isLess = type === 'edit' && money < (originData?.main.favorMoney ?? 0);
     this.erasure = undefined;
-  }
-
-  /** Somebody has taken back, in part or whole, what a saved sale was let off. */
-  get isLess() {
-    const { type, originData, favorMoney } = this.bill;
-    return type === 'edit' && this.isTyped && favorMoney < (originData?.main.favorMoney ?? 0);
   }
 
   /** What was let off just now is the end of the amount: at another price that is another sum. */
@@ -97,6 +95,7 @@ export class SaleFavor {
   forget() {
     this.bill.favorMoney = 0;
     this.isTyped = false;
+    this.isLess = false;
     this.erasure = undefined;
   }
 
@@ -135,6 +134,7 @@ export class SaleFavor {
   /** A bill is loaded that was left so. */
   takeUp({ main, draftNotes }: LoadedBill) {
     this.isTyped = draftNotes?.hasTypedFavor ?? isFavorTyped(main);
+    this.isLess = false;
     this.erasure = draftNotes?.erasure;
   }
 }
