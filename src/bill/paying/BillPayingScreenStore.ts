@@ -429,11 +429,18 @@ export class BillPayingScreenStore {
 
   /** Why so much can't be wiped off, if it can't. */
   checkFavorMoney(money: number): string | undefined {
-    const { wipeZeroLimit = 0, bill } = this;
+    const { bill } = this;
     const due = plus(bill.totalMoney, bill.favorMoney);
+    const refusal = this.refusedOff(money);
+    if (refusal || money <= due) return refusal;
+    return t('enter_value_less_than_num', { num: moneyText(due) });
+  }
+
+  /** Why this user may not let so much off, if he may not. */
+  private refusedOff(money: number) {
+    const { wipeZeroLimit = 0, bill } = this;
     const most = isSaleBill(bill) ? mostOffSale(wipeZeroLimit, bill) : Number.POSITIVE_INFINITY;
-    if (money > most) return t('wipeZeroAtMost', { num: moneyText(most) });
-    return money > due ? t('enter_value_less_than_num', { num: moneyText(due) }) : undefined;
+    return money > most ? t('wipeZeroAtMost', { num: moneyText(most) }) : undefined;
   }
 
   /** What pays beside a typed amount, though nobody has said so: her own money, or the usual account. */
@@ -459,13 +466,13 @@ export class BillPayingScreenStore {
     return isPart ? bill.scorePayment.offWith(Math.max(0, plus(open, beside))) : 0;
   }
 
-  /** "Three hundred will do." Tells whether that may be. */
+  /** "Three hundred will do." Tells whether that may be. Where points pay most of it, more goes than was due. */
   wipeRest() {
     const { bill, restToWipe } = this;
     if (!isSaleBill(bill)) return false;
     const { favor, favorMoney, scorePayment } = bill;
     const money = plus(favorMoney, restToWipe);
-    const refusal = this.checkFavorMoney(money);
+    const refusal = this.refusedOff(money);
     if (refusal) {
       AppAlert.alert(t('hint'), refusal);
       return false;

@@ -81,6 +81,12 @@ test('nobody pays more than was typed: an older debt stays, and points pay their
   // Of a lower price they pay less.
   expect(page.restToWipe).toBe(11);
   expect(await press(true)).toEqual([350, 11, 0]);
+  // Where they pay most of it, more is let off than was due.
+  scoreDeductionLimit.rate = 80;
+  await setParameters({ sale_bill_score_config: JSON.stringify({ scoreDeductionLimit }) });
+  const most = await take(60, 'Anna', { score: 100_000 });
+  expect([most.store.totalMoney, most.page.restToWipe]).toEqual([80, 99]);
+  expect(await most.press(true)).toEqual([60, 99, 0]);
 });
 
 test('"four hundred for all": an older debt that is due with it is paid whole', async () => {
