@@ -8,11 +8,12 @@ import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapp
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { minus, plus } from '../../core/numbers/DecimalMath';
+import { minus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { FittingText } from '../../platform/FittingText';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
+import { leftByTyped } from './leftByTyped';
 
 interface Props {
   page: BillPayingScreenStore;
@@ -94,8 +95,7 @@ export const PayBar = observer(function PayBar({ page, onPay }: AnswersProps) {
   const { bill, stage, needsColleague, restToWipe, besideTyped, payingStore } = page;
   const isUnclear = stage === 'unclear';
   const { unplaced, fromPurse } = bill.accounts;
-  const open = minus(payingStore.owe, payingStore.openRest);
-  const beside = besideTyped?.money ?? 0;
+  const isOpen = payingStore.owe > payingStore.openRest;
 
   return (
     <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
@@ -106,12 +106,12 @@ export const PayBar = observer(function PayBar({ page, onPay }: AnswersProps) {
       ) : null}
       {restToWipe ? (
         <Text style={styles.taken}>
-          {t('receivedShort')} {moneyText(minus(page.handedOver, beside))} · {t('stillToPay')}{' '}
-          {moneyText(plus(open, beside))}
+          {t('receivedShort')} {moneyText(minus(page.handedOver, besideTyped?.money ?? 0))} ·{' '}
+          {t('stillToPay')} {moneyText(leftByTyped(page))}
         </Text>
       ) : null}
       {/* Where it pays all that is open, the answer says so. */}
-      {fromPurse && !isUnclear && (open > 0 || !restToWipe) ? (
+      {fromPurse && !isUnclear && (isOpen || !restToWipe) ? (
         <Text style={styles.note}>{t('restFromBalance', { money: moneyText(fromPurse) })}</Text>
       ) : null}
       <NewbieTaskWrapper

@@ -7,6 +7,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { BillType } from '../BillType';
 import { ask, openTestShop, openTestShopAs, setParameters } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
+import { leftByTyped } from './leftByTyped';
 import { switchScoreDeduction } from './points/deductScore';
 
 const said: unknown[] = [];
@@ -85,7 +86,9 @@ test('nobody pays more than was typed: an older debt stays, and points pay their
   scoreDeductionLimit.rate = 80;
   await setParameters({ sale_bill_score_config: JSON.stringify({ scoreDeductionLimit }) });
   const most = await take(60, 'Anna', { score: 100_000 });
-  expect([most.store.totalMoney, most.page.restToWipe]).toEqual([80, 99]);
+  expect([most.store.totalMoney, leftByTyped(most.page), most.page.restToWipe]).toEqual([
+    80, 20, 99,
+  ]);
   expect(await most.press(true)).toEqual([60, 99, 0]);
 });
 

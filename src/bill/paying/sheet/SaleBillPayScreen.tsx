@@ -7,6 +7,7 @@ import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { leftByTyped } from '../leftByTyped';
 import { SavedBillNote } from '../SavedBillNote';
 import { type PaymentParams, useBillPayment } from '../useBillPayment';
 import { PayEntry } from './PayEntry';
@@ -27,7 +28,7 @@ export const SaleBillPayScreen = observer(function SaleBillPayScreen(
   function confirm() {
     page.beginPress();
     entry.end();
-    const open = Math.max(payingStore.owe, page.restToWipe);
+    const open = page.restToWipe ? leftByTyped(page) : payingStore.owe;
     if (open > 0) entry.refuse(`${t('stillToPay')} ${moneyText(open)}`);
     else pay();
   }
