@@ -15,6 +15,7 @@ export class OrderDepositStore extends CustomerPayStore {
   readonly kind = 'receipt';
   override readonly isInAdvance = true;
   override readonly isForBill = true;
+  protected override readonly movesParts = true;
   order?: OrderMain = undefined;
 
   constructor(

@@ -68,6 +68,10 @@ test('a tap on an account brings what is still to be paid for the order', async 
   const wechat = store.shownAccounts.find(({ account }) => account.name === '微信');
   if (wechat) store.moveMoney(wechat.account);
   expect(store.payText).toBe('微信:700');
+  // A typed part is all that he pays today, on whatever account.
+  const part = await open(id, 200);
+  if (wechat) part.moveMoney(wechat.account);
+  expect(part.payText).toBe('微信:200');
 });
 
 test('what an order still costs stands in the list, until it is paid', async () => {

@@ -75,13 +75,19 @@ export abstract class CustomerPayStore {
   readonly isInAdvance: boolean = false;
   /** It is paid onto a bill, which has its customer, its seller and its remark already. */
   readonly isForBill: boolean = false;
+  /** A tap moves a part that was typed, and brings no rest beside it. */
+  protected readonly movesParts: boolean = false;
 
   party?: PaidParty = undefined;
   balanceInfo?: CustomerFigures = undefined;
   proDate = DateUtl.currentDate();
   staff?: StaffItem = undefined;
   readonly accounts = new BillPayment({
-    bill: () => ({ due: this.fixedMoney ?? this.amount ?? this.owedMoney, isKnown: true }),
+    bill: () => ({
+      due: this.fixedMoney ?? this.amount ?? this.owedMoney,
+      isKnown: true,
+      isOrder: this.movesParts,
+    }),
     offers: (account) => this.offers(account),
     preferred: () => this.tapped,
   });
@@ -412,16 +418,22 @@ export abstract class CustomerPayStore {
     return 0;
   }
 
+  /** A payment without an answer may have lowered it. */
+  private get knownDebt() {
+    return this.isInDoubt ? 0 : this.owedMoney;
+  }
+
   /** What is left of it once this is paid, where there was something, or what was paid above it. */
   private get balanceThen() {
-    if (this.owedMoney <= 0) return {};
-    const rest = minus(this.owedMoney, this.totalMoney);
+    const { knownDebt, totalMoney } = this;
+    if (knownDebt <= 0) return {};
+    const rest = minus(knownDebt, totalMoney);
     return rest < 0 ? { owed: 0, balance: moneyText(-rest) } : { owed: rest };
   }
 
   /**
-   * Puts the whole amount here, if it stands on one other account, or what is missing of a price. Without one it is what is
-   * owed. Tells whether an amount is to be typed here: over what is owed, or where nothing came.
+   * Puts the whole amount here, if it stands on one other account, or what is missing of a price or a debt. Tells whether an
+   * amount is to be typed here: over what is owed, or where nothing came.
    */
   moveMoney(account: Account): boolean {
     this.touch();
@@ -440,13 +452,12 @@ export abstract class CustomerPayStore {
     this.keepMoved();
   }
 
-  /** A tap moves all that is there. Where nothing is any more, it brings what is owed. */
+  /** Beside a part of a debt a tap brings the rest. What isn't a part of one moves as it is. */
   private proposeAgain({ id }: Account) {
-    const { totalMoney, owedMoney } = this;
+    const { totalMoney, knownDebt } = this;
     if (!totalMoney) this.tapped = String(id);
-    const isProposed = !totalMoney && owedMoney > 0;
-    this.amount = isProposed || totalMoney === owedMoney ? undefined : totalMoney;
-    return isProposed;
+    this.amount = totalMoney >= 0 && totalMoney <= knownDebt ? undefined : totalMoney;
+    return !totalMoney && knownDebt > 0;
   }
 
   /** Notes that are worth more than what is due, and how much of them is change. */

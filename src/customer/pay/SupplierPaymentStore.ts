@@ -16,6 +16,7 @@ const CARD_PAYMENT = 4;
 /** The shop pays a supplier, from one account and never online. */
 export class SupplierPaymentStore extends CustomerPayStore {
   readonly kind = 'pay';
+  protected override readonly movesParts = true;
 
   protected override offers(account: Account) {
     return super.offers(account) && !ScanPayGuard.isScanPayAccount(account);

@@ -482,11 +482,31 @@ function owing(kind: 'customer' | 'supplier', money: number): PaidParty {
 }
 
 test.each([
-  ['customer', CollectionStore, {}],
-  ['supplier', SupplierPaymentStore, { 现金: 0 }],
+  ['customer', CollectionStore, '现金:100,微信:75'],
+  // He is paid from one account.
+  ['supplier', SupplierPaymentStore, '微信:100'],
+] as const)(
+  'beside a part of a debt with a %s that somebody has typed, a tap brings %3$s',
+  async (kind, Store, paid) => {
+    const store = new Store(owing(kind, 175));
+    await store.load();
+    store.tapAmount(accountOf(store, '现金'));
+    for (const typed of ['1', '10', '100']) pay(store, { 现金: typed });
+    store.moveMoney(accountOf(store, '微信'));
+    expect(store.payText).toBe(paid);
+    // More than is owed moves as it is.
+    pay(store, { 现金: 0, 微信: 200 });
+    store.moveMoney(accountOf(store, '银行卡'));
+    expect(store.payText).toBe('银行卡:200');
+  },
+);
+
+test.each([
+  ['customer', CollectionStore, { 现金: 30, 微信: 50 }, { 微信: 50, 银行卡: 30 }, {}],
+  ['supplier', SupplierPaymentStore, { 现金: 50 }, { 现金: 50, 银行卡: 30 }, { 现金: 0 }],
 ] as const)(
   'what is open with a %s is filled in, and goes where somebody taps until he types a part',
-  async (kind, Store, oneAccount) => {
+  async (kind, Store, tapped, typedBeside, oneAccount) => {
     const store = new Store(owing(kind, 296.8));
     await store.load();
     const filled = () =>
@@ -507,11 +527,11 @@ test.each([
     pay(store, { 微信: 50 });
     expect(filled()).toEqual({ 微信: 50 });
     store.tapAmount(accountOf(store, '现金'));
-    expect(filled()).toEqual({ 现金: 50 });
-    // What is typed after the tap comes beside the rest.
+    expect(filled()).toEqual(tapped);
+    // What is typed after the tap comes beside it.
     store.tapAmount(accountOf(store, '银行卡'));
     pay(store, { 银行卡: 30 });
-    expect(filled()).toEqual({ 现金: 50, 银行卡: 30 });
+    expect(filled()).toEqual(typedBeside);
     pay(store, oneAccount);
     await store.submit();
   },
@@ -535,20 +555,20 @@ test.each([
 );
 
 test.each([
-  ['customer', CollectionStore],
-  ['supplier', SupplierPaymentStore],
+  ['customer', CollectionStore, '微信:750,银行卡:400', '现金:650,银行卡:500'],
+  ['supplier', SupplierPaymentStore, '银行卡:400', '现金:400,银行卡:500'],
 ] as const)(
   'of a debt with a %s that a tap has moved, only the whole of what is typed beside it goes off',
-  async (kind, Store) => {
+  async (kind, Store, first, second) => {
     const store = new Store(owing(kind, 1150));
     await store.load();
     store.moveMoney(accountOf(store, '微信'));
     for (const typed of ['4', '4000', '40', '', '.', '400']) pay(store, { 银行卡: typed });
-    expect(store.payText).toBe('微信:750,银行卡:400');
+    expect(store.payText).toBe(first);
     // So it is after another tap.
     store.moveMoney(accountOf(store, '现金'));
     for (const typed of ['5', '50', '500']) pay(store, { 银行卡: typed });
-    expect(store.payText).toBe('现金:650,银行卡:500');
+    expect(store.payText).toBe(second);
   },
 );
 
@@ -578,6 +598,20 @@ test('what is typed key by key beside a saved amount leaves that as it is', asyn
   edited.tapAmount(accountOf(edited, '银行卡'));
   for (const typed of ['3', '30']) pay(edited, { 银行卡: typed });
   expect(edited.payText).toBe('现金:100,银行卡:30');
+});
+
+test('a part of a debt that was paid without an answer moves as it is, and nobody is told what is left', async () => {
+  const debtor = owing('customer', 175);
+  const store = new CollectionStore(debtor);
+  await store.load();
+  pay(store, { 现金: 100 });
+  testControl.set('vx-rofa-saveBill', { drop: 'after', times: 1 });
+  await expect(store.submit()).rejects.toThrow('可能已经保存');
+  await store.refreshBalance();
+  store.moveMoney(accountOf(store, '微信'));
+  const { data } = await store.submit();
+  expect([data.payway, data.owed, data.balance]).toEqual(['微信:100', undefined, '']);
+  expect(figures(2, debtor).balance).toBe(-75);
 });
 
 test('a debt that was paid without an answer stands there as it was sent', async () => {
