@@ -49,16 +49,20 @@ export class PaymentQuestions {
     return (await this.mayStayOpen()) && this.isMeant();
   }
 
-  /** A deposit that is typed as what the sale costs lets the rest off. Who haggles without a name leaves none. */
+  /**
+   * A deposit that is typed as what the sale costs lets the rest off. Who haggles without a name leaves none, but a digit of
+   * his price may be missing.
+   */
   private isFavorMeant(bill: SaleEditorStore) {
     const { favor, favorMoney, customer, hasReturns, type, originData } = bill;
     const former = (type === 'edit' && originData?.main.favorMoney) || 0;
     const isNew = favor.isTyped && favorMoney > former;
     // Coupons and points may have paid most of it.
     const price = Math.max(bill.salesMoney, plus(bill.totalMoney, favorMoney));
-    const share = this.page.hasWipedRest ? 3 : 2;
+    const known = this.page.hasWipedRest ? 3 : 2;
+    const share = customer ? known : 1.25;
     // Of an exchange only the difference is due.
-    if (!customer || hasReturns || !isNew || times(favorMoney, share) < price) return true;
+    if (hasReturns || !isNew || times(favorMoney, share) < price) return true;
     const paid = divide(times(minus(price, favorMoney), 100), price);
     return confirmDeepDiscount(round(paid, 0));
   }

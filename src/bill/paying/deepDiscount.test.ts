@@ -93,6 +93,12 @@ test('the units that points leave of a price are no deep discount', async () => 
   page.close();
 });
 
+test('a digit that is missing is noticed, whoever buys', async () => {
+  await begin(300);
+  const { questions } = await take(30);
+  expect(questions).toEqual([expect.stringContaining('10%')]);
+});
+
 test.each(['zh-Hans-CN', 'zh-Hant-TW', 'en', 'es', 'ja', 'ka', 'ru', 'th'])(
   'in %s a deposit that is typed as the price is asked about, and nothing that is agreed',
   async (language) => {
