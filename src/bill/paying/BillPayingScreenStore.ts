@@ -455,7 +455,7 @@ export class BillPayingScreenStore {
    * is owed. An older debt that is due, too, is paid whole, where the goods cost more than is let off. An order's rest comes
    * with its goods.
    */
-  get restToWipe() {
+  private get openToWipe() {
     const { bill, payingStore, stage, besideTyped } = this;
     const { openOfBill, openRest, takenMoney, owe, dueMoney, repaid } = payingStore;
     const isSold = isSaleBill(bill) && !bill.isReturn && !bill.isOrder;
@@ -466,12 +466,18 @@ export class BillPayingScreenStore {
     return isPart ? bill.scorePayment.offWith(Math.max(0, plus(open, beside))) : 0;
   }
 
+  /** The same as it is offered: only what the user may let off. */
+  get restToWipe() {
+    const { bill, openToWipe } = this;
+    return this.refusedOff(plus(bill.favorMoney, openToWipe)) ? 0 : openToWipe;
+  }
+
   /** "Three hundred will do." Tells whether that may be. Where points pay most of it, more goes than was due. */
   wipeRest() {
-    const { bill, restToWipe } = this;
+    const { bill, openToWipe } = this;
     if (!isSaleBill(bill)) return false;
     const { favor, favorMoney, scorePayment } = bill;
-    const money = plus(favorMoney, restToWipe);
+    const money = plus(favorMoney, openToWipe);
     const refusal = this.refusedOff(money);
     if (refusal) {
       AppAlert.alert(t('hint'), refusal);
@@ -479,7 +485,7 @@ export class BillPayingScreenStore {
     }
     const { isTyped: wasTyped, erasure } = favor;
     const { paid } = scorePayment;
-    const points = scorePayment.paidBeside(restToWipe);
+    const points = scorePayment.paidBeside(openToWipe);
     this.openRestAgain = () => {
       this.changeFavorMoney(String(favorMoney));
       Object.assign(favor, { isTyped: wasTyped, erasure });

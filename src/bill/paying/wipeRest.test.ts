@@ -150,3 +150,9 @@ test('who may not let so much off hears who may, and has it owed', async () => {
   expect(await press(false)).toEqual([399, 0, -99]);
   expect(await (await take(390, 'Anna')).press(true)).toEqual([390, 9, 0]);
 });
+
+test('nobody is offered to let off more than he may', async () => {
+  await openTestShopAs('13800000003');
+  const offered = async (money: number) => (await take(money, 'Anna')).page.restToWipe;
+  expect([await offered(390), await offered(389)]).toEqual([9, 0]);
+});
