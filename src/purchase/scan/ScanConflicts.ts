@@ -104,7 +104,8 @@ export class ScanConflicts {
         // Without an answer the device may know them: a cover would change their price.
         if (data?.spuCommonDto || (!answer && known)) {
           const price = known?.[this.store.prices.defaultPriceKey as PriceField];
-          this.store.edits.updateCustomEdit(id, { namesake: { code, price } });
+          const namesake = { id: data?.id ?? known?.id, code, price };
+          this.store.edits.updateCustomEdit(id, { namesake });
         }
         if (!answer) return;
         if (data?.spuCommonDto) {
@@ -165,15 +166,18 @@ export class ScanConflicts {
   }
 
   /**
-   * Goes through what the server found: disabled goods can be enabled, repeated barcodes be left out, and
-   * codes in use keep their styles marked. Says whether the bill can go on.
+   * Goes through what the server found: repeated barcodes can be left out, codes in use keep their styles
+   * marked, and disabled goods can be enabled. Says whether the bill can go on.
    */
   async handleStorageInvalidAndBarcodeConflictPreCheck(): Promise<boolean> {
     await withLoading(() => this.precheck());
-    const disabled = this.stylesWith(SPU_INVALID);
-    if (disabled.length && !(await this.enableGoods(disabled))) return false;
     const repeated = this.stylesWith(BARCODE_REPEAT);
     if (repeated.length && !(await this.leaveOutBarcodes(repeated))) return false;
+    // With another code a style doesn't become the disabled goods.
+    const isOpen = ({ type, handled }: Conflict) => !handled && type !== SPU_INVALID;
+    if (this.store.leftStyles.some(({ errors }) => errors.some(isOpen))) return false;
+    const disabled = this.stylesWith(SPU_INVALID);
+    if (disabled.length && !(await this.enableGoods(disabled))) return false;
     return !this.preConflictSPUs.length;
   }
 
@@ -186,7 +190,8 @@ export class ScanConflicts {
       showCancelBtn: mayEnable,
     });
     if (!mayEnable || !isWanted) return false;
-    const ids = styles.flatMap(({ edit, local, record }) => {
+    const ids = styles.flatMap(({ isManualCodeTarget, namesake, edit, local, record }) => {
+      if (isManualCodeTarget && namesake?.id) return namesake.id;
       return edit.goodsId ?? local?.tenantSpuId ?? record.localTenantSpuId ?? [];
     });
     await withLoading(async () => {

@@ -80,6 +80,7 @@ export interface BoundGoods {
 
 /** Goods of the shop that have a code already, and for how much they are sold, if that is known. */
 export interface Namesake {
+  id?: number;
   code?: string;
   price?: number;
 }

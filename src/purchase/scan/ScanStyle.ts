@@ -177,6 +177,7 @@ export class ScanStyle {
   get namesake(): Namesake | undefined {
     const { record, edit } = this;
     const read = record.localTenantSpuId && {
+      id: record.localTenantSpuId,
       code: record.localDresCode,
       price: Number(record.localStdPrice) || 0,
     };

@@ -2,14 +2,16 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { Rec } from '../../../server/core/records/record';
 import { localAdapter } from '../../../server/testShop';
-import { ask, openTestShop } from '../../bill/testShop';
+import { answerWith, ask, openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { t } from '../../core/texts/i18n';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { NetClient } from '../../net/NetClient';
 import { UploadSvc } from '../../net/UploadSvc';
 import type { TicketRow } from '../ticket/TicketApiSvc';
 import { openScanStorage } from './openScanStorage';
 import { ScanStorageStoreV2 } from './ScanStorageStoreV2';
+import { submitScanStorage } from './submitScanStorage';
 
 beforeAll(async () => {
   await openTestShop();
@@ -103,4 +105,42 @@ test('once the supplier is chosen, what stands in the way of his goods is marked
   expect(store.conflicts.preConflictSPUs).toEqual([style]);
   store.edits.updateCoverState(style);
   expect(store.conflicts.preConflictSPUs).toEqual([]);
+});
+
+/** A style of the bill has the code of goods that the shop has stopped. */
+async function openWithStopped(code: string) {
+  const common = { name: '旧款', code, purPrice: 29, stdprice1: 70, colorIds: 1, sizeIds: 8 };
+  const { val: tenantSpuId } = ask('vx-dres-saveGoods', { spuCommonDto: common });
+  ask('vx-dres-spu-disableByWhere', { spuRange: { tenantSpuIds: tenantSpuId } });
+  await DbSyncSvc.execTasks(['dres_style'], true);
+  const store = await open();
+  const [style] = store.styles;
+  const unknown = { isStrictMatch: 0, spuOrigId: -tenantSpuId };
+  Object.assign(style.record, unknown, { providerStyleCode: code });
+  const isStopped = () => ask('vx-dres-fetchGoodsDetails', { tenantSpuId }).spuCommonDto.flag === 0;
+  return { store, style, isStopped };
+}
+
+test('goods whose code the shop has stopped get a new one, and nobody is asked to sell the old ones again', async () => {
+  const { store, style, isStopped } = await openWithStopped('STOPPED-1');
+  const asked = answerWith('取消');
+  expect(await submitScanStorage(store)).toBeUndefined();
+  expect(asked.mock.calls.map(([title]) => title)).toEqual([
+    t('num_conflicting_goods_unprocessed', { num: 1 }),
+  ]);
+  await store.plans.generateConflictBatchNew();
+  expect((await submitScanStorage(store))?.val).toBeGreaterThan(0);
+  expect(isStopped()).toBe(true);
+});
+
+test('goods that become those that the shop has stopped are sold again, if somebody wants it', async () => {
+  const { store, style, isStopped } = await openWithStopped('STOPPED-2');
+  store.edits.updateUseProviderBarcodeState(style, false);
+  store.prices.savePrices(style, { stdprice1: 70 });
+  style.record.providerStyleCode = 'NEW-2';
+  await store.edits.updateSPUCode(style, 'STOPPED-2');
+  store.edits.updateCoverState(style);
+  answerWith('启用并继续');
+  expect((await submitScanStorage(store))?.val).toBeGreaterThan(0);
+  expect(isStopped()).toBe(false);
 });
