@@ -17,8 +17,7 @@ export const ScanStorageConflictBar = observer(function ScanStorageConflictBar({
 }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const num = store.conflicts.preConflictSPUs.length;
-  const isNarrowed = store.filterConflictSPUMode;
-  if (!num && !isNarrowed) return null;
+  if (!num) return null;
   return (
     <View style={styles.bar}>
       <DebouncedTouchable
@@ -29,7 +28,7 @@ export const ScanStorageConflictBar = observer(function ScanStorageConflictBar({
       >
         <Text style={styles.text}>{t('num_conflicting_goods_unprocessed', { num })}</Text>
         <Text style={styles.action}>
-          {t(isNarrowed ? 'scanShowAll' : 'filter_conflicting_goods')}
+          {t(store.filterConflictSPUMode ? 'scanShowAll' : 'filter_conflicting_goods')}
         </Text>
       </DebouncedTouchable>
       {store.plans.getBatchNewCandidates().length ? (

@@ -1,4 +1,4 @@
-import { computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { computed, makeObservable, observable, observableRef, runInAction, when } from 'mobx';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { Features } from '../../core/rights/Features';
@@ -360,10 +360,16 @@ export class ScanStorageStoreV2 {
     runInAction(() => this.expendSPUs.set(id, !this.expendSPUs.get(id)));
   }
 
+  /** Shows conflicts alone until none is left. */
   updateFilterConflictSPUMode(isOn = !this.filterConflictSPUMode) {
     runInAction(() => {
       this.filterConflictSPUMode = isOn;
     });
+    if (!isOn) return;
+    when(
+      () => !this.conflicts.preConflictSPUs.length,
+      () => this.updateFilterConflictSPUMode(false),
+    );
   }
 }
 

@@ -128,6 +128,13 @@ test('goods whose code the shop has stopped get a new one, and nobody is asked t
   expect(asked.mock.calls.map(([title]) => title)).toEqual([
     t('num_conflicting_goods_unprocessed', { num: 1 }),
   ]);
+  expect(store.dataSource.every((row) => row.style === style)).toBe(true);
+  await store.plans.generateConflictBatchNew();
+  // All goods are in sight again, also when another code clashes later.
+  const all = () => new Set(store.dataSource.map((row) => row.style)).size;
+  expect(all()).toBe(store.styles.length);
+  store.edits.updateCustomEdit(style.id, { code: 'STOPPED-1' });
+  expect([store.conflicts.preConflictSPUs.length, all()]).toEqual([1, store.styles.length]);
   await store.plans.generateConflictBatchNew();
   expect((await submitScanStorage(store))?.val).toBeGreaterThan(0);
   expect(isStopped()).toBe(true);
