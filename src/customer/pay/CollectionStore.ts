@@ -108,8 +108,8 @@ export class CollectionStore extends CustomerPayStore {
 
   /** What he still owes once he has paid so much. */
   get restToWipe() {
-    const { totalMoney, owedMoney } = this;
-    return this.mayLetOff && totalMoney > 0 ? Math.max(0, minus(owedMoney, totalMoney)) : 0;
+    const { totalMoney, knownDebt } = this;
+    return this.mayLetOff && totalMoney > 0 ? Math.max(0, minus(knownDebt, totalMoney)) : 0;
   }
 
   protected check() {

@@ -419,7 +419,7 @@ export abstract class CustomerPayStore {
   }
 
   /** A payment without an answer may have lowered it. */
-  private get knownDebt() {
+  protected get knownDebt() {
     return this.isInDoubt ? 0 : this.owedMoney;
   }
 

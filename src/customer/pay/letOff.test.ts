@@ -3,16 +3,21 @@ import { beforeAll, expect, test } from 'vitest';
 import { saveParam } from '../../../server/core/params';
 import { post } from '../../../server/core/records/ledger';
 import { dateText } from '../../../server/core/records/record';
+import { testControl } from '../../../server/core/testControl';
 import { sessionOf } from '../../../server/everyForm';
+import { localAdapter } from '../../../server/testShop';
 import { BillType } from '../../bill/BillType';
 import { SaleBillDetailsStore } from '../../bill/details/SaleBillDetailsStore';
 import { dealOriginalBillToShow } from '../../bill/history/dealOriginalBillToShow';
 import { ask, openTestShopAs } from '../../bill/testShop';
 import { stores } from '../../core/stores';
+import { NetClient } from '../../net/NetClient';
 import { CollectionStore } from './CollectionStore';
 
 beforeAll(async () => {
   await openTestShopAs('13800000003');
+  testControl.start(true);
+  NetClient.setRequestConfig({ adapter: localAdapter });
   // Without a limit he lets off no more than change.
   saveParam('shop', 11, 'favor_money_ceil', '1000', sessionOf('13800000001'));
   runInAction(() => {
@@ -62,6 +67,15 @@ test('of a debt that is paid in part the rest can be let off, and otherwise stay
   expect(store.restToWipe).toBe(8);
   store.setFavorMoney('8');
   expect([store.restToWipe, store.totalMoney]).toEqual([0, 380]);
+});
+
+test('no rest is offered once a payment without an answer may have lowered the debt', async () => {
+  const store = await debtorOf(388);
+  store.setAmount(60, stores.accountsStore.availableAccounts[0]);
+  testControl.set('vx-rofa-saveBill', { drop: 'after', times: 1 });
+  await expect(store.submit()).rejects.toThrow('可能已经保存');
+  await store.refreshBalance();
+  expect([Number(store.balanceInfo?.balance), store.restToWipe]).toEqual([-328, 0]);
 });
 
 test('who may wipe no change off a sale is offered no discount on a debt', async () => {
