@@ -234,7 +234,7 @@ export class ScanGoodsEdits {
     );
     const sum = nums.reduce((all, num) => all + num, 0);
     if (!isWhole || sum !== total) {
-      throw new Error(t('scanStorageReallocationMismatch'));
+      throw new Error(t('scanStorageReallocationMismatch', { name: t('scanEditNumbers') }));
     }
     this.reGenColorSizeFromScanPreviewMap(style, filled);
   }

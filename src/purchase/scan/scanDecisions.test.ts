@@ -151,3 +151,12 @@ test('goods that become those that the shop has stopped are sold again, if someb
   expect((await submitScanStorage(store))?.val).toBeGreaterThan(0);
   expect(isStopped()).toBe(false);
 });
+
+test('who got fewer pieces than the bill says is led to the setting that lets him change them', async () => {
+  const { edits, styles } = await open();
+  const [style] = styles;
+  const [{ colorId, color, sizeId, size }] = style.rows;
+  const spread = [{ colorId, color, sizeId, size, stockNum: style.num - 1 }];
+  const complete = () => edits.completeMergeReallocation(style, spread, style.num);
+  expect(complete).toThrow(`设置里打开“${t('scanEditNumbers')}”`);
+});

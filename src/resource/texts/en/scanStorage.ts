@@ -90,7 +90,7 @@ export default {
   scanStorageReallocateIndividually:
     'Some merged quantities were changed: spread them style by style',
   scanStorageReallocationMismatch:
-    "What you spread doesn't make up the total. If pieces are missing, take in the whole bill, then correct the purchase",
+    "What you spread doesn't make up the total. If pieces are missing, change their number in the list. If you can't, first turn on “%{name}” in the settings at the top right",
   scanStorageRecover: 'Settle the last attempt',
   scanStorageRecoveryHint: 'It may be saved all the same. Tap “Settle the last attempt”',
   scanStorageRecoveryInvalidResult: "The bill couldn't be made out. Try again later",

@@ -90,7 +90,7 @@ export default {
   scanStorageReallocateIndividually:
     'Hay cantidades unidas modificadas: repártalas modelo a modelo',
   scanStorageReallocationMismatch:
-    'Lo repartido no coincide con el total. Si faltan prendas, reciba todo y corrija después la compra',
+    'Lo repartido no coincide con el total. Si faltan prendas, cambie la cantidad en la lista. Si no se puede, active antes “%{name}” en los ajustes, arriba a la derecha',
   scanStorageRecover: 'Aclarar el último envío',
   scanStorageRecoveryHint: 'Puede que se haya guardado. Pulse «Aclarar el último envío»',
   scanStorageRecoveryInvalidResult: 'No se pudo identificar el comprobante. Inténtelo más tarde',

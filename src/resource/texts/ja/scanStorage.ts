@@ -89,7 +89,7 @@ export default {
   scanStorageReallocateIndividually:
     '統合数量を変更した商品があります。商品ごとに振り分けてください',
   scanStorageReallocationMismatch:
-    '振り分けた数が合計と一致しません。商品が足りないときは、すべて入庫してから仕入伝票の数量を直してください',
+    '振り分けた数が合計と一致しません。商品が足りないときは、リストで数量を直してください。直せない場合は、先に右上の設定で「%{name}」をオンにしてください',
   scanStorageRecover: '前回の送信を確認',
   scanStorageRecoveryHint: '保存された可能性があります。「前回の送信を確認」を押してください',
   scanStorageRecoveryInvalidResult: '伝票を確認できませんでした。後でお試しください',

@@ -86,7 +86,7 @@ export default {
   scanStorageContinueStorage: 'გაგრძელება',
   scanStorageReallocateIndividually: 'გაერთიანებული რაოდენობა შეცვლილია: გაანაწილეთ სათითაოდ',
   scanStorageReallocationMismatch:
-    'განაწილებული ჯამს არ ემთხვევა. თუ საქონელი აკლია, მიიღეთ მთლიანად და შემდეგ შესყიდვაში შეასწორეთ',
+    'განაწილებული ჯამს არ ემთხვევა. თუ საქონელი აკლია, რაოდენობა სიაში შეასწორეთ. თუ არ იცვლება, ჯერ ზედა მარჯვენა პარამეტრებში ჩართეთ „%{name}“',
   scanStorageRecover: 'ბოლო გაგზავნის გარკვევა',
   scanStorageRecoveryHint: 'შეიძლება შენახულია. დააჭირეთ „ბოლო გაგზავნის გარკვევა“',
   scanStorageRecoveryInvalidResult: 'ზედნადები ვერ დადგინდა. სცადეთ მოგვიანებით',

@@ -85,7 +85,7 @@ export default {
   scanStorageContinueStorage: 'รับเข้าต่อ',
   scanStorageReallocateIndividually: 'มีจำนวนรวมที่แก้ไขแล้ว โปรดจัดสรรทีละรายการ',
   scanStorageReallocationMismatch:
-    'จำนวนที่จัดสรรไม่ตรงกับยอดรวม หากสินค้าขาด ให้รับเข้าทั้งหมดก่อน แล้วแก้จำนวนในบิลซื้อ',
+    'จำนวนที่จัดสรรไม่ตรงกับยอดรวม หากสินค้าขาด ให้แก้จำนวนในรายการ ถ้าแก้ไม่ได้ ให้เปิด “%{name}” ในการตั้งค่าที่มุมขวาบนก่อน',
   scanStorageRecover: 'ตรวจสอบการส่งครั้งก่อน',
   scanStorageRecoveryHint: 'อาจบันทึกแล้ว แตะ "ตรวจสอบการส่งครั้งก่อน"',
   scanStorageRecoveryInvalidResult: 'ยืนยันบิลไม่ได้ โปรดลองภายหลัง',

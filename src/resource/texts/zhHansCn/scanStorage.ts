@@ -85,7 +85,7 @@ export default {
   scanStorageContinueStorage: '继续入库',
   scanStorageReallocateIndividually: '有货品改过合并数量，请逐款分配后再拆分',
   scanStorageReallocationMismatch:
-    '分配的数量与总数不符。如果少货，请先全部入库，再到采购单里改数量',
+    '分配的数量与总数不符。如果少货，请到列表里改数量；改不了时，先在右上角的设置里打开“%{name}”',
   scanStorageRecover: '确认上次提交',
   scanStorageRecoveryHint: '单据可能已保存，请点“确认上次提交”',
   scanStorageRecoveryInvalidResult: '没能确认单据，请稍后再试',

@@ -85,7 +85,7 @@ export default {
   scanStorageContinueStorage: '繼續入庫',
   scanStorageReallocateIndividually: '有商品改過合併數量，請逐款分配後再拆分',
   scanStorageReallocationMismatch:
-    '分配的數量與總數不符。如果少貨，請先全部入庫，再到進貨單裡改數量',
+    '分配的數量與總數不符。如果少貨，請到列表裡改數量；改不了時，先在右上角的設定裡開啟“%{name}”',
   scanStorageRecover: '確認上次提交',
   scanStorageRecoveryHint: '單據可能已儲存，請點「確認上次提交」',
   scanStorageRecoveryInvalidResult: '沒能確認單據，請稍後再試',
