@@ -55,7 +55,11 @@ export function tellOfDelivery(sale: Bill, session: Session, step: Step) {
     title: DELIVERY[step],
     content: purchase ? `${about}，已入库，请核对采购单${purchase.billNo}` : about,
     tagOne: TAGS[upstream.type][step === 'made' ? 0 : 1],
-    body: { billId: sale.id, ...((purchase || isDone) && { flag: DISTRIBUTION.takenIn }) },
+    body: {
+      billId: sale.id,
+      ...(purchase && { purBillId: purchase.id }),
+      ...((purchase || isDone) && { flag: DISTRIBUTION.takenIn }),
+    },
   };
   tellPeople([Features.purchase.chainSaleGoods], message, shop);
 }

@@ -24,6 +24,11 @@ const storage: Page = {
   right: purchase.chainSaleGoods,
   params: ({ flag }) => ({ flag }),
 };
+const takenIn: Page = {
+  screen: 'PurchaseDetailsScreen',
+  right: purchase.query,
+  params: ({ purBillId }) => ({ billId: purBillId }),
+};
 const asked: Page = {
   screen: 'ChainAskGoodsDetailsScreen',
   right: apply.add,
@@ -110,7 +115,7 @@ export const chainPages = Object.fromEntries(
   Object.entries(CHAIN_PAGES).map(([tag, page]) => {
     // A wholesaler reads of somebody whom he supplies, and has him among his customers.
     const read = ({ body }: { body?: MessageBody }) =>
-      body?.compId ? jumpToConsumer(body.compId) : open(page, body);
+      body?.compId ? jumpToConsumer(body.compId) : open(body?.purBillId ? takenIn : page, body);
     return [tag, read];
   }),
 );

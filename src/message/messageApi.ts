@@ -59,6 +59,8 @@ export const MESSAGE_CENTRE_TAGS = [
 /** What a message is about; each kind says some of it. */
 export interface MessageBody extends Omit<ReceiptParams, 'type'> {
   askBillId?: number;
+  /** The purchase that was made of a delivery which its sender has taken back. */
+  purBillId?: number;
   compId?: number;
   chainUniCode?: string;
   /** Of a bill or a link; of a transfer whether it comes or goes. */

@@ -120,6 +120,7 @@ test.each<[string, ReadMessage, string, object]>([
 
 test.each([
   ['chainLinkDistBill', {}, 'ChainGoodsStockInScreen', { isWr: true }],
+  ['chainLinkDistBill', { billId: 5, purBillId: 7 }, 'PurchaseDetailsScreen', { billId: 7 }],
   ['chainMoveOutAskCreated', {}, 'ChainTransfersTabScreen', { topModeIndex: 1, isIncoming: true }],
   ['joinChainAuditCompleted', { chainUniCode: 'Q' }, 'ChainSetDetailScreen', { chainUniCode: 'Q' }],
 ])('what an upstream did (%s) leads to its page', async (tagOne, body, screen, params) => {
