@@ -57,6 +57,7 @@ export function tellOfDelivery(sale: Bill, session: Session, step: Step) {
     tagOne: TAGS[upstream.type][step === 'made' ? 0 : 1],
     body: {
       billId: sale.id,
+      shopId,
       ...(purchase && { purBillId: purchase.id }),
       ...((purchase || isDone) && { flag: DISTRIBUTION.takenIn }),
     },

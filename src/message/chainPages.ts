@@ -2,6 +2,8 @@ import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
 import { Features } from '../core/rights/Features';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
+import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
 import { jumpToConsumer } from '../customer/jumpHelper';
 import { navigationRef } from '../navigation/navigationRef';
 import type { MessageBody } from './messageApi';
@@ -108,6 +110,8 @@ const CHAIN_PAGES: Record<string, Page> = {
 
 function open({ screen, right, params }: Page, body: MessageBody = {}) {
   if (right && !PermissionSvc.hasPermissionAndShowMessage(right)) return;
+  const { shopId } = stores.commonStore;
+  if (body.shopId && body.shopId !== Number(shopId)) throw new Error(t('changeToItsShop'));
   navigationRef.navigate(screen, params?.(body));
 }
 

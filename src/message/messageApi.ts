@@ -59,6 +59,8 @@ export const MESSAGE_CENTRE_TAGS = [
 /** What a message is about; each kind says some of it. */
 export interface MessageBody extends Omit<ReceiptParams, 'type'> {
   askBillId?: number;
+  /** For which of the reader's shops a delivery is. */
+  shopId?: number;
   /** The purchase that was made of a delivery which its sender has taken back. */
   purBillId?: number;
   compId?: number;

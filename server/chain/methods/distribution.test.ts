@@ -386,7 +386,7 @@ test('a bill that is withdrawn when its goods are in stock is told of, and leads
   const { distBillId: billId } = sent;
   expect(records('message', { userId: 101 }, shop).at(-1)).toMatchObject({
     title: '配货单已撤回',
-    body: { billId, flag: 2, purBillId: val },
+    body: { billId, shopId: 11, flag: 2, purBillId: val },
     content: expect.stringContaining(billNo),
   });
   expect([waits(sent), waits(sent, 2)]).toMatchObject([

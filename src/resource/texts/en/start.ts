@@ -252,4 +252,5 @@ export default {
   quickScanStorage: 'Scan to stock',
   needsSecureAddress:
     'Browsers run this application only over HTTPS or from localhost. Please use an address that begins with https://.',
+  changeToItsShop: 'Please change to the shop that it belongs to',
 };

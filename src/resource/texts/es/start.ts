@@ -249,4 +249,5 @@ export default {
   quickScanStorage: 'Entrada QR',
   needsSecureAddress:
     'El navegador solo permite usar esta aplicación por HTTPS o desde localhost. Use una dirección que empiece por https://.',
+  changeToItsShop: 'Cambie primero a esa tienda',
 };

@@ -249,4 +249,5 @@ export default {
   quickScanStorage: 'スキャン入庫',
   needsSecureAddress:
     'ブラウザでは HTTPS または localhost からのみ利用できます。https:// で始まるアドレスを開いてください。',
+  changeToItsShop: '該当の店舗に切り替えてください',
 };

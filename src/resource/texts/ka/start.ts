@@ -248,4 +248,5 @@ export default {
   quickScanStorage: 'სკან-მიღება',
   needsSecureAddress:
     'ბრაუზერი ამ აპლიკაციას მხოლოდ HTTPS-ით ან localhost-იდან უშვებს. გამოიყენეთ მისამართი, რომელიც https://-ით იწყება.',
+  changeToItsShop: 'ჯერ გადადით იმ მაღაზიაზე',
 };

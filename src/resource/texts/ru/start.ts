@@ -248,4 +248,5 @@ export default {
   quickScanStorage: 'Скан-приёмка',
   needsSecureAddress:
     'Браузер открывает это приложение только по HTTPS или с localhost. Используйте адрес, который начинается с https://.',
+  changeToItsShop: 'Сначала перейдите в тот магазин',
 };

@@ -243,4 +243,5 @@ export default {
   quickScanStorage: 'สแกนรับเข้า',
   needsSecureAddress:
     'เบราว์เซอร์เปิดแอปนี้ได้เฉพาะผ่าน HTTPS หรือ localhost เท่านั้น โปรดใช้ที่อยู่ที่ขึ้นต้นด้วย https://',
+  changeToItsShop: 'โปรดสลับไปร้านนั้นก่อน',
 };

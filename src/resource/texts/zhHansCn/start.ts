@@ -244,4 +244,5 @@ export default {
   quickScanStorage: '扫码入库',
   needsSecureAddress:
     '浏览器只允许通过 HTTPS 或 localhost 打开本应用。请改用 https:// 开头的地址。',
+  changeToItsShop: '请切换到对应门店后再操作',
 };

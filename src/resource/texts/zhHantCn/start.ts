@@ -244,4 +244,5 @@ export default {
   quickScanStorage: '掃碼入庫',
   needsSecureAddress:
     '瀏覽器只允許透過 HTTPS 或 localhost 開啟本應用程式。請改用 https:// 開頭的網址。',
+  changeToItsShop: '請切換到對應門店後再操作',
 };
