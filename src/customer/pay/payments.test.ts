@@ -482,24 +482,21 @@ function owing(kind: 'customer' | 'supplier', money: number): PaidParty {
 }
 
 test.each([
-  ['customer', CollectionStore, '现金:100,微信:75'],
+  ['customer', '现金:100,微信:75', CollectionStore],
   // He is paid from one account.
-  ['supplier', SupplierPaymentStore, '微信:100'],
-] as const)(
-  'beside a part of a debt with a %s that somebody has typed, a tap brings %3$s',
-  async (kind, Store, paid) => {
-    const store = new Store(owing(kind, 175));
-    await store.load();
-    store.tapAmount(accountOf(store, '现金'));
-    for (const typed of ['1', '10', '100']) pay(store, { 现金: typed });
-    store.moveMoney(accountOf(store, '微信'));
-    expect(store.payText).toBe(paid);
-    // More than is owed moves as it is.
-    pay(store, { 现金: 0, 微信: 200 });
-    store.moveMoney(accountOf(store, '银行卡'));
-    expect(store.payText).toBe('银行卡:200');
-  },
-);
+  ['supplier', '微信:100', SupplierPaymentStore],
+] as const)('a tap after a part of a debt with a %s makes that %s', async (kind, paid, Store) => {
+  const store = new Store(owing(kind, 175));
+  await store.load();
+  store.tapAmount(accountOf(store, '现金'));
+  for (const typed of ['1', '10', '100']) pay(store, { 现金: typed });
+  store.moveMoney(accountOf(store, '微信'));
+  expect(store.payText).toBe(paid);
+  // More than is owed moves as it is.
+  pay(store, { 现金: 0, 微信: 200 });
+  store.moveMoney(accountOf(store, '银行卡'));
+  expect(store.payText).toBe('银行卡:200');
+});
 
 test.each([
   ['customer', CollectionStore, { 现金: 30, 微信: 50 }, { 微信: 50, 银行卡: 30 }, {}],
