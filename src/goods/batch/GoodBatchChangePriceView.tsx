@@ -96,12 +96,15 @@ const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
     }
     try {
       trackBatch('changePrice');
-      await withLoading(() =>
-        store.run(change.form(ruledKey), GoodsPropsAdjustApi.adjustPriceBatchByWhere),
-      );
+      const goods = await withLoading(async () => {
+        // With their new prices the list may no longer find them.
+        const ids = await store.idsOf(range);
+        await store.run(change.form(ruledKey), GoodsPropsAdjustApi.adjustPriceBatchByWhere);
+        return ids;
+      });
       await SlideModal.hide();
       tellStarted('adjustPriStartTip', store.option.records);
-      if (!range.isAll) offerNewLabels(range.spuRange.tenantSpuIds.split(','));
+      offerNewLabels(goods);
     } catch (error) {
       showError(error);
     }

@@ -131,6 +131,13 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
     return { isAll: !ticked.size, allGoods: this.allGoods, count, spuRange };
   }
 
+  async idsOf({ isAll, count, spuRange }: BatchRange) {
+    if (!isAll) return spuRange.tenantSpuIds.split(',');
+    const asked = { pageNo: 1, pageSize: count, wrapper: true, jsonParam: spuRange.spuQryParam };
+    const { data } = await GoodsApi.loadGoods(asked);
+    return (data.rows ?? []).map(({ tenantSpuId }) => tenantSpuId);
+  }
+
   /** How many pieces the shop has of them, for who may know. */
   async stockOf({ isAll, spuRange }: BatchRange): Promise<number> {
     const { tenantSpuIds, spuQryParam } = spuRange;

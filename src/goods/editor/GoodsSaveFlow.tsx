@@ -14,12 +14,13 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';
 import { offerNewLabels } from '../list/offerNewLabels';
 import { CustomerNotRemindAlert } from './CustomerNotRemindAlert';
-import { PRICE_FIELDS } from './GoodsDetail';
+import { PRICE_FIELDS, type SkuPrices } from './GoodsDetail';
 import type { GoodsEditStore } from './GoodsEditStore';
 import type { EditedGoods, HandBackParams } from './GoodsHandBack';
 import type { Saved } from './GoodsSave';
-import { skusWithoutPrice } from './goodsForm';
+import { skuPrices, skusWithoutPrice } from './goodsForm';
 import { ShopsWithoutGoodsDialog } from './ShopsWithoutGoodsDialog';
+import { skuKey } from './skuKey';
 
 /** The answer to a save that would take colours or sizes away of which something is left. */
 const LOSES_STOCK = -1102;
@@ -163,14 +164,26 @@ export class GoodsSaveFlow {
   }
 }
 
-const LABEL_PRICES = ['tagPrice', ...PRICE_FIELDS.filter((field) => field !== 'purPrice')] as const;
+const SALE_PRICES = PRICE_FIELDS.filter((field) => field !== 'purPrice');
 
 /** Labels say what goods cost customers. */
-const isRepriced = (store: GoodsEditStore) =>
-  LABEL_PRICES.some((field) => {
-    const { [field]: former } = store.originalData?.spuCommonDto ?? {};
-    return Number(store.getPropertyFormValue(field) ?? 0) !== Number(former ?? 0);
-  });
+function isRepriced(store: GoodsEditStore) {
+  const { spuCommonDto: common, skuPrices: former = [] } = store.originalData ?? {};
+  const isNew = (price: unknown, before: unknown) => Number(price ?? 0) !== Number(before ?? 0);
+  const formerOf = new Map(former.map((sku) => [skuKey(sku), sku]));
+  return (
+    ['tagPrice', ...SALE_PRICES].some((field) =>
+      isNew(store.getPropertyFormValue(field), common?.[field]),
+    ) ||
+    (store.hasSkuPrices &&
+      skuPrices(store).some((sku: SkuPrices) =>
+        SALE_PRICES.some(
+          (field) =>
+            field in sku && isNew(sku[field], (formerOf.get(skuKey(sku)) ?? common)?.[field]),
+        ),
+      ))
+  );
+}
 
 /** Who corrects the stock needs no reminder of it. */
 function refuseUnlessReminder(error: Error) {

@@ -39,7 +39,7 @@ function commonPrice(store: GoodsEditStore, field: PriceField) {
   return isKnown ? undefined : price;
 }
 
-function skuPrices(store: GoodsEditStore) {
+export function skuPrices(store: GoodsEditStore) {
   // Those that the user may not type the server works out again from the others.
   const fields = PRICE_FIELDS.filter(
     (field) => store.type !== 'edit' || hasPermission(GoodsEditItemPermissionObj[field]),

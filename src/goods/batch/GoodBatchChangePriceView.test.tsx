@@ -1,0 +1,35 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { openTestShop } from '../../bill/testShop';
+import { FlashNotice } from '../../components/popup/FlashNotice';
+import { t } from '../../core/texts/i18n';
+import { OverlayHost } from '../../platform/overlay';
+import { GoodBatchChangePriceView } from './GoodBatchChangePriceView';
+import { GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
+
+beforeAll(() => openTestShop());
+
+test.each([
+  ['ticked', 2],
+  ['found, and none of them ticked', 0],
+])('who changes the prices of all goods that are %s is offered new labels', async (_which, num) => {
+  const offer = vi.spyOn(FlashNotice, 'info').mockReturnValue(undefined as never);
+  const store = new GoodsBatchOptionsStore('batchAdjustPrice');
+  await store.reload();
+  for (const goods of store.dataSource.slice(0, num)) store.toggle(goods);
+  render(
+    <SafeAreaProvider>
+      <OverlayHost />
+    </SafeAreaProvider>,
+  );
+  GoodBatchChangePriceView.show({ store, range: await store.range() });
+  const [field] = await screen.findAllByRole('textbox');
+  act(() => field.focus());
+  fireEvent.change(field, { target: { value: '10' } });
+  fireEvent.click(screen.getByText(t('confirm')));
+  await vi.waitFor(() => expect(offer).toHaveBeenCalledOnce(), { timeout: 20_000 });
+  offer.mockRestore();
+  cleanup();
+});
