@@ -10,6 +10,7 @@ import { billKind } from '../billKinds';
 import { coinMode } from '../RoundMode';
 import type { SalePromotions } from '../sale/SalePromotions';
 import { BillDetailItem } from './BillDetailItem';
+import { isTooCheap } from './isTooCheap';
 import { bestDiscount, linePrice } from './linePrice';
 import { roundAmount } from './roundAmount';
 import { SPUItem } from './SPUItem';
@@ -192,14 +193,15 @@ export abstract class BillLinesStore {
 
   /**
    * The line that one more piece joins without a word about its price: of several the one at the usual price, and none
-   * that somebody has given away.
+   * that somebody has given away, or a colleague has let go for less than the user may.
    */
   lineFor(goodsItem: GoodsItem, num: number, isGift = false) {
     const lines = this.linesLike({ goodsItem, num }, isGift);
     const isUsual = (line: BillDetailItem) =>
       line.isAt(this.realPriceOf(line.goodsItem, line.price, num < 0));
     const isForAll = isGift || num < 0 || !this.hasPricesApart;
-    return lines.find(isUsual) ?? lines.find(({ realPrice }) => isForAll || realPrice);
+    const isOpen = (line: BillDetailItem) => line.realPrice && !isTooCheap(line, this);
+    return lines.find(isUsual) ?? lines.find((line) => isForAll || isOpen(line));
   }
 
   /** What a picked line would change if its price held for all: nobody has said whether it does. */
@@ -374,7 +376,7 @@ export abstract class BillLinesStore {
   agreedFor(goodsItem: GoodsItem) {
     const { spuID, priceBySku } = goodsItem;
     const isAgreed = (line?: BillDetailItem) =>
-      line?.isTaken && line.realPrice && !line.goodsItem.exchanged;
+      line?.isTaken && line.realPrice && !line.goodsItem.exchanged && !isTooCheap(line, this);
     const same = this.lineFor(goodsItem, 1);
     if (isAgreed(same)) return same;
     if (priceBySku) return undefined;

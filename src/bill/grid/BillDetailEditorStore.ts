@@ -317,9 +317,10 @@ export class BillDetailEditorStore {
     await this.entries.settle();
     this.follow();
     const { billStore, item, line, addedNum } = this;
-    // Who puts a size right lets nothing off: a colleague may have done so.
-    const isCorrected = this.isOtherGoods && item.num <= line.num && item.discount >= line.discount;
-    if (!item.isGift && !isCorrected) assertDiscounts([item], billStore);
+    // What a colleague has let off stays, for as many pieces.
+    const agreedNum = Math.max(line.num, line.originData?.num ?? 0);
+    const isAgreed = item.num <= agreedNum && item.discount >= line.discount;
+    if (!item.isGift && !isAgreed) assertDiscounts([item], billStore);
     // These stay what they are, beside what was made of the others.
     if (addedNum * line.num > 0) {
       const own = { originData: undefined, isSaved: false };

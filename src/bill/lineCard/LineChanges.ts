@@ -1,5 +1,5 @@
 import { stores } from '../../core/stores';
-import { BillDetailItem } from '../editor/BillDetailItem';
+import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
 import { confirmReturn } from '../grid/confirmReturn';
@@ -34,10 +34,9 @@ export class LineChanges {
   }
 
   changePrice(realPrice: number) {
-    const { line, billStore } = this;
     // More pieces may have been scanned while the price was typed.
-    const typed = BillDetailItem.copy(line);
-    typed.agreePrice(realPrice);
-    return new BillDetailEditorStore(typed, billStore).save();
+    const editor = new BillDetailEditorStore(this.line, this.billStore);
+    editor.item.agreePrice(realPrice);
+    return editor.save();
   }
 }

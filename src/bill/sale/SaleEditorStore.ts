@@ -943,9 +943,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     const agreed = !main.isFromCopy || hasPrices ? main.discount : undefined;
     const former = draftNotes?.discount ?? agreed;
     // Whoever scans another piece meanwhile waits for no answer.
-    runInAction(() => {
-      this.ownDiscount = former ?? this.ownDiscount;
-    });
+    runInAction(() => this.takeUpDiscount(former, draftNotes));
     await this.prices.readSold();
     // They were read for today, before anybody knew the day of this sale.
     if (this.type !== 'edit' && !this.isOfToday) this.promotions.end();
@@ -974,7 +972,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
     const own = terms?.discount ?? usualDiscount(this.customer);
     const isTyped = former !== undefined && (former < own || former > 1);
     this.ownDiscount = isTyped ? own : (former ?? own);
-    this.typedDiscount = typedDiscount ?? (isTyped ? former : undefined);
+    const typed = typedDiscount ?? (isTyped ? former : undefined);
+    // Who goes on with a colleague's bill gives no more on other goods than he may.
+    this.typedDiscount = Number(typed) >= this.minDiscount ? typed : undefined;
   }
 
   protected override takeOverParts(bill: LoadedBill, isSameBill: boolean) {
