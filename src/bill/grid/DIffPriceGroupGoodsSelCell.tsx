@@ -43,9 +43,9 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
 ) {
   const { cell, store, onStockPress, onSubmit, ref } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { billStore, item, giftItem, invData, goodsItem, enableGift } = store;
+  const { billStore, giftItem, invData, goodsItem, enableGift } = store;
   const title = [cell.color.name, cell.size.name].filter(Boolean).join('/');
-  const line = item.details.get(cell.key);
+  const line = store.lineOf(cell);
   const gift = giftItem.details.get(cell.key);
   const isPriceShown = seesPrice(billStore, goodsItem);
   const stock = billStore.showInv ? HIDDEN : known(invData, invData?.[cell.key]?.stockNum);

@@ -62,6 +62,13 @@ export class DiffPriceGroupGoodsSelStore extends CellGridStore {
     return goodsSKUItems.size ? cells.filter(({ key }) => goodsSKUItems.has(key)) : cells;
   }
 
+  /** What is entered in a cell, with the price that it gets on the bill. */
+  lineOf({ key }: Cell) {
+    const { detailItems } = this.item;
+    const lines = this.sale?.prices.asOnBill(detailItems) ?? detailItems;
+    return lines.find(({ goodsItem }) => goodsItem.key === key);
+  }
+
   async load() {
     await Promise.all([this.loadColorSizeItems(), this.loadGoodsInv(), this.loadLastPrices()]);
   }

@@ -6,7 +6,7 @@ import { stores } from '../../core/stores';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { GoodsItem } from '../../db/GoodsItem';
 import { changedLines } from '../changedLines';
-import type { BillDetailItem } from '../editor/BillDetailItem';
+import { BillDetailItem } from '../editor/BillDetailItem';
 import type { DraftNotes } from '../editor/LoadedBill';
 import { discounted, formerPriceOf } from '../editor/linePrice';
 import { loadSavedGoods } from '../editor/loadSavedGoods';
@@ -396,14 +396,14 @@ export class SalePrices {
     });
   }
 
-  private get returned(): Returned[] {
-    const { detailItems, formerDeals } = this.bill;
+  private returnedOf(lines: readonly BillDetailItem[]): Returned[] {
+    const { formerDeals } = this.bill;
     // Where nobody has asked, nothing was agreed.
-    const lines = detailItems.filter(
+    const returned = lines.filter(
       ({ num, goodsItem }) =>
         num < 0 && goodsItem.returnPrice !== undefined && formerDeals.leavesExchangesOut,
     );
-    return lines.map((line) => {
+    return returned.map((line) => {
       const { goodsItem, num, price, realPrice } = line;
       // Who gets less for a worn piece doesn't get the new one for less.
       const paid = Math.max(realPrice, this.newPricesOf(line).realPrice);
@@ -416,8 +416,8 @@ export class SalePrices {
     return [...bill.giftDetails.values()].filter((line) => bill.originOf(line));
   }
 
-  private get broughtBack() {
-    const styles = byStyle(this.returned);
+  private broughtBack(entered: readonly BillDetailItem[] = []) {
+    const styles = byStyle(this.returnedOf([...this.bill.detailItems, ...entered]));
     for (const { goodsItem, num } of this.returnedGifts) {
       const back = styles.get(goodsItem.spuID) ?? NONE;
       styles.set(goodsItem.spuID, { ...back, free: minus(back.free, num) });
@@ -451,7 +451,7 @@ export class SalePrices {
    * goods cost by now, and whatever offers there are: no money moves. Prices that are agreed stay.
    */
   renewExchanges(areAgreed = false) {
-    const returned = this.broughtBack;
+    const returned = this.broughtBack();
     const gone = byStyle(this.gone);
     for (const line of this.bill.detailItems) {
       const { spuID, exchanged: known } = line.goodsItem;
@@ -464,20 +464,36 @@ export class SalePrices {
     }
   }
 
+  /** What is entered beside the bill, at the prices that an exchange gives it there. */
+  asOnBill(entered: readonly BillDetailItem[]) {
+    const returned = this.broughtBack(entered);
+    const exchangedOf = ({ goodsItem, num }: BillDetailItem) => {
+      const back = returned.get(goodsItem.spuID);
+      return back && exchange(back, num);
+    };
+    for (const line of this.bill.detailItems) exchangedOf(line);
+    return entered.map((line) => {
+      const exchanged = exchangedOf(line);
+      if (!exchanged || this.hasOtherPrice(line)) return line;
+      const goodsItem = GoodsItem.copy(line.goodsItem, { exchanged });
+      return BillDetailItem.copy(line, { realPrice: this.bill.realPriceOf(goodsItem, line.price) });
+    });
+  }
+
   /**
    * How many more of a style would cost what those did that come back. Sizes with prices of their own keep only the share of
    * it.
    */
   exchangesLeft({ spuID, priceBySku }: GoodsItem) {
     const isOwn = ({ goodsItem }: { goodsItem: GoodsItem }) => goodsItem.spuID === spuID;
-    if (priceBySku || !this.broughtBack.has(spuID)) return 0;
+    if (priceBySku || !this.broughtBack().has(spuID)) return 0;
     const own = [...this.bill.detailItems, ...this.returnedGifts].filter(isOwn);
     return Math.max(0, -plus(0, ...own.map(({ num }) => num)));
   }
 
   /** What one more of a style costs while it is taken for one that comes back. */
   exchangePrice(goodsItem: GoodsItem) {
-    const back = this.broughtBack.get(goodsItem.spuID);
+    const back = this.broughtBack().get(goodsItem.spuID);
     const left = this.exchangesLeft(goodsItem);
     const next = back && left && exchange({ ...back, num: minus(left, back.free) }, 1);
     if (!next) return undefined;

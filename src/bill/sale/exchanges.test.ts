@@ -15,6 +15,7 @@ import { BillModel } from '../editor/BillModel';
 import type { LoadedBill } from '../editor/LoadedBill';
 import { isGiftLine } from '../giftLine';
 import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
+import { DiffPriceGroupGoodsSelStore } from '../grid/DiffPriceGroupGoodsSelStore';
 import { GroupGoodsSelectionStore } from '../grid/GroupGoodsSelectionStore';
 import { RoundMode } from '../RoundMode';
 import { answerWith, ask, openTestShop, removeAll, setParameters } from '../testShop';
@@ -478,6 +479,36 @@ test.each([
     expect(store.isReturn ? -store.totalMoney : store.totalMoney).toBe(due);
     limit.mockRestore();
     await pay();
+  },
+);
+
+test.each([
+  ['together with the first one', [[-1, 1]]],
+  ['after it', [[-1], [1]]],
+])(
+  'who enters another size %s sees what it costs on the bill, also where sizes have got prices since',
+  async (_when, entries) => {
+    change(small.spuID, { priceBySku: 0, stdprice1: 87 });
+    await DbSyncSvc.execTasks(['dres_style'], true);
+    const id = await buySmall(() => store.detailItems[0].agreePrice(87));
+    const [first] = await priceSizes(97, 107);
+    await beginFor(id);
+    for (const nums of entries) {
+      const grid = new DiffPriceGroupGoodsSelStore(store.newStyle(first), store);
+      await grid.load();
+      const cells = [small, large].map(({ colorID, sizeID }) => {
+        const [color] = grid.colors.filter(({ ID }) => ID === colorID);
+        const [size] = grid.sizes.filter(({ ID }) => ID === sizeID);
+        return grid.cellOf(color, size);
+      });
+      for (const num of nums) await grid.updateNum(cells[num < 0 ? 0 : 1], num);
+      const shown = cells.flatMap((cell) => grid.lineOf(cell)?.realPrice ?? []);
+      await grid.commit();
+      await store.promotions.match();
+      const onBill = store.detailItems.map(({ realPrice }) => realPrice);
+      expect(shown).toEqual(onBill.slice(-nums.length));
+    }
+    expect(store.totalMoney).toBe(8.97);
   },
 );
 
