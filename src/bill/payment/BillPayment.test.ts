@@ -67,6 +67,25 @@ test('a tap on an empty amount brings what is due there; what is typed next is a
   expect(amounts()).toEqual([60, 40]);
 });
 
+test('whoever types all that is due in another place has moved it, and a part comes beside it', () => {
+  const [usual, other] = stores.accountsStore.availableAccounts;
+  const accounts = paying(() => 20, { preferred: () => String(usual.id) });
+  const amounts = () => [usual, other].map((account) => accounts.amountOn(account));
+  accounts.open();
+  accounts.setAmount(other, 20);
+  accounts.touch(usual.id);
+  const typed = [2, 20, 200, 20].map((money) => {
+    accounts.setAmount(usual, money);
+    return amounts();
+  });
+  expect(typed).toEqual([
+    [2, 20],
+    [20, 0],
+    [200, 0],
+    [20, 0],
+  ]);
+});
+
 test('what is typed where the money was before some taps leaves nothing where these had brought it', () => {
   const [usual, second, third] = stores.accountsStore.availableAccounts;
   const accounts = paying(() => 100, { preferred: () => String(usual.id) });

@@ -24,6 +24,7 @@ import {
   paymentOf,
   type Said,
   savedAs,
+  settled,
   stop,
   tap,
   type,
@@ -283,7 +284,7 @@ export class BillPayment {
     if (isShut) return;
     // The notes go back to the customer, who pays in another way. His own money may pay a part beside them.
     if (!this.moneyOn(way) && !isOwn({ way })) this.notes = 0;
-    this.said = tap(this.list, way, this.bill).map(({ before: _, ...one }) => one);
+    this.said = tap(this.list, way, this.bill).map(settled);
   }
 
   takeMost(way: Way) {

@@ -20,8 +20,10 @@ export interface Said {
   /** Gives way to what is said later. */
   yields?: boolean;
   isSaved?: boolean;
-  /** What held before a touch of its empty amount, which holds again once something is typed there. */
+  /** What held before a touch of its empty amount, which holds again once a part of the rest is typed there. */
   before?: readonly Said[];
+  /** What held after that touch, for as long as something is typed there. */
+  touched?: readonly Said[];
 }
 
 export interface PaidBill {
@@ -177,10 +179,14 @@ export function paymentOf(said: readonly Said[], bill: PaidBill) {
   return { gets, unnamed, fromPurse: all, besidePurse, openRest, open, tooMuch };
 }
 
-/** What is typed after a touch takes that back. Whoever comes back to where the money was has touched nothing. */
-function untouched(said: readonly Said[], way: Way, bill: PaidBill) {
-  const before = said.find((one) => one.way === way)?.before;
-  if (!before) return said;
+/**
+ * What is typed after a touch takes that back, unless it pays all that was to come there. Whoever comes back to where the
+ * money was has touched nothing.
+ */
+function untouched(said: readonly Said[], way: Way, money: number, bill: PaidBill) {
+  const { before, takes } = said.find((one) => one.way === way) ?? {};
+  const paysAll = takes && money >= (paymentOf(said, bill).gets.get(way) ?? 0);
+  if (!before || paysAll) return said;
   let first = before;
   for (let last = said; last !== first; ) {
     last = first;
@@ -188,6 +194,9 @@ function untouched(said: readonly Said[], way: Way, bill: PaidBill) {
   }
   return paymentOf(first, bill).gets.get(way) ? first : before;
 }
+
+/** Something else was said since. */
+export const settled = ({ before: _before, touched: _touched, ...one }: Said): Said => one;
 
 /** So much is typed there, in place of what was said of that way. */
 export function type(said: readonly Said[], way: Way, money: number, bill: PaidBill): Said[] {
@@ -197,8 +206,10 @@ export function type(said: readonly Said[], way: Way, money: number, bill: PaidB
     one.takes === 'back' ||
     (one.way === WAITING && !OWN.includes(way)) ||
     (scans.includes(way) && scans.includes(one.way));
-  const kept = untouched(said, way, bill).filter((one) => !isReplaced(one));
-  return [...kept.map(({ before: _, ...one }) => one), { way, money }];
+  const here = said.find((one) => one.way === way);
+  const touched = here?.before ? said : here?.touched;
+  const kept = untouched(touched ?? said, way, money, bill).filter((one) => !isReplaced(one));
+  return [...kept.map(settled), { way, money, touched }];
 }
 
 /** A tap brings there what no amount names, or all of it where that is nothing. */
