@@ -69,8 +69,15 @@ const NEW_TICKETS = [
   { title: 'newTicketOfPhotos', screen: 'PhotosEditScreen', params: { type: 'add' } },
 ] as const;
 
-const { SYNC_IN_STORE, SYNC_PURCHASE_ORDER, ELECTRONIC_TICKET_SAVED, SUPP_BIND_LOCAL } = EventTypes;
-const CHANGES = [SYNC_IN_STORE, SYNC_PURCHASE_ORDER, ELECTRONIC_TICKET_SAVED, SUPP_BIND_LOCAL];
+const { SYNC_IN_STORE, SYNC_PURCHASE_ORDER, SYNC_CHAIN_BILL } = EventTypes;
+const { ELECTRONIC_TICKET_SAVED, SUPP_BIND_LOCAL } = EventTypes;
+const CHANGES = [
+  SYNC_IN_STORE,
+  SYNC_PURCHASE_ORDER,
+  SYNC_CHAIN_BILL,
+  ELECTRONIC_TICKET_SAVED,
+  SUPP_BIND_LOCAL,
+];
 
 /** Suppliers' tickets by day: receipts that their systems sent, and papers that the shop photographed. */
 export const ETicketScreen = observer(function ETicketScreen({

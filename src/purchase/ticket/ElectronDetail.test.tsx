@@ -12,6 +12,7 @@ import { ChainDistBillDetailScreen } from '../../chain/stockIn/ChainDistBillDeta
 import { WrStockInDetailsScreen } from '../../chain/stockIn/WrStockInDetailsScreen';
 import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/texts/i18n';
+import { followDeliveries } from '../../message/chainPages';
 import { renderPages } from '../../navigation/renderPages';
 import { ElectronDetail } from './ElectronDetail';
 
@@ -44,14 +45,13 @@ test('what a wholesaler has changed of goods that came in by his receipt is take
     WrStockInDetailsScreen,
     ChainDistBillDetailScreen,
   });
-  const open = () => pages.navigate('ElectronDetail', { billId });
-  open();
+  pages.navigate('ElectronDetail', { billId });
   await screen.findByText(t('ticketStored'));
   expect(screen.queryByText(t('seeCorrection'))).toBeNull();
 
-  pages.goBack();
   send(4, { id: billId, ver });
-  open();
+  // The page hears of it by the message.
+  followDeliveries('chainLinkEditDistBill');
   fireEvent.click(await screen.findByText(t('seeCorrection')));
   fireEvent.click(await screen.findByText(t('scanStorageContinueStorage')));
   await screen.findByText(t('goInStock'));

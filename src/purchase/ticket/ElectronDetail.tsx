@@ -29,8 +29,12 @@ import { takeInReceipt } from './takeInReceipt';
 import { takeInText } from './takeInText';
 import { ticketStateText } from './ticketState';
 
-/** After these its goods are in stock or ordered. */
-const CHANGES = [EventTypes.SYNC_IN_STORE, EventTypes.SYNC_PURCHASE_ORDER];
+/** After these its goods are in stock or ordered, or its supplier has changed it. */
+const CHANGES = [
+  EventTypes.SYNC_IN_STORE,
+  EventTypes.SYNC_PURCHASE_ORDER,
+  EventTypes.SYNC_CHAIN_BILL,
+];
 
 /** A supplier's bill: its goods, its figures, its parcel, and the way into stock. */
 export const ElectronDetail = observer(function ElectronDetail({
