@@ -703,9 +703,19 @@ test.each<[EraseModeName, number | undefined, due: number, withAnother: number]>
       });
     cost(103.57);
     page.eraseMoney(mode, typed);
-    await payAfter(() => cost(96.32));
+    // The page of the goods says it before the payment does.
+    const says = (money: number) => {
+      if (store.favorMoney) expect(store.favor.agreedMoney).toBe(money);
+    };
+    await payAfter(() => {
+      cost(96.32);
+      says(due);
+    });
     expect(store.totalMoney).toBe(due);
-    await payAfter(() => store.addDetailItem(GoodsItem.copy(goods[1], { price1: 100 })));
+    await payAfter(async () => {
+      await store.addDetailItem(GoodsItem.copy(goods[1], { price1: 100 }));
+      says(withAnother);
+    });
     expect(store.totalMoney).toBe(withAnother);
   },
 );

@@ -72,17 +72,30 @@ export class SaleFavor {
 
   /** The customer's name may have changed the price since. */
   eraseAgain() {
+    const { erased } = this;
+    if (erased !== undefined) this.bill.favorMoney = erased;
+  }
+
+  /** What the same ending of the amount lets off by now. */
+  private get erased() {
     const { erasure, bill } = this;
-    if (!erasure || bill.isDelivery) return;
+    if (!erasure || bill.isDelivery) return undefined;
     const { mode, goodsMoney, pieces } = erasure;
     // A sum was named for those goods alone, and the end of their price isn't let off a part of them.
-    if (pieces !== this.pieces && (mode === 'eraseTo' || bill.isLetOffGone)) return;
+    if (pieces !== this.pieces && (mode === 'eraseTo' || bill.isLetOffGone)) return undefined;
     const money =
       mode === 'eraseTo'
         ? Math.max(0, minus(Math.abs(bill.signedMoney), goodsMoney))
         : eraseMoney(mode, plus(bill.totalMoney, bill.favorMoney));
     const most = Math.max(this.ownMost, bill.favorMoney);
-    bill.favorMoney = bill.toPrice(Math.min(money, most));
+    return bill.toPrice(Math.min(money, most));
+  }
+
+  /** What the payment will ask for, where somebody has let something off: the sum of the goods is another one. */
+  get agreedMoney() {
+    const { totalMoney, favorMoney, isOrder } = this.bill;
+    if (!this.isTyped || !favorMoney || isOrder) return undefined;
+    return minus(plus(totalMoney, favorMoney), this.erased ?? favorMoney);
   }
 
   /** As much as the user may let off himself. */

@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
+import { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { KZMessageType } from '../../../message/KZMessageType';
 import { pushMessageCenter } from '../../../message/pushMessageCenter';
@@ -88,4 +89,17 @@ test('an empty bill leads to one that another till has put aside since it was op
   count.mockResolvedValue(1);
   fireEvent.click(button);
   await waitFor(() => expect(pages.getCurrentRouteName()).toBe('BillPendingScreen'));
+});
+
+test('a bill on whose price somebody has agreed says it beside that of its goods', async () => {
+  const [shirt] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  await store.addDetailItem(GoodsItem.copy(shirt, { price1: 299 }));
+  store.typeFavorMoney(49);
+  const { data } = await store.suspend();
+  store.reset();
+  const bill = await PendingBillSvc.load(data.val);
+  const pages = await renderPages({ Home: null, SaleBillEditor });
+  act(() => pages.navigate('SaleBillEditor', { type: 'pending', data: bill }));
+  await screen.findByText('抹零后金额：¥250.00');
+  expect(screen.getByTestId('due').textContent).toBe(' ¥299.00');
 });

@@ -16,6 +16,7 @@ import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { piecesText } from '../../../core/texts/piecesText';
+import { captioned } from '../../../core/texts/punctuation';
 import { writtenPercent } from '../../../core/texts/writtenDiscount';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { FittingText } from '../../../platform/FittingText';
@@ -40,6 +41,7 @@ interface Props {
 export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props) {
   const { store, onPay, onAddGoods, inFavor = false } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
+  const { agreedMoney } = store.favor;
   return (
     <View>
       <Tools store={store} />
@@ -50,6 +52,9 @@ export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props)
       {inFavor ? null : <LastSaleOffer store={store} />}
       {store.isOrder && !inFavor ? <MissedOffersNote order={store} /> : null}
       {store.isRoundedApart ? <NoteLink text={t('pricesRoundedApart')} /> : null}
+      {agreedMoney === undefined ? null : (
+        <NoteLink text={captioned(t('eraseTo'), moneyText(agreedMoney))} isWarning />
+      )}
       <View style={styles.sumBar}>
         <Sums store={store} onPay={onPay} inFavor={inFavor} />
         <NewbieTaskWrapper taskStepKey="createSalesBillToPay" isAbove>
