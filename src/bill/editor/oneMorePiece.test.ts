@@ -1,5 +1,5 @@
 import { runInAction } from 'mobx';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { PurchaseEditorStore } from '../../purchase/PurchaseEditorStore';
@@ -124,6 +124,29 @@ for (const [name, open] of Object.entries(BILLS)) {
         [2, 0],
         [1, usual],
       ]);
+    },
+  );
+
+  test.each(Object.entries(WAYS))(
+    `${name}: whatever a colleague agreed on, one more piece that is %s has a price that the user may give`,
+    async (_way, add) => {
+      const limit = vi.spyOn(sale, 'minDiscount', 'get').mockReturnValue(0.9);
+      const ofAllSizes = shirt;
+      onTestFinished(() => {
+        shirt = ofAllSizes;
+        limit.mockRestore();
+      });
+      const [colorIDs, sizeIDs] = [shirt.colorIDs, shirt.sizeIDs].map((ids) => ids.split(',')[0]);
+      shirt = GoodsItem.copy(shirt, { colorIDs, sizeIDs });
+      const { bill, goods } = await openWithTwo();
+      await add(bill, goods);
+      await add(bill, goods);
+      const usual = bill.realPriceOf(goods, bill.getPrice(goods));
+      const apart = [
+        [2, AGREED],
+        [2, usual],
+      ];
+      expect(linesOf(bill)).toEqual(bill === sale ? apart : [[4, AGREED]]);
     },
   );
 

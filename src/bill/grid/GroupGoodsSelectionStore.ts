@@ -6,6 +6,7 @@ import { GoodsItem } from '../../db/GoodsItem';
 import { BillType } from '../BillType';
 import { BillDetailItem } from '../editor/BillDetailItem';
 import { shownNum } from '../editor/enteredNum';
+import { isTooCheap } from '../editor/isTooCheap';
 import { SPUItem } from '../editor/SPUItem';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { loadSaleHistory } from '../goodsRecords/loadSaleHistory';
@@ -164,9 +165,9 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     const isBought = billStore.billType === BillType.PURCHASE;
     if (!(isOnlyOne || isBought || corrects) || !mayEditPrice(billStore, item.goodsItem))
       return undefined;
-    // What was given away says nothing of further pieces.
+    // What was given away says nothing of further pieces, nor what only a colleague may give.
     const [line, ...others] = linesOnBill.filter(
-      ({ isTaken, realPrice }) => isTaken && (realPrice || corrects),
+      (one) => one.isTaken && (one.realPrice || corrects) && !isTooCheap(one, billStore),
     );
     if (!line || others.some(({ realPrice }) => realPrice !== line.realPrice)) return undefined;
     const isUsual = line.isAt(billStore.realPriceOf(line.goodsItem, line.price));
