@@ -280,7 +280,8 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     const lines = entered.length ? entered : this.pricedLines;
     const own = lines.map(({ realPrice }) => realPrice);
     const { exchangePrice } = this;
-    const exchanged = this.sale?.prices.exchangesLeft(this.item.goodsItem) ?? 0;
+    const exchanged =
+      this.sale?.prices.exchangesLeft(this.item.goodsItem, this.enteredReturns) ?? 0;
     // Those that are taken beside the exchange cost what they do without it.
     const hasMore = plus(0, ...entered.map(({ num }) => num)) > exchanged;
     const prices = exchangePrice === undefined ? own : [exchangePrice, ...(hasMore ? own : [])];
@@ -288,8 +289,12 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     return [...new Set(prices.map((price) => round(price, priceScale)))];
   }
 
+  private get enteredReturns() {
+    return this.item.detailItems.filter(({ num }) => num < 0);
+  }
+
   private get exchangePrice() {
-    return this.sale?.prices.exchangePrice(this.item.goodsItem);
+    return this.sale?.prices.exchangePrice(this.item.goodsItem, this.enteredReturns);
   }
 
   /** The lowest and the highest, where no single one is that of all pieces until somebody types it. */

@@ -484,17 +484,17 @@ export class SalePrices {
    * How many more of a style would cost what those did that come back. Sizes with prices of their own keep only the share of
    * it.
    */
-  exchangesLeft({ spuID, priceBySku }: GoodsItem) {
+  exchangesLeft({ spuID, priceBySku }: GoodsItem, entered: readonly BillDetailItem[] = []) {
     const isOwn = ({ goodsItem }: { goodsItem: GoodsItem }) => goodsItem.spuID === spuID;
-    if (priceBySku || !this.broughtBack().has(spuID)) return 0;
-    const own = [...this.bill.detailItems, ...this.returnedGifts].filter(isOwn);
+    if (priceBySku || !this.broughtBack(entered).has(spuID)) return 0;
+    const own = [...this.bill.detailItems, ...entered, ...this.returnedGifts].filter(isOwn);
     return Math.max(0, -plus(0, ...own.map(({ num }) => num)));
   }
 
   /** What one more of a style costs while it is taken for one that comes back. */
-  exchangePrice(goodsItem: GoodsItem) {
-    const back = this.broughtBack().get(goodsItem.spuID);
-    const left = this.exchangesLeft(goodsItem);
+  exchangePrice(goodsItem: GoodsItem, entered: readonly BillDetailItem[] = []) {
+    const back = this.broughtBack(entered).get(goodsItem.spuID);
+    const left = this.exchangesLeft(goodsItem, entered);
     const next = back && left && exchange({ ...back, num: minus(left, back.free) }, 1);
     if (!next) return undefined;
     const exchanged = { share: 1, rate: next.rate };

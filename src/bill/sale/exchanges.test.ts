@@ -292,6 +292,26 @@ test('the price that is shown for another size is the one that it gets on the bi
   expect(shown()).toBe(100);
 });
 
+test('so it is where both sizes are entered at once', async () => {
+  await beginFor(await buySmall());
+  const grid = new GroupGoodsSelectionStore(store.newStyle(large), store);
+  await grid.load();
+  grid.toggleColorItem(grid.colors.filter(({ ID }) => ID === small.colorID)[0]);
+  for (const [num, { sizeID }] of [
+    [-1, small],
+    [1, large],
+  ] as const) {
+    await grid.updateDetailItems(
+      num,
+      grid.sizes.find(({ ID }) => ID === sizeID),
+    );
+  }
+  expect(grid.differentPrices ?? grid.shownPrice).toBe(95);
+  await grid.commit();
+  await store.promotions.match();
+  expect(store.totalMoney).toBe(0);
+});
+
 test('however many colours and sizes come back, each piece more reads what their customer has bought once', async () => {
   const id = await buySmall(() => add(large, 1));
   offer(1000, 30)();
