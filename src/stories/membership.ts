@@ -187,9 +187,10 @@ async function payInCash(till: Till, page: CustomerPayStore, money: number) {
   return Number(data.val);
 }
 
-export async function recharge(till: Till, money: number) {
-  const page = new RechargeStore(annaAs(till));
+export async function recharge(till: Till, money: number, { name = 'Anna', gift = 0 } = {}) {
+  const page = new RechargeStore({ id: till.shop.customers[name], name });
   const stops = page.setupObs();
+  if (gift) page.giftMoneyChange(String(gift));
   const id = await payInCash(till, page, money);
   for (const stop of stops) stop();
   return id;

@@ -2,6 +2,7 @@
 import { expect } from 'vitest';
 import type { PayItem } from '../bill/payment/payItems';
 import { ParameterOwner } from '../core/parameters/parameters';
+import { recharge } from './membership';
 import { openStories, paid, type Till } from './openTill';
 
 const story = openStories();
@@ -148,6 +149,97 @@ story(
     await payTapping(till, '银行卡');
   },
   {},
+);
+
+interface PaidSince {
+  /** So much of his own money had paid as well. */
+  own?: number;
+  since?: number;
+  gift?: number;
+}
+
+/** The same of a shirt, and after that Ben has recharged 500. */
+async function openRecharged(
+  till: Till,
+  atOnce: number,
+  { own = 0, since = 100 - atOnce - own, gift }: PaidSince = {},
+) {
+  const id = await till.yesterday(async () => {
+    await till.logIn('manager');
+    if (own) await till.collect('Ben', own);
+    await till.name('Ben');
+    await till.scan('shirt');
+    const sale = Number(await till.pay({ money: atOnce, isOwn: own > 0 }));
+    await till.collect('Ben', since);
+    await recharge(till, 500, { name: 'Ben', gift });
+    return sale;
+  });
+  await till.correct(id);
+  return id;
+}
+
+for (const [what, atOnce, more] of [
+  ['nothing at once', 0],
+  ['40 at once', 40],
+  ['40 at once, and has a gift,', 40, { gift: 30 }],
+  ['40 at once and 20 since', 40, { since: 20 }],
+  ['40 at once and 30 from his balance', 40, { own: 30 }],
+] as const)
+  story(
+    `a remark on a sale of which Ben has paid ${what} leaves him what he has recharged since`,
+    async (till) => {
+      const id = await openRecharged(till, atOnce, more);
+      till.remark('for his brother');
+      await payTapping(till);
+      expect(till.ask('vx-rofa-getBillFull', { id }).main.rem).toBe('for his brother');
+    },
+    {},
+  );
+
+story(
+  'what Ben had paid in cash is typed there once more, and his credit stays',
+  async (till) => {
+    await openRecharged(till, 40);
+    const page = await till.openPayment();
+    const cash = till.store.accounts.items.find(({ account }) => account.name === '现金');
+    for (const typed of [4, 40]) page?.setAmount(cash as PayItem, typed);
+    await page?.onPayingConfirm();
+  },
+  {},
+);
+
+for (const atOnce of [0, 40])
+  story(
+    `a belt comes to a sale of which Ben has paid ${atOnce} at once, and his credit pays that`,
+    async (till) => {
+      await openRecharged(till, atOnce);
+      await till.scan('belt');
+      await payTapping(till);
+    },
+    { ...paid(50, { belt: 1 }), drawer: 0, performance: 0, 'Ben’s balance': -50 },
+    isPaidToday,
+  );
+
+story(
+  'a belt comes to a sale that Ben has paid since, and a tap on the card pays it in place of his credit',
+  async (till) => {
+    await openRecharged(till, 0);
+    await till.scan('belt');
+    await payTapping(till, '银行卡');
+  },
+  { ...paid(50, { belt: 1 }), drawer: 0, card: 50 },
+  isPaidToday,
+);
+
+story(
+  'a tap on the card moves what Ben had paid in cash, and his credit pays the belt that comes',
+  async (till) => {
+    await openRecharged(till, 40);
+    await till.scan('belt');
+    await payTapping(till, '银行卡');
+  },
+  { ...paid(50, { belt: 1 }), drawer: -40, card: 40, performance: 0, 'Ben’s balance': -50 },
+  isPaidToday,
 );
 
 story(

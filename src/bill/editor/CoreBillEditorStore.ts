@@ -217,7 +217,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     if (minus((isReturn ? -1 : 1) * leftOpen(this), settledLater) > 0)
       return isReturn ? OFF_DEBT : OPEN;
     const isBalance = settledLater > 0 && !stores.commonStore.keepsDebtApart;
-    return isBalance ? { way: PURSE, takes: 'most' } : undefined;
+    return isBalance ? { way: PURSE, takes: 'most', isSaved: true } : undefined;
   }
 
   /** The paying screen has gone. What was said there stays for the next time. */

@@ -61,6 +61,8 @@ export const isOwn = ({ way }: Said) => OWN.includes(way);
 export const isAccount = ({ way }: Said) => ![...OWN, LATER, WAITING].includes(way);
 const isTypedNow = (one: Said) => isAccount(one) && one.money !== undefined && !one.isSaved;
 const isRest = ({ takes }: Said) => takes === 'rest' || takes === 'back';
+/** Her own money pays what a saved bill costs more by now, and nothing that was paid. */
+const isForMore = ({ isSaved, takes }: Said) => Boolean(isSaved && takes === 'most');
 const sumOf = (said: readonly Said[]) => plus(0, ...said.map(({ money = 0 }) => money));
 const within = (money: number, most: number) => Math.max(0, Math.min(money, most));
 
@@ -138,14 +140,16 @@ export function paymentOf(said: readonly Said[], bill: PaidBill) {
   const payOwn = (way: Way, money: number) =>
     pay(way, within(money, Math.min(goods, minus(has[way] ?? 0, gets.get(way) ?? 0))));
 
-  for (const one of [...said.filter(({ yields }) => !yields), ...unsaid(said, bill)]) {
+  const former = said.filter(({ yields }) => yields);
+  const now = said.filter((one) => !one.yields && !isForMore(one));
+  for (const one of [...now, ...unsaid(said, bill)]) {
     const { way, money = 0, takes } = one;
     if (isOwn(one) && takes !== 'rest') payOwn(way, takes === 'most' ? left : money);
     else if (!isOwn(one)) pay(way, money);
   }
+  for (const { way } of said.filter(isForMore)) payOwn(way, minus(left, sumOf(former)));
 
   const fromFirst = isPurseFirst(said, bill) ? (gets.get(PURSE) ?? 0) : 0;
-  const former = said.filter(({ yields }) => yields);
   const named = minus(plus(due, repaid), left);
   // It gives way to what was said since, but not to a lower price: that money was given.
   const givenOf = (had: number) => within(Math.max(left, minus(had, named)), had);
@@ -216,10 +220,10 @@ export function type(said: readonly Said[], way: Way, money: number, bill: PaidB
 export function tap(said: readonly Said[], way: Way, bill: PaidBill): Said[] {
   const { first = [], isReturn } = bill;
   const off = paymentOf(said, bill).gets.get(PURSE) ?? 0;
-  // What went off a debt isn't open.
+  // What went off a debt isn't open, nor what her own money pays.
   const before = said.map(
     (one): Said =>
-      isReturn && isOwn(one) && isRest(one)
+      isForMore(one) || (isReturn && isOwn(one) && isRest(one))
         ? { way: one.way, money: off, isSaved: true, yields: true }
         : one,
   );
