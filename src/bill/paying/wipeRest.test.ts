@@ -5,6 +5,7 @@ import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { BillType } from '../BillType';
+import { PayMode, PayType } from '../StoredPayRules';
 import { ask, openTestShop, openTestShopAs, setParameters } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
 import { leftByTyped } from './leftByTyped';
@@ -121,6 +122,19 @@ test('her own money pays what she was let off only if the press says so', async 
   later.clear();
   expect(later.restToWipe).toBe(0);
   expect(said).toEqual([]);
+});
+
+test('of a lower price her own money pays its share, and nothing is owed', async () => {
+  await openTestShop();
+  const saveRule = 'vx-fin-acct-finAcctComp-saveRechargePayMode';
+  const share = { storeValuePayMode: PayType.ByReceivableRatio, storeValuePayValue: 30 };
+  ask(saveRule, { payMode: PayMode.SeparatePay, ...share });
+  await setParameters({ stored_pay_first: '1' });
+  const { page, press } = await take(210, 'Anna', { stored: 500 });
+  expect([page.payingStore.owe, page.restToWipe]).toEqual([69.3, 99]);
+  expect(await press(true)).toEqual([300, 99, 0, 410]);
+  await setParameters({ stored_pay_first: '0' });
+  ask(saveRule, { payMode: PayMode.MergePay });
 });
 
 test('a price that is typed as her own money brings no cash that nobody gave', async () => {

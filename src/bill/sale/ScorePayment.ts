@@ -118,12 +118,14 @@ export class ScorePayment {
     return lastingDeduction(item, paid, max, stores.commonStore.priceScale);
   }
 
-  /** So much is let off, so that `open` isn't due any more: of a lower price points may pay less. */
+  /** So much is let off, so that `open` isn't due any more: of a lower price points and his own money may pay less. */
   offWith(open: number) {
+    const { paid, bill } = this;
     let money = open;
     for (let last = -1; last !== money; ) {
       last = money;
-      money = plus(open, minus(this.paid.money, this.paidBeside(money).money));
+      const lost = minus(paid.money, this.paidBeside(money).money);
+      money = plus(open, lost, bill.storedPayment.lostWith(minus(money, lost)));
     }
     return money;
   }

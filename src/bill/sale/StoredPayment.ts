@@ -161,6 +161,20 @@ export class StoredPayment {
     else if (maxStoredPay(this.payOf(type), this.due)) this.payRest(type);
   }
 
+  /** How much less it pays as a share of the sale, where so much less is due. */
+  lostWith(money: number) {
+    const { due, priceScale } = this.due;
+    const then = { due: minus(due, money), priceScale };
+    const lost = TYPES.map((type) => {
+      const pay = this.payOf(type);
+      if (!PayModeUtl.isDeduction(pay.payMode)) return 0;
+      // What it pays without a word isn't due any more.
+      const unsaid = type === balancePay ? this.bill.accounts.fromPurse : 0;
+      return Math.max(0, minus(this.moneyOf(type), unsaid, usableStoredPay(pay, then)));
+    });
+    return plus(0, ...lost);
+  }
+
   /** What the customer has of it; one purse may hold both kinds. */
   spendable(type: BillCustomPayModelType) {
     return type === balancePay ? this.purse : Number(this.bill.customer?.giftBalance) || 0;
