@@ -70,6 +70,7 @@ export function billRow(bill: Bill, session: Session) {
       hasBilledCash: Boolean(cashBackBill(bill.id)),
       letOff: letOffMoney(bill.id),
       settledLater: settledSince(bill),
+      offDebtMoney: offDebtIn(bill, session),
       returnFlag: returnFlagOf(bill.id),
       isSold: !isUnsold(bill),
     }),
@@ -183,6 +184,13 @@ function settledSince(sale: Bill) {
   const { bills } = customerAccount(sale.compId);
   const standing = bills.get(sale.id);
   return settledLater(sale, standing && owedWith(standing, bills));
+}
+
+/** What a sale in a list has taken off older debts: most of them took nothing. */
+function offDebtIn(sale: Bill, session: Session) {
+  if (sale.compId <= 0 || billBalance(sale) <= 0) return 0;
+  const { bills } = customerAccount(sale.compId, [sale.id]);
+  return offDebtOf(sale, neverPaidOf(sale, bills.get(sale.id)), session);
 }
 
 /** What a supplier is owed for the goods that came after those of a bill, less what went back. */

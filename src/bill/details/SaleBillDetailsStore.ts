@@ -189,6 +189,8 @@ export class SaleBillDetailsStore {
       payways: bill.payways,
       balance: bill.fin?.balance,
       prepaid: main.prepaid,
+      offDebtMoney: main.offDebtMoney,
+      verified: main.verified,
       logisNo: main.logisNo,
       containOnlinePay: this.containOnlinePay,
       onlinePayFlag: online?.payFlag,

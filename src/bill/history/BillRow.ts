@@ -43,6 +43,8 @@ export interface BillRow
   letOff?: number;
   /** How much of what it left open has ended since. */
   settledLater?: number;
+  /** What of it was taken off older debts; not every server says it. */
+  offDebtMoney?: number;
   /** What the search found in it. */
   matchedTokens?: string[];
 }

@@ -136,6 +136,8 @@ export function dealOriginalBillToShow(
     payways: main.payways,
     balance: main.balance,
     prepaid: main.prepaid,
+    offDebtMoney: main.offDebtMoney,
+    verified: main.verified,
     logisNo: main.logisNo,
     matchedTokens: matchedTokens?.length ? matchedTokens : [searchToken].filter(Boolean),
   };

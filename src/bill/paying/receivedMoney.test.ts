@@ -17,6 +17,7 @@ import type { BillFullRecord } from '../details/BillFullRecord';
 import { SaleBillDetailsStore } from '../details/SaleBillDetailsStore';
 import { BillHistoryStore } from '../history/BillHistoryStore';
 import { dealOriginalBillToShow } from '../history/dealOriginalBillToShow';
+import { cancelQuestion } from '../refund/cancelQuestion';
 import { SalesBillRefundInfoStore } from '../refund/SalesBillRefundInfoStore';
 import { submitRefund } from '../refund/submitRefund';
 import { PayMode } from '../StoredPayRules';
@@ -350,6 +351,30 @@ test('the page of a sale says what was due, what came on top of its goods and wh
   await page.onPayingConfirm();
   expect(await shown()).toEqual([money(217), [otherCost], money(100), undefined]);
 });
+
+test.each([
+  ['with all that he owes', () => store.buyer.repayDebt(true)],
+  ['by its bill', () => page.setVerifiedBills({ balance: -207, billIds: String(owed) })],
+])(
+  'before a sale is cancelled that has repaid an older debt %s, both pages say that this is owed again',
+  async (_how, repay) => {
+    endow(0);
+    await owe();
+    await openPage();
+    repay();
+    const id = Number((await page.onPayingConfirm())?.data.val);
+    const details = new SaleBillDetailsStore(id);
+    await details.load();
+    const [row] = ask('vx-rofa-sales-bill-list', { id }).rows;
+    for (const bill of [details.cancellable, dealOriginalBillToShow(BillType.SALE, row)]) {
+      expect(cancelQuestion('isSureCancelBill', bill ?? {}).split('\n')).toEqual([
+        expect.any(String),
+        `退还现金 ${money(414)}`,
+        `仍记为欠款 ${money(207)}`,
+      ]);
+    }
+  },
+);
 
 test('who exchanges goods before they are paid finds their debt on both pages, and on both papers', async () => {
   const { val: compId } = ask('vx-mdm-saveCustomer', { userName: '换货还欠款' });

@@ -13,6 +13,10 @@ export interface PaidBill {
   compId?: number;
   /** What the deposit of its order paid. */
   prepaid?: number;
+  /** What of its money, or of its goods that came back, was taken off older debts. */
+  offDebtMoney?: number;
+  /** What the earlier bills had left that were settled with it: below 0 their debts. */
+  verified?: number;
   /** The parcel that was ordered for its goods. */
   logisNo?: string;
 }
@@ -37,6 +41,12 @@ export function moneyToSend(bill: PaidBill, isPurchase = false) {
 export const depositBack = ({ prepaid }: PaidBill) =>
   prepaid ? [t('depositBackAtOrder', { money: moneyText(prepaid) })] : [];
 
+/** What is owed again once it is cancelled. */
+function debtBack({ offDebtMoney = 0, verified = 0 }: PaidBill) {
+  const money = plus(offDebtMoney, Math.max(0, -verified));
+  return money ? [`${t('scanStillOwed')} ${moneyText(money)}`] : [];
+}
+
 /**
  * Asks before a bill is cancelled, and says which money has to change hands again, and that the carrier
  * still comes for its parcel. For a purchase the shop had paid.
@@ -49,5 +59,7 @@ export function cancelQuestion(question: TextKey, bill: PaidBill, isPurchase = f
   });
   const parcel = bill.logisNo ? [t('parcelStaysOrdered', { no: bill.logisNo })] : [];
   const sent = moneyToSend(bill, isPurchase);
-  return [t(question), ...lines, ...depositBack(bill), ...sent, ...parcel].join('\n');
+  return [t(question), ...lines, ...debtBack(bill), ...depositBack(bill), ...sent, ...parcel].join(
+    '\n',
+  );
 }
