@@ -301,6 +301,7 @@ export class SaleBillDetailsStore {
       .join('; ');
     const { prepaid, hasTimesCardDeduction, timesCardDeductionMoney, timesCardDeductionNum } =
       this.main ?? {};
+    const repaid = this.isReturn ? 0 : this.main?.offDebtMoney;
     const uses = t('usesOf', { num: timesCardDeductionNum });
     const byCard =
       paid(t('timesCardDeduction'), timesCardDeductionMoney ?? 0) + counted(`-${uses}`);
@@ -313,6 +314,7 @@ export class SaleBillDetailsStore {
         ...(prepaid ? [paid(t('paidByDeposit'), prepaid)] : []),
         ...this.payways.filter(isOnline).map((way) => this.onlineRow(way)),
         ...(hasTimesCardDeduction ? [byCard] : []),
+        ...(repaid ? [paid(t('oldDebtPaid'), repaid)] : []),
       ],
     };
   }

@@ -376,6 +376,19 @@ test.each([
   },
 );
 
+test('the page of a sale says how much of what was received has repaid an older debt', async () => {
+  endow(0);
+  await owe();
+  await openPage();
+  store.buyer.repayDebt(true);
+  const details = new SaleBillDetailsStore(Number((await page.onPayingConfirm())?.data.val));
+  await details.load();
+  expect([details.dueItem.value, details.realPayItem]).toEqual([
+    money(207),
+    { title: '实收', value: money(414), items: [`现金:${money(414)}`, `归还欠款:${money(207)}`] },
+  ]);
+});
+
 test('who exchanges goods before they are paid finds their debt on both pages, and on both papers', async () => {
   const { val: compId } = ask('vx-mdm-saveCustomer', { userName: '换货还欠款' });
   const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = shirt;
