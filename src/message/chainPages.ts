@@ -111,7 +111,7 @@ const CHAIN_PAGES: Record<string, Page> = {
 function open({ screen, right, params }: Page, body: MessageBody = {}) {
   if (right && !PermissionSvc.hasPermissionAndShowMessage(right)) return;
   const { shopId } = stores.commonStore;
-  if (body.shopId && body.shopId !== Number(shopId)) throw new Error(t('changeToItsShop'));
+  if (body.shopId && String(body.shopId) !== String(shopId)) throw new Error(t('changeToItsShop'));
   navigationRef.navigate(screen, params?.(body));
 }
 

@@ -60,7 +60,7 @@ export const MESSAGE_CENTRE_TAGS = [
 export interface MessageBody extends Omit<ReceiptParams, 'type'> {
   askBillId?: number;
   /** For which of the reader's shops a delivery is. */
-  shopId?: number;
+  shopId?: number | string;
   /** The purchase that was made of a delivery which its sender has taken back. */
   purBillId?: number;
   compId?: number;

@@ -149,12 +149,14 @@ test.each([
 
 test('what was delivered to another shop of the reader sends him there', async () => {
   const toast = vi.spyOn(Toast, 'show').mockReturnValue();
-  const open = (shopId: number) => openMessage({ tagOne: 'chainLinkDistBill', body: { shopId } });
+  const open = (shopId: number | string) =>
+    openMessage({ tagOne: 'chainLinkDistBill', body: { shopId } });
   await open(12);
   expect(navigate).not.toHaveBeenCalled();
   expect([...toast.mock.calls, ...alert.mock.calls].flat()).toContain('请切换到对应门店后再操作');
   await open(11);
-  expect(navigate).toHaveBeenCalledOnce();
+  await open('11');
+  expect(navigate).toHaveBeenCalledTimes(2);
 });
 
 test('several goods that ran low are chosen from', async () => {
