@@ -126,7 +126,10 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
     returns: (num) => others.goes(num),
     'a tenth less': () => others.costs(times(bill.price, 0.9)),
     fee: (num) => Object.assign(bill, { fee: num }),
-    off: (num) => Object.assign(bill, { off: num, gone: 0 }),
+    off(num) {
+      const offThen = minus(bill.offThen, Math.max(0, bill.gone));
+      Object.assign(bill, { off: num, offThen, gone: 0 });
+    },
     to: (num) => others.off(minus(bill.price, num)),
     units: () => others.off(bill.price % 10),
     'the rest goes'() {

@@ -1,4 +1,4 @@
-import { action, makeObservable } from 'mobx';
+import { action, makeObservable, observable } from 'mobx';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { mayWipeChangeOff } from '../../core/rights/mayWipeChangeOff';
@@ -42,6 +42,7 @@ export class SaleFavor {
 
   constructor(private readonly bill: SaleEditorStore) {
     makeObservable<this, 'takeOver'>(this, {
+      isLess: observable,
       type: action,
       eraseAgain: action,
       forget: action,
@@ -52,10 +53,9 @@ export class SaleFavor {
   }
 
   type(money: number) {
-    const { type, originData } = this.bill;
     this.bill.favorMoney = money;
     this.isTyped = true;
-    this.isLess = type === 'edit' && money < (originData?.main.favorMoney ?? 0);
+    this.isLess = this.bill.type === 'edit' && money < this.letOffThen;
     this.erasure = undefined;
   }
 
@@ -112,13 +112,17 @@ export class SaleFavor {
     this.erasure = undefined;
   }
 
+  /** What the saved bill was let off, as far as that is for the goods that it still has. */
+  private get letOffThen() {
+    const { main, details } = this.bill.originData ?? {};
+    return savedLetOffLeft(main?.favorMoney ?? 0, details, this.bill.formData().details);
+  }
+
   /** Who may not let so much off himself leaves what a colleague had let off. */
   private takeOver() {
     const { bill, ownMost } = this;
     if (bill.favorMoney <= ownMost) return;
-    const { main, details } = bill.originData ?? {};
-    const agreed = savedLetOffLeft(main?.favorMoney ?? 0, details, bill.formData().details);
-    const most = Math.max(ownMost, agreed);
+    const most = Math.max(ownMost, this.letOffThen);
     if (bill.favorMoney > most) bill.favorMoney = most;
   }
 
