@@ -61,9 +61,12 @@ const Answers = observer(function Answers({ page, onPay }: AnswersProps) {
   const owed = minus(payingStore.owe, payingStore.openRest);
   const isOwed = owed > 0 || !besideTyped;
   const otherwise = isOwed ? { name: t('owe'), money: owed } : besideTyped;
+  // Beside her own money the rest is mostly paid: nobody lets it off by pressing where he always does.
+  const filled = { color: paper, fill: ink };
+  const outlined = { color: isOwed ? qk_redColor : ink, fill: paper };
   const answers = [
-    { letsRestOff: true, name: t('letOff'), money: restToWipe, color: paper, fill: ink },
-    { letsRestOff: false, ...otherwise, color: isOwed ? qk_redColor : ink, fill: paper },
+    { letsRestOff: true, name: t('letOff'), money: restToWipe, ...(isOwed ? filled : outlined) },
+    { letsRestOff: false, ...otherwise, ...(isOwed ? outlined : filled) },
   ];
   return (
     <View style={styles.answers}>
@@ -72,7 +75,7 @@ const Answers = observer(function Answers({ page, onPay }: AnswersProps) {
           key={String(letsRestOff)}
           style={[
             styles.answer,
-            { backgroundColor: fill, borderColor: letsRestOff ? fill : color },
+            { backgroundColor: fill, borderColor: fill === paper ? color : fill },
           ]}
           accessibilityLabel={`${name} ${moneyText(money)}`}
           onPressIn={() => page.beginPress()}
