@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { measurePages } from '../../navigation/measurePages';
 import { RankingTable } from './RankingTable';
@@ -50,12 +50,13 @@ test('a column by which somebody sorts from elsewhere comes into sight', async (
     />
   );
   const { container, rerender } = render(sortedBy('a'));
-  // Its size is told a moment later.
-  await act(() => new Promise((resolve) => setTimeout(resolve)));
   const movedBy = () =>
     Math.max(...Array.from(container.querySelectorAll('*'), ({ scrollLeft }) => scrollLeft));
-  rerender(sortedBy('b'));
-  expect(movedBy()).toBe(0);
-  rerender(sortedBy('e'));
-  expect(movedBy()).toBeGreaterThan(0);
+  // Its size is told a moment later.
+  await waitFor(() => {
+    rerender(sortedBy('b'));
+    expect(movedBy()).toBe(0);
+    rerender(sortedBy('e'));
+    expect(movedBy()).toBeGreaterThan(0);
+  });
 });
