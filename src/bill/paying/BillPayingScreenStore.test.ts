@@ -2159,6 +2159,22 @@ test('what a changed bill was paid with counts for it after a restart too', asyn
   expect(Number(restarted.customer?.balance)).toBe(100);
 });
 
+test('what was let off a saved sale by mistake is open after a restart, too', async () => {
+  await open();
+  page.changeFavorMoney('9');
+  const id = await pay();
+  const bill = await edit(id);
+  await openAgain();
+  page.changeFavorMoney('0');
+  expect(page.payingStore.owe).toBe(9);
+  await store.cacheFormData();
+  const restarted = new SaleEditorStore();
+  const [{ formCacheData }] = await restarted.loadDrafts(String(id));
+  await restarted.loadDraft(formCacheData as LoadedBill, bill);
+  await openAgain(restarted);
+  expect(page.payingStore.owe).toBe(9);
+});
+
 test('vouchers pay what they are worth, and only once', async () => {
   const voucher = { code: '8801', title: '代金券', dealMarketPrice: 40, count: 2 };
   insert('grouponCoupon', voucher, session());

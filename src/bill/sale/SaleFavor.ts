@@ -151,7 +151,7 @@ export class SaleFavor {
   /** A bill is loaded that was left so. */
   takeUp({ main, draftNotes }: LoadedBill) {
     this.isTyped = draftNotes?.hasTypedFavor ?? isFavorTyped(main);
-    this.isLess = false;
+    this.isLess = this.bill.type === 'edit' && Boolean(draftNotes?.hasLessFavor);
     this.erasure = draftNotes?.erasure;
   }
 }
