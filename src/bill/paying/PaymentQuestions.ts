@@ -3,11 +3,13 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { confirmDeepDiscount } from '../../components/popup/confirmDeepDiscount';
 import { withLoading } from '../../components/popup/withLoading';
 import { divide, minus, plus, round, times } from '../../core/numbers/DecimalMath';
+import { seenCustomer } from '../../core/rights/seenCustomer';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { saidOf } from '../../core/texts/punctuation';
 import { staysOnBalance } from '../editor/payTexts';
-import { openThen } from '../payment/openThen';
+import { isHis, openThen } from '../payment/openThen';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
@@ -129,12 +131,21 @@ export class PaymentQuestions {
         name: bill.customer?.name,
         debt: payingStore.debtBesides,
         question: 'paidMoreThanDue',
+        note: this.formerDebt,
         giveBack: payingStore.backButton(back, accounts.waysBack(back)),
       });
       if (answer === 'given') accounts.giveBack(back);
       return Boolean(answer);
     }
     return !message || asyncConfirmAlert({ message, showCancelBtn: true });
+  }
+
+  /** What a changed sale had repaid for its former customer: he owes that again. */
+  private get formerDebt() {
+    const { originData } = this.bill;
+    const { offDebtMoney, compName } = originData?.main ?? {};
+    if (isHis(this.bill) || !offDebtMoney) return undefined;
+    return saidOf([seenCustomer(compName)], `${t('scanStillOwed')} ${moneyText(offDebtMoney)}`);
   }
 
   /**

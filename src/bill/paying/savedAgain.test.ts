@@ -134,6 +134,20 @@ test('what a wrong customer has paid with his own money is his again, and nobody
   expect(moved).toEqual({ '其实是他 balance': -80 });
 });
 
+test('a sale that had repaid the debt of a wrong customer says that he owes it again', async () => {
+  await movedBy({ balance: -50 }, 1, async () => {
+    store.buyer.repayDebt(true);
+    await saveAndEdit(() => store.buyer.choose(customers[1]));
+    vi.mocked(AppAlert.alert).mockImplementationOnce((...[, , buttons]) => {
+      buttons?.at(-1)?.onPress?.();
+    });
+    expect(await page.onPayingConfirm()).toBeUndefined();
+  });
+  expect(vi.mocked(AppAlert.alert).mock.lastCall?.[1]).toBe(
+    '【先付错了】仍记为欠款 ¥50.00\n多收了¥50.00。退给“其实是他”，还是存入余额？',
+  );
+});
+
 test('nobody gets money back who still owes some: who types only what came now is asked', async () => {
   const moved = await movedBy({}, 1, async () => {
     page.setAmount(store.accounts.items[0], 60);

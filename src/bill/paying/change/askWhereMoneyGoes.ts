@@ -11,15 +11,18 @@ interface Surplus {
   /** Where he owes nothing. */
   question: 'paidMoreThanDue' | 'cashAboveDue' | 'paidBesideDeposit';
   keep?: string;
+  /** What else follows, whatever he answers. */
+  note?: string;
   /** Nothing where it can only be taken off the page again. */
   giveBack?: string;
 }
 
 /** What somebody has paid too much goes back, or stays with the shop; he may also go back to the payment. */
 export function askWhereMoneyGoes(surplus: Surplus) {
-  const { money, name = '', debt = 0, question, giveBack } = surplus;
+  const { money, name = '', debt = 0, question, note, giveBack } = surplus;
   const words = { money: moneyText(money), name, debt: moneyText(debt) };
-  const message = t(debt > 0 ? 'moreThanDueOwing' : question, words);
+  const asked = t(debt > 0 ? 'moreThanDueOwing' : question, words);
+  const message = note ? `${note}\n${asked}` : asked;
   const { keep = debt > 0 ? surplusTexts(money, debt).join(', ') : t('keepOnBalance') } = surplus;
   return new Promise<'given' | 'kept' | undefined>((resolve) => {
     const cancel = () => resolve(undefined);
