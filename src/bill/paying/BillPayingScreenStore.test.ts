@@ -2334,9 +2334,15 @@ describe('319.20 are due, and 300 are taken', () => {
 
   test('who goes back from that question to name the customer has typed them for good', async () => {
     await take300();
-    page.goBack = () => page.close();
-    alert.mockImplementationOnce((_title, _message, buttons) => buttons?.[0].onPress?.());
+    let wasBusy = true;
+    page.goBack = () => {
+      wasBusy = page.isBusy;
+      page.close();
+    };
+    alert.mockImplementationOnce((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
     expect(await page.onPayingConfirm()).toBeUndefined();
+    // The page lets nobody leave before.
+    await vi.waitFor(() => expect(wasBusy).toBe(false));
     await store.buyer.choose(customer);
     page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
     await page.refresh();

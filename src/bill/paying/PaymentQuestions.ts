@@ -61,8 +61,8 @@ export class PaymentQuestions {
     const isNew = favor.isTyped && favorMoney > former;
     // Coupons and points may have paid most of it.
     const price = Math.max(bill.salesMoney, plus(bill.totalMoney, favorMoney));
-    const known = this.page.hasWipedRest ? 3 : 2;
-    const share = customer ? known : 1.25;
+    const typed = customer ? 2 : 1.25;
+    const share = this.page.hasWipedRest ? 3 : typed;
     // Of an exchange only the difference is due.
     if (hasReturns || !isNew || times(favorMoney, share) < price) return true;
     const paid = divide(times(minus(price, favorMoney), 100), price);
@@ -280,12 +280,13 @@ export class PaymentQuestions {
     return new Promise<boolean>((resolve) => {
       const leave = () => {
         resolve(false);
-        otherwise.onPress?.();
+        // Nobody leaves the page before the press has ended.
+        setTimeout(() => otherwise.onPress?.());
       };
-      const buttons = [
-        { text: otherwise.text ?? t('cancel'), onPress: leave },
-        { text: evenButton.text, onPress: () => resolve(evenButton.run()) },
-      ];
+      const back = { text: otherwise.text ?? t('cancel'), onPress: leave };
+      const even = { text: evenButton.text, onPress: () => resolve(evenButton.run()) };
+      // Whoever could have let it off has just said that it is owed.
+      const buttons = this.page.restToWipe ? [even, back] : [back, even];
       AppAlert.alert(title, message, buttons, { onSuppressed: () => resolve(false) });
     });
   }

@@ -17,7 +17,7 @@ beforeEach(() => {
   said.length = 0;
   vi.spyOn(AppAlert, 'alert').mockImplementation((_title, message, buttons) => {
     said.push(message);
-    buttons?.[0].onPress?.();
+    buttons?.find(({ text }) => !text?.startsWith('抹零'))?.onPress?.();
   });
 });
 
@@ -58,6 +58,9 @@ test('what a typed amount leaves open is let off or owed, as the press says, and
   // Somebody has to owe it.
   expect(await (await take(300)).press(false)).toBeUndefined();
   expect(said).toEqual([expect.stringContaining('请先选择客户')]);
+  // Nor is most of it given away by one press, whoever buys.
+  expect(await (await take(180)).press(true)).toBeUndefined();
+  expect(said.at(-1)).toContain('45%');
 });
 
 test('more than a third is let off only if that is meant: otherwise it is open again', async () => {
