@@ -53,6 +53,8 @@ function leftOf(shown: string, value: string, start: number, end: number) {
 
 const signsOf = (text: string) => text.normalize('NFKC').replace(/\s/g, '');
 
+const THOUSANDS = /^-?[1-9]\d{0,2}([.,]\d{3})+$/;
+
 const hasDigit = (text: string) => /\d/.test(text);
 
 /** What somebody would have worked out. Without its signs it would be another number: 160*1.08, 8%. */
@@ -114,7 +116,10 @@ export function NumberInput(props: NumberInputProps) {
       return;
     }
     const [before, behind] = leftOf(shown, value, start, end);
-    const entry = letters ? text : before + behind;
+    // With one more digit a thousand's mark stands nowhere: 12,500, not 1,2500.
+    const isGrouped = THOUSANDS.test(shown) && !value.includes('.');
+    const added = letters === 1 && isGrouped && hasDigit(text[start]) ? text[start] : '';
+    const entry = letters && !added ? text : before + added + behind;
     const number = typedHere(entry, kind);
     const isTooLarge = isAmount && letters > 0 && Math.abs(Number(number)) > MOST_AMOUNT;
     if (number === undefined || isTooLarge || (letters && number.length > maxLength)) {
@@ -126,7 +131,8 @@ export function NumberInput(props: NumberInputProps) {
     // The digits of "-" and "." are still to come.
     const isNumber = hasDigit(number) || !number;
     setTyped(letters <= 1 ? { text: entry, number: isNumber ? number : value } : undefined);
-    if (entry !== text) focusedInput.select(before.length, before.length);
+    const place = before.length + added.length;
+    if (entry !== text) focusedInput.select(place, place);
     if (isNumber) props.onChangeText(number);
   }
 

@@ -189,6 +189,21 @@ test.each([
   },
 );
 
+test.each([
+  ['1,2500', '12500'],
+  ['1,250,5', '1,250,5'],
+  ['1,250,000', '1,250,000'],
+  ['1,250.50', '1,250.50'],
+  ['12,50', '12,50'],
+])('a digit too many behind a thousand makes no cents of it: %s', async (typed, shown) => {
+  const onChange = vi.fn();
+  const input = await open(<AmountField title="金额" value={100} onChange={onChange} />);
+  for (const key of typed) {
+    fireEvent.change(input, { target: { value: key === typed[0] ? key : input.value + key } });
+  }
+  expect(input.value).toBe(shown);
+});
+
 test.each(['press', 'press that takes the focus', 'Enter'])(
   'a prompt that holds only a sign or a point stays open after a %s, and says why',
   async (how) => {
