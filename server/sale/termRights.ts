@@ -45,6 +45,8 @@ type KnownLine = Pick<
 /** What somebody agreed before: on the saved or suspended bill, or on the one whose goods come or go. */
 interface Agreed {
   lines: KnownLine[];
+  /** Those of the saved or suspended bill itself. */
+  ownLines: SaleFormLine[];
   /** How many pieces of each the lines of the form have taken. */
   taken: Map<KnownLine, number>;
   favorMoney: number;
@@ -64,11 +66,12 @@ function agreedBefore(kind: BillKind, form: SaleForm, session: Session): Agreed 
     JSON.stringify(origins),
     session.unitId,
   );
-  const lines: SaleFormLine[] = saved ? linesOf(saved.id) : (suspended?.details ?? []);
+  const ownLines: SaleFormLine[] = saved ? linesOf(saved.id) : (suspended?.details ?? []);
   return {
-    lines: [...lines, ...former],
+    lines: [...ownLines, ...former],
+    ownLines,
     taken: new Map(),
-    favorMoney: savedLetOffLeft(amount(known?.favorMoney), lines, details),
+    favorMoney: savedLetOffLeft(amount(known?.favorMoney), ownLines, details),
     otherCost: amount(known?.otherCost),
   };
 }
@@ -106,7 +109,7 @@ interface Terms {
   customer?: Rec<'sc_user_cust'>;
   offers: ReturnType<typeof timeLimitsOn>;
   details: SaleFormLine[];
-  /** What the saved sale had, and has no more. */
+  /** What the saved or suspended sale had, and has no more. */
   gone: SaleFormLine[];
   /** How many pieces of each style lines have taken for others that come back. */
   exchanged: Map<number, number>;
@@ -114,25 +117,26 @@ interface Terms {
 
 const isTaken = (line: SaleFormLine) => amount(line.num) > 0 && !isGiftLine(line);
 
-function goneFrom(known: Bill | undefined, details: SaleFormLine[]) {
+function goneFrom(known: SaleFormLine[], details: SaleFormLine[]) {
   const ids = new Set(details.map(({ id }) => Number(id)));
   const left = new Map<string, number>();
   for (const one of details.filter(isTaken)) {
     left.set(lineKey(one), sum([left.get(lineKey(one)) ?? 0, amount(one.num)]));
   }
   const [kept, others] = [true, false].map((isKept) =>
-    (known ? linesOf(known.id) : []).filter((one) => isTaken(one) && ids.has(one.id) === isKept),
+    known.filter((one) => isTaken(one) && ids.has(Number(one.id)) === isKept),
   );
   // Of one size at two prices, the line that isn't there any more has gone.
   return [...kept, ...others].flatMap((line): SaleFormLine[] => {
     const own = left.get(lineKey(line)) ?? 0;
-    const num = sum([line.num, -Math.min(own, line.num)]);
-    left.set(lineKey(line), sum([own, num, -line.num]));
+    const former = amount(line.num);
+    const num = sum([former, -Math.min(own, former)]);
+    left.set(lineKey(line), sum([own, num, -former]));
     return num > 0 ? [{ ...line, num }] : [];
   });
 }
 
-function termsFor(kind: BillKind, form: SaleForm, session: Session): Terms {
+function termsFor(kind: BillKind, form: SaleForm, { ownLines }: Agreed, session: Session): Terms {
   const { main, details = [] } = form;
   const day = String(main.proDate || dateText()).slice(0, 10);
   const customer = find('sc_user_cust', main.compId, session);
@@ -146,7 +150,7 @@ function termsFor(kind: BillKind, form: SaleForm, session: Session): Terms {
     customer,
     offers: timeLimitsOn(day, session),
     details,
-    gone: goneFrom(find(kind, main.id, session) as Bill | undefined, details),
+    gone: goneFrom(ownLines, details),
     exchanged: new Map(),
   };
 }
@@ -285,7 +289,7 @@ function checkTerms(kind: BillKind, form: SaleForm, session: Session) {
   if (!mayPrice && otherCost > agreed.otherCost + CENT && amount(main.totalMoney) < 0) {
     refuse('您没有修改退款金额的权限');
   }
-  const terms = mayPrice ? undefined : termsFor(kind, form, session);
+  const terms = mayPrice ? undefined : termsFor(kind, form, agreed, session);
   checkLines(details, agreed, { mayGive, terms }, session);
 }
 

@@ -6,6 +6,7 @@ import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
 import { LineChanges } from '../lineCard/LineChanges';
 import { PendingBillSvc } from '../pending/PendingBillSvc';
 import { enterTestShop, loadRights, openTestShop, setParameters } from '../testShop';
@@ -41,6 +42,12 @@ async function step(store: SaleEditorStore, ...steps: number[]) {
   for (const each of steps) await changes.changeNum((num) => num + each);
 }
 
+async function changeSize(store: SaleEditorStore) {
+  const editor = new BillDetailEditorStore(store.detailItems[0], store);
+  await editor.changeGoods(GoodsItem.copy(largeShirt), async () => true);
+  await editor.save();
+}
+
 type Deed = (store: SaleEditorStore) => Promise<unknown>;
 
 test.each<[string, Deed, () => [num: number, price: number][]]>([
@@ -48,6 +55,7 @@ test.each<[string, Deed, () => [num: number, price: number][]]>([
   ['one more shirt', (store) => scan(store, shirt), () => [[1, shirt.price1]]],
   ['one more from the list', (store) => pick(store, shirt), () => [[1, shirt.price1]]],
   ['a larger one', (store) => pick(store, largeShirt), () => [[1, largeShirt.price1]]],
+  ['larger ones instead', changeSize, () => []],
   ['one shirt less, and no less after all', (store) => step(store, -1, 1), () => []],
 ])('who may give 10% goes on with a bill on which the owner gave 20%: %s', async (...row) => {
   const [, change, added] = row;
