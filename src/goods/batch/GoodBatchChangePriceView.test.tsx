@@ -2,7 +2,8 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { openTestShop } from '../../bill/testShop';
+import { testControl } from '../../../server/core/testControl';
+import { ask, openTestShop } from '../../bill/testShop';
 import { FlashNotice } from '../../components/popup/FlashNotice';
 import { t } from '../../core/texts/i18n';
 import { OverlayHost } from '../../platform/overlay';
@@ -16,6 +17,26 @@ test.each([
   ['found, and none of them ticked', 0],
 ])('who changes the prices of all goods that are %s is offered new labels', async (_which, num) => {
   const offer = vi.spyOn(FlashNotice, 'info').mockReturnValue(undefined as never);
+  await changePrices(num, '10');
+  await vi.waitFor(() => expect(offer).toHaveBeenCalledOnce(), { timeout: 20_000 });
+  offer.mockRestore();
+  cleanup();
+});
+
+test('prices change, whether or not anybody hears which goods need new labels', async () => {
+  const prices = () => {
+    const { rows } = ask('vx-dres-spu-list', {}) as { rows: { stdprice1: number }[] };
+    return rows.map(({ stdprice1 }) => stdprice1);
+  };
+  const former = prices();
+  await changePrices(0, '12', () =>
+    testControl.set('vx-dres-spu-list', { refuse: '稍后再试', times: 1 }),
+  );
+  await vi.waitFor(() => expect(prices()).not.toEqual(former), { timeout: 20_000 });
+  cleanup();
+});
+
+async function changePrices(num: number, price: string, prepare?: () => void) {
   const store = new GoodsBatchOptionsStore('batchAdjustPrice');
   await store.reload();
   for (const goods of store.dataSource.slice(0, num)) store.toggle(goods);
@@ -27,9 +48,7 @@ test.each([
   GoodBatchChangePriceView.show({ store, range: await store.range() });
   const [field] = await screen.findAllByRole('textbox');
   act(() => field.focus());
-  fireEvent.change(field, { target: { value: '10' } });
+  fireEvent.change(field, { target: { value: price } });
+  prepare?.();
   fireEvent.click(screen.getByText(t('confirm')));
-  await vi.waitFor(() => expect(offer).toHaveBeenCalledOnce(), { timeout: 20_000 });
-  offer.mockRestore();
-  cleanup();
-});
+}

@@ -96,15 +96,14 @@ const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
     }
     try {
       trackBatch('changePrice');
-      const goods = await withLoading(async () => {
-        // With their new prices the list may no longer find them.
-        const ids = await store.idsOf(range);
-        await store.run(change.form(ruledKey), GoodsPropsAdjustApi.adjustPriceBatchByWhere);
-        return ids;
-      });
+      // With their new prices the list may no longer find them. Those of a whole shop take a while: no price waits for them.
+      const goods = store.idsOf(range).catch(() => []);
+      await withLoading(() =>
+        store.run(change.form(ruledKey), GoodsPropsAdjustApi.adjustPriceBatchByWhere),
+      );
       await SlideModal.hide();
       tellStarted('adjustPriStartTip', store.option.records);
-      offerNewLabels(goods);
+      goods.then(offerNewLabels);
     } catch (error) {
       showError(error);
     }
