@@ -2,11 +2,13 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { testControl } from '../../../server/core/testControl';
-import { ask, openTestShop } from '../../bill/testShop';
+import { records } from '../../../server/core/records/record';
+import { sessionOf } from '../../../server/everyForm';
+import { openTestShop } from '../../bill/testShop';
 import { FlashNotice } from '../../components/popup/FlashNotice';
 import { t } from '../../core/texts/i18n';
 import { OverlayHost } from '../../platform/overlay';
+import { GoodsApi } from '../GoodsApi';
 import { GoodBatchChangePriceView } from './GoodBatchChangePriceView';
 import { GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
 
@@ -24,19 +26,17 @@ test.each([
 });
 
 test('prices change, whether or not anybody hears which goods need new labels', async () => {
-  const prices = () => {
-    const { rows } = ask('vx-dres-spu-list', {}) as { rows: { stdprice1: number }[] };
-    return rows.map(({ stdprice1 }) => stdprice1);
-  };
+  const prices = () =>
+    records('dres_style', {}, sessionOf('13800000001')).map(({ stdprice1 }) => stdprice1);
   const former = prices();
   await changePrices(0, '12', () =>
-    testControl.set('vx-dres-spu-list', { refuse: '稍后再试', times: 1 }),
+    vi.spyOn(GoodsApi, 'loadGoods').mockRejectedValueOnce(new Error('timeout')),
   );
   await vi.waitFor(() => expect(prices()).not.toEqual(former), { timeout: 20_000 });
   cleanup();
 });
 
-async function changePrices(num: number, price: string, prepare?: () => void) {
+async function changePrices(num: number, price: string, prepare?: () => unknown) {
   const store = new GoodsBatchOptionsStore('batchAdjustPrice');
   await store.reload();
   for (const goods of store.dataSource.slice(0, num)) store.toggle(goods);
