@@ -115,9 +115,11 @@ export function NumberInput(props: NumberInputProps) {
       if (value !== former.current) props.onChangeText(former.current);
       return;
     }
-    const [before, behind] = leftOf(shown, value, start, end);
+    // Keyboards for Chinese have a wide comma.
+    const marked = shown.normalize('NFKC');
+    const [before, behind] = leftOf(marked, value, start, end);
     // With one more digit a thousand's mark stands nowhere: 12,500, not 1,2500.
-    const isGrouped = THOUSANDS.test(shown) && !value.includes('.');
+    const isGrouped = THOUSANDS.test(marked) && !value.includes('.');
     const added = letters === 1 && isGrouped && hasDigit(text[start]) ? text[start] : '';
     const entry = letters && !added ? text : before + added + behind;
     const number = typedHere(entry, kind);
