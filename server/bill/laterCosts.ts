@@ -8,15 +8,18 @@ import { noteSold } from './sold';
 
 type SoldLine = Pick<Line, 'id' | 'bill' | 'tenantSpuId' | 'colorId' | 'sizeId' | 'cost'>;
 
-/** What was sold of a style under such a condition, and what came back of that: it cost the same. */
+/**
+ * What was sold of a style under such a condition, and what came back of that: it cost the same. The few sold lines
+ * are read first: any other order goes through all that the shop has ever sold.
+ */
 const soldLines = (styleId: number, condition: string) =>
   rows<SoldLine>(
     `WITH sold AS MATERIALIZED (
        SELECT id FROM line WHERE tenantSpuId = ? AND kind = 'sale' AND (${condition}))
      SELECT id, bill, tenantSpuId, colorId, sizeId, cost FROM line WHERE id IN (
        SELECT id FROM sold
-       UNION SELECT back.id FROM sold JOIN line back ON back.relId > 0 AND back.relId = sold.id
-       UNION SELECT backLine FROM sold JOIN returnedPiece ON soldLine = sold.id)`,
+       UNION SELECT back.id FROM sold CROSS JOIN line back ON back.relId > 0 AND back.relId = sold.id
+       UNION SELECT backLine FROM sold CROSS JOIN returnedPiece ON soldLine = sold.id)`,
     styleId,
   );
 
