@@ -58,6 +58,11 @@ export class OrderDepositStore extends CustomerPayStore {
     });
   }
 
+  /** Nobody pays for an order that couldn't be read. */
+  override get isLoaded() {
+    return Boolean(this.order);
+  }
+
   get submitBtnTitle() {
     return `${t('receiveDeposit')} ${moneyText(this.totalMoney)}`;
   }
