@@ -16,6 +16,7 @@ import { issueCoupons } from '../marketing/grantCoupons';
 import { COUPON_STATE } from '../marketing/promotions';
 import { RETURNS } from '../sale/goodsLeft';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
+import { soldLinesQuery } from './laterCosts';
 
 let boss: ReturnType<typeof logIn>;
 let sku: Form;
@@ -142,6 +143,12 @@ test('what came back of a listed sale is found without reading the lines of all 
   const steps = rows(`EXPLAIN QUERY PLAN ${RETURNS}`, 1).map(({ detail }) => detail);
   expect(steps.join()).toContain('line_by_origin');
   expect(steps.join()).not.toContain('SCAN line');
+});
+
+test('what was sold at a wrong cost is found without reading all that was ever sold', () => {
+  const steps = rows(`EXPLAIN QUERY PLAN ${soldLinesQuery('cost = 0')}`, 1);
+  expect(steps.map(({ detail }) => detail).join()).toContain('line_by_origin');
+  expect(steps.map(({ detail }) => detail)).not.toContain('SCAN back');
 });
 
 test('kinds of sold lines add up, and customers count once', () => {

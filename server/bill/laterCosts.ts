@@ -12,16 +12,16 @@ type SoldLine = Pick<Line, 'id' | 'bill' | 'tenantSpuId' | 'colorId' | 'sizeId' 
  * What was sold of a style under such a condition, and what came back of that: it cost the same. The few sold lines
  * are read first: any other order goes through all that the shop has ever sold.
  */
+export const soldLinesQuery = (condition: string) =>
+  `WITH sold AS MATERIALIZED (
+     SELECT id FROM line WHERE tenantSpuId = ? AND kind = 'sale' AND (${condition}))
+   SELECT id, bill, tenantSpuId, colorId, sizeId, cost FROM line WHERE id IN (
+     SELECT id FROM sold
+     UNION SELECT back.id FROM sold CROSS JOIN line back ON back.relId > 0 AND back.relId = sold.id
+     UNION SELECT backLine FROM sold CROSS JOIN returnedPiece ON soldLine = sold.id)`;
+
 const soldLines = (styleId: number, condition: string) =>
-  rows<SoldLine>(
-    `WITH sold AS MATERIALIZED (
-       SELECT id FROM line WHERE tenantSpuId = ? AND kind = 'sale' AND (${condition}))
-     SELECT id, bill, tenantSpuId, colorId, sizeId, cost FROM line WHERE id IN (
-       SELECT id FROM sold
-       UNION SELECT back.id FROM sold CROSS JOIN line back ON back.relId > 0 AND back.relId = sold.id
-       UNION SELECT backLine FROM sold CROSS JOIN returnedPiece ON soldLine = sold.id)`,
-    styleId,
-  );
+  rows<SoldLine>(soldLinesQuery(condition), styleId);
 
 /** Sold pieces have the cost of their goods by now, and so they do in all reports. */
 function renewCosts(lines: SoldLine[], session: Session) {
