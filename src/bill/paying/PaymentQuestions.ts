@@ -251,14 +251,15 @@ export class PaymentQuestions {
 
   /** Makes the payment even with one tap, and tells whether it did. */
   private get evenButton() {
-    const { page } = this;
+    const { page, bill } = this;
     const { restToWipe, ample, payingStore } = page;
     const { owe, takenMoney } = payingStore;
     if (restToWipe) {
-      return { text: `${t('letOff')} ${moneyText(restToWipe)}`, run: () => page.wipeRest() };
+      const wipe = () => page.wipeRest() && isSaleBill(bill) && this.isFavorMeant(bill);
+      return { text: `${t('letOff')} ${moneyText(restToWipe)}`, run: wipe };
     }
     const [item] = ample;
-    if (!item || this.bill.type === 'edit') return undefined;
+    if (!item || bill.type === 'edit') return undefined;
     return {
       text: `${t('confirmPayment')} ${moneyText(plus(takenMoney, owe))}`,
       run: () => {

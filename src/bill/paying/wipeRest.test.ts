@@ -72,6 +72,17 @@ test('more than a third is let off only if that is meant: otherwise it is open a
   expect(await press(false)).toEqual([399, 0, -139]);
 });
 
+test('nor is it let off by the question whose it is, unless that is meant', async () => {
+  await openTestShop();
+  const { store, page, press } = await take(39);
+  vi.mocked(AppAlert.alert).mockImplementationOnce((_title, _message, buttons) => {
+    buttons?.find(({ text }) => text === '抹零 ¥360.00')?.onPress?.();
+  });
+  expect(await press(false)).toBeUndefined();
+  expect(said).toEqual([expect.stringContaining('10%')]);
+  expect([store.favorMoney, page.restToWipe]).toEqual([0, 360]);
+});
+
 test('nobody pays more than was typed: an older debt stays, and points pay their share of the new price', async () => {
   await openTestShop();
   expect(await (await take(300, 'Anna', { owes: 340 })).press(true)).toEqual([300, 99, -340]);
