@@ -19,8 +19,8 @@ test.use({ timezoneId });
 /** What comes from elsewhere: another server tells no sum of it. */
 const UNDER_WAY = '在途';
 
-/** They lead out of the shop, or need a device. */
-const LEFT_OUT = /^(?:Switch|Auth)|Camera|Scan/;
+/** They lead out of the shop, begin it anew, or need a device. */
+const LEFT_OUT = /^(?:Switch|Auth|Launch)|Camera|Scan/;
 
 /** What only our own server tells, by the page that shows it. */
 const OTHERWISE: Record<string, string> = {
