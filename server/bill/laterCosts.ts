@@ -20,8 +20,8 @@ export const soldLinesQuery = (condition: string) =>
      UNION SELECT back.id FROM sold CROSS JOIN line back ON back.relId > 0 AND back.relId = sold.id
      UNION SELECT backLine FROM sold CROSS JOIN returnedPiece ON soldLine = sold.id)`;
 
-const soldLines = (styleId: number, condition: string) =>
-  rows<SoldLine>(soldLinesQuery(condition), styleId);
+const soldLines = (styleId: number, condition: string, ...values: number[]) =>
+  rows<SoldLine>(soldLinesQuery(condition), styleId, ...values);
 
 /** Sold pieces have the cost of their goods by now, and so they do in all reports. */
 function renewCosts(lines: SoldLine[], session: Session) {
@@ -48,7 +48,7 @@ export const correctCosts = (
   styleId: number,
   session: Session,
   isMeant: (line: SoldLine) => boolean,
-) => renewCosts(soldLines(styleId, `cost = ${wrong}`).filter(isMeant), session);
+) => renewCosts(soldLines(styleId, 'cost = ?', wrong).filter(isMeant), session);
 
 // Pieces that were sold before anybody said what they cost have the first cost that is said, and then each that is typed.
 onCosts((styleId, session, formerCost) => {
