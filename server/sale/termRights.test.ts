@@ -201,16 +201,16 @@ test('whoever may not change prices gives another size for what the first one ha
   const refusal = expect.stringContaining('修改售价');
   expect([change(1, 39), change(2, 40), change(1, 40)]).toEqual([refusal, refusal, '']);
 
-  // Of one size at two prices, the piece that has gone says what the other one costs.
-  const good = { ...shirt, num: 2, realPrice: 100 };
+  // Of one size at two prices, the piece that has gone says what the other one costs. A further one at its price is new.
+  const good = { ...shirt, realPrice: 100 };
   const { val: sale } = save(boss, saleOf([good, { ...shirt, realPrice: 30 }])).data;
   const [{ id: kept }] = boss.ask('vx-rofa-getBillFull', { id: sale, isPend: 0 }).details;
-  const turn = (num: number) => {
+  const turn = (num: number, realPrice = 100) => {
     const main = { id: sale, ver: get('sale', sale, OWNER).ver };
     const other = { ...shirt, sizeId: shirt.sizeId + 1, realPrice: 30 };
-    return save(clerk, saleOf([{ ...good, id: kept, num }, other], { main })).msg;
+    return save(clerk, saleOf([{ ...good, id: kept, num, realPrice }, other], { main })).msg;
   };
-  expect([turn(3), turn(2)]).toEqual([refusal, '']);
+  expect([turn(1, 30), turn(2)]).toEqual([refusal, '']);
 });
 
 test('where money has no cents, he gives another size for what the screen rounds its price to', () => {

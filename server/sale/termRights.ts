@@ -21,7 +21,6 @@ import { wasSent } from '../core/records/once';
 import { dateText, find, type Rec } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { favourLeft, ordersOf } from '../orders/orderDeliveries';
-import { lineKey } from '../stock/openGoods';
 import { checkLetOff } from './letOffRights';
 import { checkBuyer, wasBegunFor } from './peopleRights';
 import {
@@ -117,21 +116,20 @@ interface Terms {
 
 const isTaken = (line: SaleFormLine) => amount(line.num) > 0 && !isGiftLine(line);
 
+/** Goods of a sale that it has no more. What costs more than a piece of the same size did is another one. */
 function goneFrom(known: SaleFormLine[], details: SaleFormLine[]) {
-  const ids = new Set(details.map(({ id }) => Number(id)));
-  const left = new Map<string, number>();
-  for (const one of details.filter(isTaken)) {
-    left.set(lineKey(one), sum([left.get(lineKey(one)) ?? 0, amount(one.num)]));
-  }
-  const [kept, others] = [true, false].map((isKept) =>
-    known.filter((one) => isTaken(one) && ids.has(Number(one.id)) === isKept),
-  );
-  // Of one size at two prices, the line that isn't there any more has gone.
-  return [...kept, ...others].flatMap((line): SaleFormLine[] => {
-    const own = left.get(lineKey(line)) ?? 0;
-    const former = amount(line.num);
-    const num = sum([former, -Math.min(own, former)]);
-    left.set(lineKey(line), sum([own, num, -former]));
+  const left = details.filter(isTaken).map((line) => ({ ...line, num: amount(line.num) }));
+  const byPrice = known
+    .filter(isTaken)
+    .toSorted((one, other) => amount(one.realPrice) - amount(other.realPrice));
+  return byPrice.flatMap((line): SaleFormLine[] => {
+    let num = amount(line.num);
+    for (const one of left) {
+      if (!isSameSku(one, line) || amount(one.realPrice) > amount(line.realPrice) + CENT) continue;
+      const kept = Math.min(num, one.num);
+      num = sum([num, -kept]);
+      one.num = sum([one.num, -kept]);
+    }
     return num > 0 ? [{ ...line, num }] : [];
   });
 }

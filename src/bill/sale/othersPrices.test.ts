@@ -48,6 +48,11 @@ async function changeSize(store: SaleEditorStore) {
   await editor.save();
 }
 
+async function exchangeAndAdd(store: SaleEditorStore) {
+  await changeSize(store);
+  await scan(store, shirt);
+}
+
 type Deed = (store: SaleEditorStore) => Promise<unknown>;
 
 test.each<[string, Deed, () => [num: number, price: number][]]>([
@@ -56,6 +61,7 @@ test.each<[string, Deed, () => [num: number, price: number][]]>([
   ['one more from the list', (store) => pick(store, shirt), () => [[1, shirt.price1]]],
   ['a larger one', (store) => pick(store, largeShirt), () => [[1, largeShirt.price1]]],
   ['larger ones instead', changeSize, () => []],
+  ['larger ones instead, and one of the former', exchangeAndAdd, () => [[1, shirt.price1]]],
   ['one shirt less, and no less after all', (store) => step(store, -1, 1), () => []],
 ])('who may give 10% goes on with a bill on which the owner gave 20%: %s', async (...row) => {
   const [, change, added] = row;
