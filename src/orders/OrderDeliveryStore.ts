@@ -59,6 +59,10 @@ export class OrderDeliveryStore extends SaleEditorStore {
     return this.toPrice(plus(0, ...amounts));
   }
 
+  override get noReturnSalesMoney() {
+    return this.salesMoney;
+  }
+
   override get signedMoney() {
     return roundedSale(this.salesMoney);
   }

@@ -56,15 +56,14 @@ export class PaymentQuestions {
    * his price may be missing.
    */
   private isFavorMeant(bill: SaleEditorStore) {
-    const { favor, favorMoney, customer, hasReturns, type, originData } = bill;
+    const { favor, favorMoney, customer, isReturn, type, originData } = bill;
     const former = (type === 'edit' && originData?.main.favorMoney) || 0;
     const isNew = favor.isTyped && favorMoney > former;
-    // Coupons and points may have paid most of it.
-    const price = Math.max(bill.salesMoney, plus(bill.totalMoney, favorMoney));
+    // Coupons, points and goods that come back may have paid most of it.
+    const price = Math.max(bill.noReturnSalesMoney, plus(bill.totalMoney, favorMoney));
     const typed = customer ? 2 : 1.25;
     const share = this.page.hasWipedRest ? 3 : typed;
-    // Of an exchange only the difference is due.
-    if (hasReturns || !isNew || times(favorMoney, share) < price) return true;
+    if (isReturn || !isNew || times(favorMoney, share) < price) return true;
     const paid = divide(times(minus(price, favorMoney), 100), price);
     return confirmDeepDiscount(round(paid, 0));
   }

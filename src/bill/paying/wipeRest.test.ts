@@ -22,7 +22,11 @@ beforeEach(() => {
 });
 
 /** A coat for 399, of which somebody types so much; nobody without a name. An old debt is due, too, and points pay. */
-async function take(money: number, name?: string, { owes = 0, score = 0, stored = 0 } = {}) {
+async function take(
+  money: number,
+  name?: string,
+  { owes = 0, score = 0, stored = 0, comesBack = false } = {},
+) {
   const { saleEditorStore: store } = stores;
   store.reset();
   const id = name ? ask('vx-mdm-saveCustomer', { userName: name }).val : 0;
@@ -30,8 +34,9 @@ async function take(money: number, name?: string, { owes = 0, score = 0, stored 
   if (stored) addFlows(id, store.date, [{ what: 'stored', a: id, num: stored }]);
   if (score) addFlows(id, store.date, [{ what: 'score', a: id, num: score }]);
   if (name) await store.buyer.choose({ id, name });
-  const [goods] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  const [goods, former] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 2 });
   await store.addDetailItem(GoodsItem.copy(goods, { price1: 399 }));
+  if (comesBack) await store.addDetailItem(former, -1);
   const page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
   await page.refresh();
   if (owes) store.buyer.repayDebt(true);
@@ -70,6 +75,11 @@ test('more than a third is let off only if that is meant: otherwise it is open a
   expect(said).toEqual([expect.stringContaining('35%')]);
   expect([store.favorMoney, page.payingStore.takenMoney, page.restToWipe]).toEqual([0, 260, 139]);
   expect(await press(false)).toEqual([399, 0, -139]);
+  // What comes back for it pays a part of its price.
+  const exchange = await take(39, 'Anna', { comesBack: true });
+  expect(exchange.store.totalMoney).toBe(329);
+  expect(await exchange.press(true)).toBeUndefined();
+  expect(said.at(-1)).toContain('27%');
 });
 
 test('nor is it let off by the question whose it is, unless that is meant', async () => {
