@@ -52,8 +52,6 @@ export interface DraftNotes {
   agreed?: Record<string, unknown>;
   /** The cashier has said how much is let off: it isn't worked out again. */
   hasTypedFavor?: boolean;
-  /** He has taken back some of what the saved sale was let off. */
-  hasLessFavor?: boolean;
   /** What he meant by it, where that is more than a sum. */
   erasure?: Erasure;
   /** Money went back when that or a fee was typed. */

@@ -1,4 +1,4 @@
-import { makeAutoObservable, reaction } from 'mobx';
+import { action, makeAutoObservable, reaction } from 'mobx';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
@@ -486,11 +486,11 @@ export class BillPayingScreenStore {
     const { isTyped: wasTyped, erasure } = favor;
     const { paid } = scorePayment;
     const points = scorePayment.paidBeside(openToWipe);
-    this.openRestAgain = () => {
+    this.openRestAgain = action(() => {
       this.changeFavorMoney(String(favorMoney));
       Object.assign(favor, { isTyped: wasTyped, erasure });
       scorePayment.pay(paid);
-    };
+    });
     this.changeFavorMoney(String(money));
     scorePayment.pay(points);
     return true;

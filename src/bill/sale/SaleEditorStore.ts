@@ -540,7 +540,6 @@ export class SaleEditorStore extends CoreBillEditorStore {
       typedDiscount: this.typedDiscount,
       typedLines: this.prices.typedLines,
       hasTypedFavor: this.favor.isTyped,
-      hasLessFavor: this.favor.isLess,
       erasure: this.favor.erasure,
       wasReturn: this.wasReturn,
       refundAccount: this.refundAccount,

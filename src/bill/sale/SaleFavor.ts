@@ -35,14 +35,12 @@ function isFavorTyped({
 export class SaleFavor {
   /** To let nothing off is a choice, too. */
   isTyped = false;
-  /** Somebody has taken back, in part or whole, what a saved sale was let off. */
-  isLess = false;
   /** What was meant by it, where that is more than a sum. */
   erasure?: Erasure = undefined;
 
   constructor(private readonly bill: SaleEditorStore) {
     makeObservable<this, 'takeOver'>(this, {
-      isLess: observable,
+      isTyped: observable,
       type: action,
       eraseAgain: action,
       forget: action,
@@ -55,8 +53,13 @@ export class SaleFavor {
   type(money: number) {
     this.bill.favorMoney = money;
     this.isTyped = true;
-    this.isLess = this.bill.type === 'edit' && money < this.letOffThen;
     this.erasure = undefined;
+  }
+
+  /** Somebody has taken back, in part or whole, what a saved sale was let off. */
+  get isLess() {
+    const { type, favorMoney } = this.bill;
+    return type === 'edit' && this.isTyped && favorMoney < this.letOffThen;
   }
 
   /** What was let off just now is the end of the amount: at another price that is another sum. */
@@ -108,14 +111,14 @@ export class SaleFavor {
   forget() {
     this.bill.favorMoney = 0;
     this.isTyped = false;
-    this.isLess = false;
     this.erasure = undefined;
   }
 
   /** What the saved bill was let off, as far as that is for the goods that it still has. */
   private get letOffThen() {
     const { main, details } = this.bill.originData ?? {};
-    return savedLetOffLeft(main?.favorMoney ?? 0, details, this.bill.formData().details);
+    const lines = this.bill.detailItems.map((line) => this.bill.detailItem(line));
+    return savedLetOffLeft(main?.favorMoney ?? 0, details, lines);
   }
 
   /** Who may not let so much off himself leaves what a colleague had let off. */
@@ -151,7 +154,6 @@ export class SaleFavor {
   /** A bill is loaded that was left so. */
   takeUp({ main, draftNotes }: LoadedBill) {
     this.isTyped = draftNotes?.hasTypedFavor ?? isFavorTyped(main);
-    this.isLess = this.bill.type === 'edit' && Boolean(draftNotes?.hasLessFavor);
     this.erasure = draftNotes?.erasure;
   }
 }
