@@ -10,6 +10,7 @@ import { amountKeyboard } from '../../platform/numberKeyboard';
 import { Toast } from '../popup/Toast';
 import { entries, refuseBegunNumber } from './endEditing';
 import { type TypedKind, typedHere } from './typedHere';
+import { narrow } from './typedNumber';
 
 export interface NumberInputProps
   extends Omit<TextInputProps, 'onFocus' | 'onChangeText'>,
@@ -115,8 +116,7 @@ export function NumberInput(props: NumberInputProps) {
       if (value !== former.current) props.onChangeText(former.current);
       return;
     }
-    // Keyboards for Chinese have a wide comma.
-    const marked = shown.normalize('NFKC');
+    const marked = narrow(shown);
     const [before, behind] = leftOf(marked, value, start, end);
     // With one more digit a thousand's mark stands nowhere: 12,500, not 1,2500.
     const isGrouped = THOUSANDS.test(marked) && !value.includes('.');

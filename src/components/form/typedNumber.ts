@@ -16,18 +16,19 @@ export interface NumberKind {
   isQuantity?: boolean;
 }
 
+/** Signs of Chinese and Japanese keyboards as all others have them, each in its place. */
+export const narrow = (text: string) =>
+  text.normalize('NFKC').replace('。', '.').replaceAll('、', ',');
+
 /**
  * What a typed or pasted text says as a number, on its way there too: "-", "12.". Nothing when it can't
  * become one. The number keyboards of many countries have a comma where the decimal point should be;
  * between thousands three digits follow it, and maybe a point.
  */
 export function typedNumber(text: string, kind: NumberKind = {}): string | undefined {
-  const signs = text
-    .normalize('NFKC') // from full width
+  const signs = narrow(text)
     .replace(/[\s\p{Sc}]/gu, '')
     .replace(/(\d)['’](?=\d{3})/g, '$1') // in Switzerland
-    .replace('。', '.')
-    .replaceAll('、', ',')
     .replace('\u2212', '-');
   const isInPairs = kind.hasPairs && IN_PAIRS.test(signs);
   const isPointed = kind.hasPointedThousands && POINTED_THOUSAND.test(signs);
