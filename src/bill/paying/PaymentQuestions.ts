@@ -1,8 +1,8 @@
 import { type AlertButton, AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
-import { confirmDeepDiscount } from '../../components/popup/confirmDeepDiscount';
+import { isLetOffMeant } from '../../components/popup/confirmDeepDiscount';
 import { withLoading } from '../../components/popup/withLoading';
-import { divide, minus, plus, round, times } from '../../core/numbers/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { seenCustomer } from '../../core/rights/seenCustomer';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -62,10 +62,8 @@ export class PaymentQuestions {
     // Coupons, points and goods that come back may have paid most of it.
     const price = Math.max(bill.noReturnSalesMoney, plus(bill.totalMoney, favorMoney));
     const typed = customer ? 2 : 1.25;
-    const share = this.page.hasWipedRest ? 3 : typed;
-    if (isReturn || !isNew || times(favorMoney, share) < price) return true;
-    const paid = divide(times(minus(price, favorMoney), 100), price);
-    return confirmDeepDiscount(round(paid, 0));
+    const part = this.page.hasWipedRest ? 3 : typed;
+    return isReturn || !isNew || isLetOffMeant(favorMoney, price, part);
   }
 
   /** Vouchers that are worth more than the sale costs are used up with it. */

@@ -2,6 +2,7 @@ import { action, makeObservable, observable } from 'mobx';
 import { BillRecordType } from '../../bill/BillRecordType';
 import { askWhereMoneyGoes } from '../../bill/paying/change/askWhereMoneyGoes';
 import { mostChange } from '../../bill/sale/mostChange';
+import { isLetOffMeant } from '../../components/popup/confirmDeepDiscount';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { Generals } from '../../core/rights/Generals';
@@ -82,8 +83,17 @@ export class CollectionStore extends CustomerPayStore {
 
   override async submit() {
     this.check();
+    if (!(await this.isFavorMeant())) throw cancelled();
     await this.giveChange();
     return super.submit();
+  }
+
+  /** One press lets off the whole rest of a debt. */
+  private isFavorMeant() {
+    const { favorMoney, totalMoney, balance = 0, editData } = this;
+    const debt = Math.max(-balance, plus(totalMoney, favorMoney));
+    const isNew = favorMoney > numberOf(editData?.main.favorMoney);
+    return !isNew || isLetOffMeant(favorMoney, debt, 3, 'deepDebtCutConfirm');
   }
 
   /** Whoever hands over more notes than he owes gets change, unless he leaves it with the shop. */

@@ -1,5 +1,5 @@
 import { runInAction } from 'mobx';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { saveParam } from '../../../server/core/params';
 import { post } from '../../../server/core/records/ledger';
 import { dateText } from '../../../server/core/records/record';
@@ -10,6 +10,7 @@ import { BillType } from '../../bill/BillType';
 import { SaleBillDetailsStore } from '../../bill/details/SaleBillDetailsStore';
 import { dealOriginalBillToShow } from '../../bill/history/dealOriginalBillToShow';
 import { ask, openTestShopAs } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { CollectionStore } from './CollectionStore';
@@ -41,7 +42,13 @@ test('a clerk lets off what is still owed, and hears how much that is', async ()
   store.setFavorMoney('50');
   await expect(store.submit()).rejects.toThrow('¥40.00');
   store.setFavorMoney('40');
+  // One press lets off as much, and may have been a slip.
+  const asked = vi.spyOn(AppAlert, 'alert');
+  asked.mockImplementationOnce((_title, _message, buttons) => buttons?.[0].onPress?.());
+  await expect(store.submit()).rejects.toThrow('cancel');
+  asked.mockImplementationOnce((_title, _message, buttons) => buttons?.[1].onPress?.());
   expect((await store.submit()).data).toMatchObject({ favorMoney: 40, owed: 0 });
+  expect(asked.mock.lastCall?.[1]).toBe('只收欠款的60%（减40%），确定吗？');
   await store.refreshBalance();
   expect(Number(store.balanceInfo?.balance)).toBe(0);
 

@@ -339,6 +339,7 @@ export default {
   discountOtherWay: 'pays %{percent}',
   percentOffPrice: '% off %{price}',
   deepDiscountConfirm: '%{off} off: customers pay %{paid} of the price. Is that right?',
+  deepDebtCutConfirm: '%{off} let off: the customer pays %{paid} of the debt. Is that right?',
   billOfPartyFound:
     'There is an unfinished bill: %{name}, %{num} %{num:piece|pieces}. Go on with it?',
   changesOfBillFound: 'Changes to bill %{billNo} weren’t saved. Go on with them?',

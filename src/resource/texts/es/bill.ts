@@ -342,6 +342,7 @@ export default {
   discountOtherWay: 'paga %{percent}',
   percentOffPrice: '% sobre %{price}',
   deepDiscountConfirm: '%{off} de descuento: se paga el %{paid} del precio. ¿Es correcto?',
+  deepDebtCutConfirm: 'Se perdona el %{off}: se paga el %{paid} de la deuda. ¿Es correcto?',
   billOfPartyFound:
     'Hay un ticket sin terminar: %{name}, %{num} %{num:artículo|artículos}. ¿Continuar con él?',
   changesOfBillFound: 'Los cambios del ticket %{billNo} no se guardaron. ¿Continuar con ellos?',

@@ -336,6 +336,7 @@ export default {
   discountOtherWay: '%{percent}引き',
   percentOffPrice: '%（定価%{price}）',
   deepDiscountConfirm: '%{off}引き、価格の%{paid}で販売します。よろしいですか？',
+  deepDebtCutConfirm: '%{off}引き、未収金の%{paid}を受け取ります。よろしいですか？',
   billOfPartyFound: '作成途中の伝票があります：%{name}、%{num}点。続けますか？',
   changesOfBillFound: '伝票%{billNo}の変更が未保存です。変更を続けますか？',
   billChangedElsewhere:

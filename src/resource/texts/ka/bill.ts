@@ -331,6 +331,7 @@ export default {
   discountOtherWay: 'იხდის %{percent}',
   percentOffPrice: '%, %{price}-დან',
   deepDiscountConfirm: 'ფასდაკლება %{off}: იხდიან ფასის %{paid}-ს. სწორია?',
+  deepDebtCutConfirm: 'ეპატიება %{off}: იხდიან ვალის %{paid}-ს. სწორია?',
   billOfPartyFound: 'არის დაუსრულებელი ჩეკი: %{name}, %{num} ცალი. გავაგრძელოთ?',
   changesOfBillFound: '%{billNo} ჩეკის ცვლილებები შენახული არ არის. გავაგრძელოთ?',
   billChangedElsewhere:

@@ -337,6 +337,7 @@ export default {
   discountOtherWay: 'к оплате %{percent}',
   percentOffPrice: '% от %{price}',
   deepDiscountConfirm: 'Скидка %{off}: к оплате %{paid} цены. Всё верно?',
+  deepDebtCutConfirm: 'Списать %{off}: к оплате %{paid} долга. Всё верно?',
   billOfPartyFound: 'Есть незаконченный чек: %{name}, %{num} шт. Продолжить его?',
   changesOfBillFound: 'Изменения чека %{billNo} не сохранены. Продолжить их?',
   billChangedElsewhere:

@@ -323,6 +323,7 @@ export default {
   discountOtherWay: 'จ่าย %{percent}',
   percentOffPrice: '% จาก %{price}',
   deepDiscountConfirm: 'ลด %{off} ลูกค้าจ่าย %{paid} ของราคา ถูกต้องหรือไม่',
+  deepDebtCutConfirm: 'ลด %{off} ลูกค้าจ่าย %{paid} ของยอดค้างชำระ ถูกต้องหรือไม่',
   billOfPartyFound: 'มีบิลที่ยังทำไม่เสร็จ: %{name}, %{num} ชิ้น ทำต่อหรือไม่',
   changesOfBillFound: 'การแก้ไขบิล %{billNo} ยังไม่ได้บันทึก แก้ไขต่อหรือไม่',
   billChangedElsewhere: 'หลังจากคุณเริ่มแก้ไขบิล %{billNo} มีผู้อื่นแก้ไขบิลนี้แล้ว หากแก้ไขต่อ จะแทนที่การแก้ไขนั้น',

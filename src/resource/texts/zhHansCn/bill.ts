@@ -324,6 +324,7 @@ export default {
   discountOtherWay: '减%{percent}',
   percentOffPrice: '%（原价%{price}）',
   deepDiscountConfirm: '只收原价的%{paid}（减%{off}），确定吗？',
+  deepDebtCutConfirm: '只收欠款的%{paid}（减%{off}），确定吗？',
   billOfPartyFound: '还有未完成的单据：%{name}，%{num}件。继续处理吗？',
   changesOfBillFound: '对单据%{billNo}的修改还没有保存，继续修改吗？',
   billChangedElsewhere:

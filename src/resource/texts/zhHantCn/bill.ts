@@ -323,6 +323,7 @@ export default {
   discountOtherWay: '減%{percent}',
   percentOffPrice: '%（原價%{price}）',
   deepDiscountConfirm: '只收原價的%{paid}（減%{off}），確定嗎？',
+  deepDebtCutConfirm: '只收欠款的%{paid}（減%{off}），確定嗎？',
   billOfPartyFound: '還有未完成的單據：%{name}，%{num}件。繼續處理嗎？',
   changesOfBillFound: '對單據%{billNo}的修改還沒有儲存，繼續修改嗎？',
   billChangedElsewhere:
