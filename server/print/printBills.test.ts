@@ -97,6 +97,7 @@ test.each<[string, Form, string[]]>([
     ['抹零 -5.00', '其他费用 10.00', '应收 ￥305.00'],
   ],
   ['names as they are', {}, ['T1 A|B --- {x:\\x10}']],
+  ['two who sold it', { main: { ownerId: 101, ownerIds: '101,102' } }, ['店员: 李木子,陈静']],
 ])('a sale with %s', (_case, { main, ...fields }, expected) => {
   const compId = main?.compId ? customer : 0;
   const [lines] = printSale(sell({ ...fields, main: { ...main, compId } }), { printerType: 280 });

@@ -36,7 +36,7 @@ export interface PaperBill {
     settledLater?: number;
     movedDebt?: number;
     endedMoney?: number;
-    vxCaption?: { compId?: string; ownerId?: string };
+    vxCaption?: { compId?: string; ownerId?: string; ownerIds?: string };
   };
   details?: PaperLine[];
   payways?: (SaleFormPayWay & { vxCaption?: { accountId?: string } })[];
@@ -370,7 +370,7 @@ export function billPaper(
   const isReturn =
     amount(main.totalNum) < 0 || amount(kind.isMoneyOnly ? main.payMoney : main.due) < 0;
   const title = say((isReturn && kind.titles[1]) || kind.titles[0]);
-  const staff = main.vxCaption?.ownerId;
+  const staff = main.vxCaption?.ownerIds || main.vxCaption?.ownerId;
   const time = String(main.createdDate ?? '').slice(11, 16);
   const goods = goodsMarkup(details, style, session);
   const pieces = countOf(details, paper);
