@@ -1,6 +1,5 @@
 import {
   type ImagePickerOptions,
-  type ImagePickerResult,
   launchCameraAsync,
   launchImageLibraryAsync,
 } from 'expo-image-picker';
@@ -42,17 +41,6 @@ async function prepare(copy: string, size?: PhotoSize, limits = SMALL) {
   }
 }
 
-async function prepareAll(
-  { assets }: Pick<ImagePickerResult, 'assets'>,
-  size?: PhotoSize,
-  limits = SMALL,
-) {
-  const photos: string[] = [];
-  // One after another: several large photos at once are too much for small devices.
-  for (const { uri } of assets ?? []) photos.push(await prepare(uri, size, limits));
-  return photos;
-}
-
 async function pickOne(launch: typeof launchCameraAsync, size?: PhotoSize, isPaper = false) {
   const options: ImagePickerOptions = {
     mediaTypes: 'images',
@@ -61,8 +49,8 @@ async function pickOne(launch: typeof launchCameraAsync, size?: PhotoSize, isPap
     ...(isPaper && { allowsEditing: Platform.OS === 'android' }),
     ...(size && framed(size)),
   };
-  const [photo] = await prepareAll(await launch(options), size, isPaper ? READABLE : SMALL);
-  return photo as string | undefined;
+  const photo = (await launch(options)).assets?.[0];
+  return photo && prepare(photo.uri, size, isPaper ? READABLE : SMALL);
 }
 
 /**
@@ -78,7 +66,12 @@ export const imagePicker = {
   openPicker: (cutTo?: PhotoSize, isPaper?: boolean) =>
     pickOne(launchImageLibraryAsync, cutTo, isPaper),
 
-  async openPickerForSeveral(limit: number, inFullSize = false): Promise<string[]> {
+  /** Of those that the device can't read one is told, and the others come. */
+  async openPickerForSeveral(
+    limit: number,
+    onUnreadable: (error: unknown) => void,
+    inFullSize = false,
+  ): Promise<string[]> {
     const { assets } = await launchImageLibraryAsync({
       mediaTypes: 'images',
       quality: 1,
@@ -86,8 +79,17 @@ export const imagePicker = {
       selectionLimit: limit,
       orderedSelection: true,
     });
+    const photos: string[] = [];
+    const failures: unknown[] = [];
     // Browsers and older systems let the user take more.
-    const chosen = { assets: assets?.slice(0, limit) ?? null };
-    return prepareAll(chosen, undefined, inFullSize ? FULL_SIZE : SMALL);
+    for (const { uri } of assets?.slice(0, limit) ?? []) {
+      // One after another: several large photos at once are too much for small devices.
+      await prepare(uri, undefined, inFullSize ? FULL_SIZE : SMALL).then(
+        (photo) => photos.push(photo),
+        (error) => failures.push(error),
+      );
+    }
+    if (failures.length) onUnreadable(failures[0]);
+    return photos;
   },
 };

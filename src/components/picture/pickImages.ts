@@ -4,6 +4,7 @@ import { imagePicker } from '../../platform/imagePicker';
 import { endEditing } from '../form/endEditing';
 import { ActionSheet } from '../popup/ActionSheet';
 import { AppAlert } from '../popup/AppAlert';
+import { showError } from '../popup/showError';
 import { requestCameraPermission, requestPhotoLibraryPermission } from './devicePermissions';
 
 interface Options {
@@ -23,7 +24,7 @@ async function takePhoto({ cropping, isPaper }: Options) {
 }
 
 async function choosePhotos({ maxFiles = 1, cropping, isPaper }: Options) {
-  if (maxFiles > 1) return imagePicker.openPickerForSeveral(maxFiles);
+  if (maxFiles > 1) return imagePicker.openPickerForSeveral(maxFiles, showError);
   const photo = await imagePicker.openPicker(cropping, isPaper);
   return photo ? [photo] : [];
 }

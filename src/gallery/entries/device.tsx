@@ -69,7 +69,7 @@ function Device() {
         <ConfirmButton
           style={styles.button}
           text="选择三张"
-          onClick={show(() => imagePicker.openPickerForSeveral(3))}
+          onClick={show(() => imagePicker.openPickerForSeveral(3, showError))}
         />
         <ConfirmButton
           style={styles.button}

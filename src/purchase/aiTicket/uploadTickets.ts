@@ -4,6 +4,7 @@ import {
 } from '../../components/picture/devicePermissions';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { loadInBackground } from '../../core/loading/loadAgain';
@@ -56,7 +57,7 @@ export async function uploadTickets(how: Upload) {
   const { source, store, navigation } = how;
   if (source === UploadSource.album) {
     if (!isAllowed(await requestPhotoLibraryPermission())) return AppAlert.alert(t('giveAlbumPre'));
-    return upload(how, await imagePicker.openPickerForSeveral(MOST_AT_ONCE));
+    return upload(how, await imagePicker.openPickerForSeveral(MOST_AT_ONCE, showError));
   }
   if (source === UploadSource.camera) {
     if (!isAllowed(await requestCameraPermission())) return AppAlert.alert(t('giveCameraPre'));

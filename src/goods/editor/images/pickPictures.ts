@@ -1,4 +1,5 @@
 import { ActionSheet } from '../../../components/popup/ActionSheet';
+import { showError } from '../../../components/popup/showError';
 import { t } from '../../../core/texts/i18n';
 import { imagePicker } from '../../../platform/imagePicker';
 
@@ -17,7 +18,7 @@ export function pickPictures(
     { title: t('takePhotos'), pick: takePhoto },
     {
       title: t('selectFromLibrary'),
-      pick: () => imagePicker.openPickerForSeveral(limit, inFullSize),
+      pick: () => imagePicker.openPickerForSeveral(limit, showError, inFullSize),
     },
   ];
   const options = ways.map(({ title }) => title);
