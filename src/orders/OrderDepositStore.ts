@@ -29,7 +29,7 @@ export class OrderDepositStore extends CustomerPayStore {
 
   override async load() {
     // Many pay only a part: nothing stands there by itself.
-    this.accounts.payNothing();
+    if (!this.totalMoney) this.accounts.payNothing();
     await this.readOrder();
     await super.load();
     if (this.totalMoney) return;

@@ -99,6 +99,17 @@ test('money that was entered before its order was chosen is there with the order
   expect(paidOf(id)).toBe(300);
 });
 
+test('an order that couldn’t be read takes no money, and what was typed meanwhile is there once it is read', async () => {
+  const store = new OrderDepositStore(place());
+  testControl.set('vx-rofa-loadOrderDetails', { drop: 'before', times: 1 });
+  const reading = store.load();
+  enter(store, 200);
+  await expect(reading).rejects.toThrow();
+  expect(store.isLoaded).toBe(false);
+  await store.load();
+  expect([store.isLoaded, store.totalMoney]).toEqual([true, 200]);
+});
+
 test('money for an order whose answer got lost is there once, and who corrected it or came back hears of it', async () => {
   const id = place();
   const pay = async (money: number) => {
