@@ -44,9 +44,12 @@ export function savedLetOffLeft(
 ): number {
   if (!letOff) return 0;
   const [then, now] = [saved, lines].map((all) => all.filter((line) => !isGiftLine(line)));
+  const priceOf = (line: SavedLine) => [goodsKeyOf(line), line.realPrice].join();
+  const prices = new Set(then.map(priceOf));
+  const firstLines = new Map(then.toReversed().map((line) => [goodsKeyOf(line), line]));
   const asThen = (line: SavedLine) => {
-    const same = then.filter((one) => goodsKeyOf(one) === goodsKeyOf(line));
-    const { realPrice } = same.find((one) => one.realPrice === line.realPrice) ?? same[0] ?? line;
+    if (prices.has(priceOf(line))) return line;
+    const { realPrice } = firstLines.get(goodsKeyOf(line)) ?? line;
     return { ...line, realPrice };
   };
   return letOffLeft(letOff, then.map(moneyOfLine), now.map(asThen).map(moneyOfLine));

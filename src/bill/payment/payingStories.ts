@@ -60,10 +60,11 @@ interface Bill {
   price: number;
   fee: number;
   off: number;
-  /** The same when it was saved. */
-  offThen: number;
   /** What was put back since, less what came. */
   gone: number;
+  /** Both of the saved bill. */
+  offThen: number;
+  goneThen: number;
   /** What her points and vouchers pay. */
   covers: Record<string, number>;
   has: Record<string, number>;
@@ -73,10 +74,10 @@ interface Bill {
   credit: number;
 }
 
-function dueOf({ price, fee, off, gone, covers }: Bill) {
-  const left = Math.max(0, minus(off, Math.max(0, gone)));
-  return minus(plus(price, fee), left, ...Object.values(covers));
-}
+const offLeft = (off: number, gone: number) => Math.max(0, minus(off, Math.max(0, gone)));
+
+const dueOf = ({ price, fee, off, gone, covers }: Bill) =>
+  minus(plus(price, fee), offLeft(off, gone), ...Object.values(covers));
 
 /** What each way gets in a story, by the function. */
 export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
@@ -85,8 +86,9 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
     price,
     fee: 0,
     off: 0,
-    offThen: 0,
     gone: 0,
+    offThen: 0,
+    goneThen: 0,
     covers: {},
     has: { purse, gifts },
     owes,
@@ -108,7 +110,7 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
     isReturn,
     isOrder,
     isPurchase,
-    isLessOff: bill.off < bill.offThen,
+    isLessOff: offLeft(bill.off, bill.gone) < offLeft(bill.offThen, bill.goneThen),
     credit: bill.credit,
     isKnown: !isStranger,
   });
@@ -121,15 +123,14 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
     costs: (num) => Object.assign(bill, { price: num }),
     waits: () => undefined,
     another: (num) => others.goes(-num),
-    goes: (num) =>
-      Object.assign(bill, { price: minus(bill.price, num), gone: plus(bill.gone, num) }),
+    goes(num) {
+      const [gone, goneThen] = [bill.gone, bill.goneThen].map((money) => plus(money, num));
+      Object.assign(bill, { price: minus(bill.price, num), gone, goneThen });
+    },
     returns: (num) => others.goes(num),
     'a tenth less': () => others.costs(times(bill.price, 0.9)),
     fee: (num) => Object.assign(bill, { fee: num }),
-    off(num) {
-      const offThen = minus(bill.offThen, Math.max(0, bill.gone));
-      Object.assign(bill, { off: num, offThen, gone: 0 });
-    },
+    off: (num) => Object.assign(bill, { off: num, gone: 0 }),
     to: (num) => others.off(minus(bill.price, num)),
     units: () => others.off(bill.price % 10),
     'the rest goes'() {
@@ -145,7 +146,8 @@ export function paidIn({ kind, price, has, isStranger, deeds }: PayingStory) {
     },
     saved() {
       const { gets, open, tooMuch } = paid();
-      Object.assign(bill, { credit: tooMuch, offThen: bill.off });
+      const off = offLeft(bill.off, bill.gone);
+      Object.assign(bill, { credit: tooMuch, off, gone: 0, offThen: off, goneThen: 0 });
       const isOffDebt = isReturn && gets.delete(payment.PURSE);
       const rest = isOffDebt ? payment.OFF_DEBT : open ? payment.OPEN : undefined;
       saved = (isHis) => payment.savedAs([...gets], rest, isHis);

@@ -1,4 +1,4 @@
-import { action, makeObservable, observable } from 'mobx';
+import { action, computed, makeObservable, observable } from 'mobx';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { mayWipeChangeOff } from '../../core/rights/mayWipeChangeOff';
@@ -41,6 +41,7 @@ export class SaleFavor {
   constructor(private readonly bill: SaleEditorStore) {
     makeObservable<this, 'takeOver'>(this, {
       isTyped: observable,
+      isLess: computed,
       type: action,
       eraseAgain: action,
       forget: action,
