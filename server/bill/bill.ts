@@ -435,7 +435,7 @@ function unpost(bill: Bill, asked: MoneyDay = 'today') {
   const today = dateText();
   const isOfCountedDay = isCounted({ proDate, createdDate });
   const counted = rows<Flow & { proDate: string }>(
-    "SELECT what, a, num, proDate FROM flow WHERE bill = ? AND what = 'account' ORDER BY proDate",
+    "SELECT what, a, num, proDate FROM flow WHERE bill = ? AND +what = 'account' ORDER BY proDate",
     id,
     // Another day than the bill's own has only what was counted there.
   ).filter((flow) => isOfCountedDay || (flow.proDate !== proDate && flow.proDate < today));

@@ -465,7 +465,7 @@ export function warnOfSpentGifts(bill: number, session: Session) {
   // What sales bring goes by their goods.
   if (find('sale', bill, session)) return warnOfSpentCoupons(bill, session);
   const given = rows<{ what: keyof typeof SPENT; a: number; num: number }>(
-    "SELECT what, a, sum(num) num FROM flow WHERE bill = ? AND what IN ('gift', 'score') GROUP BY what, a",
+    "SELECT what, a, sum(num) num FROM flow WHERE bill = ? AND +what IN ('gift', 'score') GROUP BY what, a",
     bill,
   );
   const spent = given.flatMap(({ what, a, num }) => {

@@ -22,7 +22,7 @@ export function ordersOf(lines: SaleFormLine[] = []): number[] {
   if (!origins.length) return [];
   return rows<{ bill: number }>(
     `SELECT DISTINCT bill FROM line
-     WHERE id IN (SELECT value FROM json_each(?)) AND kind = 'order'`,
+     WHERE id IN (SELECT value FROM json_each(?)) AND +kind = 'order'`,
     JSON.stringify(origins),
   ).map(({ bill }) => bill);
 }

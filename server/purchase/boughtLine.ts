@@ -42,7 +42,8 @@ interface Back {
 /** What went back of each line of a purchase since. */
 export const sentBackOf = (purchase: number) =>
   rows<Back>(
-    `SELECT bought.id line, back.bill, -back.num num FROM line bought JOIN line back
+    `SELECT bought.id line, back.bill, -back.num num FROM line bought
+     JOIN line back INDEXED BY line_by_style
        ON back.tenantSpuId = bought.tenantSpuId AND back.kind = 'purchase' AND back.flag = 1
        AND back.num < 0 AND json_extract(back.data, '$.boughtLineId') = bought.id
      WHERE bought.bill = ?`,

@@ -39,7 +39,7 @@ function notGivenBack(
   renewed: readonly number[],
 ) {
   const lines = rows<Brought & { typeId: number }>(
-    `SELECT id, bill, compId, num, realPrice, typeId FROM line
+    `SELECT id, bill, compId, num, realPrice, typeId FROM line INDEXED BY line_by_style
      WHERE tenantSpuId = ? AND kind = 'purchase' AND flag = 1 AND unitId = ?
      AND colorId = ? AND sizeId = ? AND compId > 0
      AND bill NOT IN (SELECT value FROM json_each(?)) ORDER BY proDate, bill, num > 0, id`,

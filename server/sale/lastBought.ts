@@ -43,7 +43,7 @@ const readHeld = (asked: number[]) =>
      gone AS MATERIALIZED (SELECT sold, sum(num) num FROM (
        SELECT relId sold, -num num FROM back WHERE relId > 0
        UNION ALL SELECT used.soldLine, used.num FROM back
-         JOIN returnedPiece used ON used.bill = back.bill AND used.backLine = back.id) GROUP BY sold)
+         CROSS JOIN returnedPiece used ON used.bill = back.bill AND used.backLine = back.id) GROUP BY sold)
      SELECT bill, id, compId, proDate, money, cost,
        ifnull(json_extract(data, '$.offMoney'), 0) / line.num saleOff,
        json_extract(data, '$.couponOff') / line.num couponOff,

@@ -27,7 +27,7 @@ export function refuseOthersMoney({ main, details = [] }: SaleForm, session: Ses
   const id = Number(main.id) || NEXT;
   const sales = rows<{ bill: number }>(
     `SELECT DISTINCT bill FROM line WHERE id IN (SELECT value FROM json_each(?1))
-     AND unitId = ?2 AND kind = 'sale' AND compId > 0 AND compId <> ?3
+     AND unitId = ?2 AND +kind = 'sale' AND compId > 0 AND compId <> ?3
      AND id NOT IN (SELECT relId FROM line WHERE bill = ?4 AND compId = ?3 AND relId > 0)`,
     JSON.stringify(origins),
     session.unitId,

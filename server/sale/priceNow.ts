@@ -71,7 +71,8 @@ export function lastPrices(
   if (!customer || shopParam('sales_use_lastsaleprice', session) !== '1') return [];
   return ['1 = 1', 'colorId = ? AND sizeId = ?'].flatMap((which, index) =>
     rows<{ realPrice: number }>(
-      `SELECT realPrice FROM line WHERE kind = 'sale' AND flag = 1 AND num > 0 AND typeId <> ${GIFT_LINE}
+      `SELECT realPrice FROM line INDEXED BY line_by_party
+       WHERE kind = 'sale' AND flag = 1 AND num > 0 AND typeId <> ${GIFT_LINE}
        AND compId = ? AND unitId = ? AND tenantSpuId = ? AND ${which}
        ORDER BY proDate DESC, id DESC LIMIT 1`,
       customer.id,

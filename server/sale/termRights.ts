@@ -61,7 +61,7 @@ function agreedBefore(kind: BillKind, form: SaleForm, session: Session): Agreed 
   const origins = details.flatMap(({ relBillDetId }) => Number(relBillDetId) || []);
   const former = rows<KnownLine & { kind: string }>(
     `SELECT * FROM line WHERE id IN (SELECT value FROM json_each(?)) AND unitId = ?
-     AND kind = 'order'`,
+     AND +kind = 'order'`,
     JSON.stringify(origins),
     session.unitId,
   );

@@ -159,7 +159,8 @@ const parties =
 
 const lastDays: HandlerOf<'vx-mdm-fetchLastSaleDays'> = ({ compId }, session) => {
   const last = value<string>(
-    "SELECT max(proDate) FROM line WHERE kind = 'sale' AND flag = 1 AND num > 0 AND compId = ? AND unitId = ?",
+    `SELECT max(proDate) FROM line INDEXED BY line_by_party
+     WHERE kind = 'sale' AND flag = 1 AND num > 0 AND compId = ? AND unitId = ?`,
     Number(compId) || 0,
     session.unitId,
   );
