@@ -108,6 +108,11 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return this.toPrice(Math.max(0, minus(this.totalMoney, this.coveredMoney)));
   }
 
+  /** What its payment asks for, as long as nothing is let off. */
+  get askedMoney() {
+    return plus(this.payableMoney, this.favorMoney);
+  }
+
   /** What the accounts are to get. */
   get restMoney() {
     return Math.max(0, minus(this.payableMoney, this.storedMoney));

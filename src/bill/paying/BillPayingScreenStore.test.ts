@@ -720,6 +720,28 @@ test.each<[EraseModeName, number | undefined, due: number, withAnother: number]>
   },
 );
 
+test('“170 will do” is what comes now, with an old debt that is repaid and beside a voucher', async () => {
+  endow({ balance: -83.5 });
+  await open();
+  runInAction(() => store.buyer.repayDebt(true));
+  expect([page.takeOnly(184), page.takeOnly(60)]).toEqual([
+    '请输入不大于¥183.50的数值',
+    '请输入不小于¥83.50的数值',
+  ]);
+  expect(page.takeOnly(170)).toBeUndefined();
+  expect([page.handedOver, store.favorMoney]).toEqual([170, 13.5]);
+  page.eraseMoney('eraseUnit');
+  await openAgain();
+  expect(page.handedOver).toBe(180);
+  await pay();
+  expect(total('balance', customer.id)).toBe(0);
+
+  await openForNobody();
+  page.setPlatformCoupons([{ coupon: { dealMarketPrice: 20 }, useCount: 1 } as UsedVoucher]);
+  page.eraseMoney('eraseTo', 75);
+  expect(page.handedOver).toBe(75);
+});
+
 test.each([
   ['less', 80, 80],
   ['more', 110, 95],

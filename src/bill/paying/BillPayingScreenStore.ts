@@ -501,21 +501,22 @@ export class BillPayingScreenStore {
     return Boolean(this.openRestAgain);
   }
 
-  /** So much is taken of what the page says is due: a deposit came before. Says why that isn't possible, if so. */
+  /** "Sixty will do." Says why that isn't possible, if so. */
   takeOnly(money: number): string | undefined {
-    const { bill, payingStore } = this;
-    const due = plus(payingStore.dueMoney, bill.favorMoney);
-    if (!(money > 0)) return t('hintInputAmount');
-    if (money > due) return t('enter_value_less_than_num', { num: moneyText(due) });
-    return this.eraseMoney('eraseTo', plus(money, minus(bill.totalMoney, payingStore.dueMoney)));
+    return money > 0 ? this.eraseMoney('eraseTo', money) : t('hintInputAmount');
   }
 
-  /** Lets the end of the amount go. Says why it can't, if so. */
-  eraseMoney(mode: EraseModeName, typed?: number): string | undefined {
+  /** Lets the end of what is asked for go: a deposit came before. Says why it can't, if so. */
+  eraseMoney(mode: EraseModeName, typed = 0): string | undefined {
     const { bill } = this;
-    const due = plus(bill.totalMoney, bill.favorMoney);
-    const money = eraseMoney(mode, due, typed);
-    if (money < 0) return t('enter_value_less_than_num', { num: moneyText(due) });
+    const { askedMoney } = bill;
+    const money = eraseMoney(mode, askedMoney, typed);
+    if (money < 0) return t('enter_value_less_than_num', { num: moneyText(askedMoney) });
+    // Nothing is let off an older debt.
+    const debt = minus(askedMoney, bill.totalMoney, bill.favorMoney);
+    if (mode === 'eraseTo' && typed && typed < debt) {
+      return t('enterAtLeast', { num: moneyText(debt) });
+    }
     const refusal = this.checkFavorMoney(money);
     if (refusal) return refusal;
     this.changeFavorMoney(String(money));

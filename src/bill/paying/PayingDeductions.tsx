@@ -8,11 +8,11 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { plus } from '../../core/numbers/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyInWords, moneyText } from '../../core/texts/moneyText';
-import { captioned } from '../../core/texts/punctuation';
+import { captioned, listed } from '../../core/texts/punctuation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { amountKeyboard } from '../../platform/numberKeyboard';
 import type { SettledBills } from '../editor/SettledBills';
@@ -33,10 +33,13 @@ interface Props {
 }
 
 function askWhatIsTaken(page: BillPayingScreenStore) {
-  const { totalSumTitle, dueMoney } = page.payingStore;
+  const { totalSumTitle, dueMoney, repaid } = page.payingStore;
   PromptInputDialog.show({
     title: t('eraseTo'),
-    subTitle: captioned(totalSumTitle, moneyText(dueMoney)),
+    subTitle: listed([
+      captioned(totalSumTitle, moneyText(dueMoney)),
+      ...(repaid ? [`${t('repayment')} ${moneyText(repaid)}`] : []),
+    ]),
     keyboardType: amountKeyboard,
     allowNegative: false,
     onConfirm(text) {
@@ -70,7 +73,7 @@ export const PayingDeductions = observer(function PayingDeductions({ page, navig
           <SeparatorLine />
           <FormEditorBaseCell1
             title={t('eraseTo')}
-            value={bill.favorMoney ? moneyInWords(page.payingStore.dueMoney) : ''}
+            value={bill.favorMoney ? moneyInWords(minus(bill.askedMoney, bill.favorMoney)) : ''}
             placeholder={t('hintInputAmount')}
             onPress={() => askWhatIsTaken(page)}
           />

@@ -502,6 +502,11 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return this.storedPayment.paidLater;
   }
 
+  /** An older debt that is repaid with it is asked for, too. */
+  override get askedMoney() {
+    return plus(super.askedMoney, this.buyer.repaidMoney);
+  }
+
   /** What the shop's accounts are to get. */
   override get restMoney() {
     return this.toPrice(plus(super.restMoney, this.buyer.repaidMoney));

@@ -90,7 +90,7 @@ export class SaleFavor {
     const money =
       mode === 'eraseTo'
         ? Math.max(0, minus(Math.abs(bill.signedMoney), goodsMoney))
-        : eraseMoney(mode, plus(bill.totalMoney, bill.favorMoney));
+        : eraseMoney(mode, bill.askedMoney);
     const most = Math.max(this.ownMost, bill.favorMoney);
     return bill.toPrice(Math.min(money, most));
   }

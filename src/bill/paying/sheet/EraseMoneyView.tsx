@@ -4,7 +4,6 @@ import { AmountField } from '../../../components/form/AmountField';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { plus } from '../../../core/numbers/DecimalMath';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { EraseMode, type EraseModeName, eraseMoney, isTyped } from '../../sale/eraseMoney';
@@ -22,7 +21,7 @@ const modes = Object.keys(EraseMode) as EraseModeName[];
 export function EraseMoneyView({ page, onClose }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bill } = page;
-  const due = plus(bill.totalMoney, bill.favorMoney);
+  const { askedMoney: due } = bill;
   const [typed, setTyped] = useState<{ mode: EraseModeName; amount: number }>();
   const [error, setError] = useState('');
 

@@ -91,6 +91,7 @@ export default {
   enter_amount_multiple_of_num: 'Enter a multiple of %{num}',
   enter_points_multiple_of_num: 'Enter a multiple of %{num} %{num:point|points}',
   enter_value_less_than_num: 'Enter at most %{num}',
+  enterAtLeast: 'Enter at least %{num}',
   enterQuantities: 'Quantities',
   eraseCustom: 'Take off an amount',
   eraseDecimal: 'Drop the decimals',

@@ -91,6 +91,7 @@ export default {
   enter_amount_multiple_of_num: 'Introduzca un múltiplo de %{num}',
   enter_points_multiple_of_num: 'Introduzca un múltiplo de %{num} %{num:punto|puntos}',
   enter_value_less_than_num: 'Introduzca %{num} como máximo',
+  enterAtLeast: 'Introduzca %{num} como mínimo',
   enterQuantities: 'Cantidades',
   eraseCustom: 'Descontar un importe',
   eraseDecimal: 'Quitar los decimales',

@@ -91,6 +91,7 @@ export default {
   enter_amount_multiple_of_num: '%{num}の倍数で入力してください',
   enter_points_multiple_of_num: '%{num}ポイントの倍数で入力してください',
   enter_value_less_than_num: '%{num}以下で入力してください',
+  enterAtLeast: '%{num}以上で入力してください',
   enterQuantities: '数量入力',
   eraseCustom: '指定額を値引き',
   eraseDecimal: '小数を切り捨て',

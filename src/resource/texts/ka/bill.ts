@@ -89,6 +89,7 @@ export default {
   enter_amount_multiple_of_num: 'შეიყვანეთ %{num}-ის ჯერადი',
   enter_points_multiple_of_num: 'შეიყვანეთ %{num} ქულის ჯერადი',
   enter_value_less_than_num: 'შეიყვანეთ არაუმეტეს %{num}',
+  enterAtLeast: 'შეიყვანეთ არანაკლებ %{num}',
   enterQuantities: 'რაოდენობა',
   eraseCustom: 'თანხის დაკლება',
   eraseDecimal: 'წილადის მოშორება',

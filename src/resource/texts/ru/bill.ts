@@ -92,6 +92,7 @@ export default {
   enter_amount_multiple_of_num: 'Введите сумму, кратную %{num}',
   enter_points_multiple_of_num: 'Введите число баллов, кратное %{num}',
   enter_value_less_than_num: 'Введите не больше %{num}',
+  enterAtLeast: 'Введите не меньше %{num}',
   enterQuantities: 'Количество',
   eraseCustom: 'Уступить',
   eraseDecimal: 'Убрать копейки',

@@ -87,6 +87,7 @@ export default {
   enter_amount_multiple_of_num: 'ใส่จำนวนที่หารด้วย %{num} ลงตัว',
   enter_points_multiple_of_num: 'ใส่แต้มที่หารด้วย %{num} ลงตัว',
   enter_value_less_than_num: 'ใส่ได้ไม่เกิน %{num}',
+  enterAtLeast: 'ใส่ได้ไม่ต่ำกว่า %{num}',
   enterQuantities: 'ใส่จำนวน',
   eraseCustom: 'ลดให้',
   eraseDecimal: 'ปัดทศนิยมทิ้ง',

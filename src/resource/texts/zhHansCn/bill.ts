@@ -88,6 +88,7 @@ export default {
   enter_amount_multiple_of_num: '请输入%{num}的倍数',
   enter_points_multiple_of_num: '请输入%{num}积分的倍数',
   enter_value_less_than_num: '请输入不大于%{num}的数值',
+  enterAtLeast: '请输入不小于%{num}的数值',
   enterQuantities: '录入数量',
   eraseCustom: '抹去指定金额',
   eraseDecimal: '抹去小数',

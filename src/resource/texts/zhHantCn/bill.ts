@@ -87,6 +87,7 @@ export default {
   enter_amount_multiple_of_num: '請輸入%{num}的倍數',
   enter_points_multiple_of_num: '請輸入%{num}積分的倍數',
   enter_value_less_than_num: '請輸入不大於%{num}的數值',
+  enterAtLeast: '請輸入不小於%{num}的數值',
   enterQuantities: '輸入數量',
   eraseCustom: '折讓指定金額',
   eraseDecimal: '去掉小數',
