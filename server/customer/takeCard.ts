@@ -6,6 +6,7 @@ import { rows } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { annotate, insert, type Rec, records, update } from '../core/records/record';
 import { claimant, phoneName } from '../marketing/claimant';
+import { noteCustomerChange } from './customerChanges';
 
 /** Joins who took a card with the customer whom the shop knows. */
 export function joinCard(
@@ -19,7 +20,9 @@ export function joinCard(
   update('cardVisitor', id, { flag: 0, custId: customer.id, wasMember }, session);
   // A card of plastic goes on serving.
   const own = { cardNo: customer.cardNo || cardNo, vipId, vipFlag: 1 };
-  return update('sc_user_cust', customer.id, own, session);
+  const holder = update('sc_user_cust', customer.id, own, session);
+  noteCustomerChange(customer, holder, session);
+  return holder;
 }
 
 /** Who took a card once wasn't noted as a member on his file. */

@@ -51,10 +51,7 @@ function joinVisitor(
   session: Session,
 ): number {
   const phone = visitor.isUnnamed === 1 && find('sc_user_cust', visitor.custId, session);
-  if (!phone) {
-    noteCustomerChange(customer, joinCard(visitor, customer, session), session);
-    return customer.id;
-  }
+  if (!phone) return joinCard(visitor, customer, session).id;
   if (phone.id === customer.id) return nameVisitor(visitor, session);
   // His phone shows what belongs to its number.
   if (customer.mobile) refuse('该客户已登记其他手机号，如已更换，请先修改客户的手机号');

@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Form } from '../../core/people/session';
-import { update } from '../../core/records/record';
+import { get, update } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
+import { takeCard } from '../takeCard';
 
 const OWNER = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
@@ -61,6 +62,8 @@ test('who has a card, and no longer has it, stands there as well', () => {
     brief(boss.ask('vx-rofa-changeLog-listByCust', { custId }, { pageNo: 1, pageSize: 20 }))[0];
   expect(latest(first)).toContain('会员卡号: M77 > ');
   expect(latest(second)).toContain('会员卡号: M77 > ');
+  const { cardNo } = takeCard(get('shop', 11, OWNER), '13700005551');
+  expect(latest(second)).toContain(`会员卡号:  > ${cardNo}`);
 });
 
 test('in another language its own words change, and what people have written stays', () => {

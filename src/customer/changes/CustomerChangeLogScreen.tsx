@@ -19,6 +19,7 @@ interface Entry {
   /** What kind of change it was, in the server's words. */
   bizType: string;
   changes: { field: string; caption: string; old: string; new: string }[];
+  /** Nobody of the shop did what the customer does on his phone. */
   vxCaption: { createdBy?: string; shopId?: string };
 }
 
@@ -65,7 +66,7 @@ function ChangeCard({ entry }: { entry: Entry }) {
     <View style={styles.card}>
       <View style={styles.line}>
         <Text style={styles.staff} numberOfLines={1}>
-          {vxCaption.createdBy}
+          {vxCaption.createdBy || t('customer')}
         </Text>
         <Text style={styles.shop} numberOfLines={1}>
           {vxCaption.shopId}
