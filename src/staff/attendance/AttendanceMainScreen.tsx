@@ -94,6 +94,7 @@ export const AttendanceMainScreen = observer(function AttendanceMainScreen(props
             navigation.navigate('StaffAttendanceListScreen', {
               shopId,
               shopName: store.currentShop?.name,
+              onChanged: () => store.reload(),
             })
           }
         />

@@ -30,18 +30,20 @@ interface Params {
   shopId: number;
   /** Absent for the shop in which one works. */
   shopName?: string;
+  /** The page below lists them as well. */
+  onChanged?: () => Promise<unknown>;
 }
 
 /** Everybody who signs in at a shop: linked to the staff, given a remark, or taken off. */
 export function StaffAttendanceListScreen(props: ScreenProps<Params>) {
   const { navigation, route } = props;
-  const { shopId, shopName } = route.params;
+  const { shopId, shopName, onChanged } = route.params;
   const [store] = useState(() => new StaffAttendanceListStore(shopId));
   const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
 
   async function save(person: Attendee, fields: Fields) {
     await withLoading(() => store.onSaveEmployee({ id: person.id, ...fields }));
-    await loadInBackground(() => store.reload());
+    await loadInBackground(() => Promise.all([store.reload(), onChanged?.()]));
   }
 
   const change = (person: Attendee, fields: Fields) => save(person, fields).catch(showError);
