@@ -16,6 +16,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
+import { figureText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -56,7 +57,7 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
       const current = await withLoading(() => store.loadScore());
       PromptInputDialog.show({
         title: t('scoreImprove'),
-        subTitle: t('currentPoints', { score: current }),
+        subTitle: t('currentPoints', { score: figureText(current) }),
         hint: t('pointsAfterwards'),
         keyboardType: 'numeric',
         noDismissWhenCheckFail: true,
@@ -115,9 +116,9 @@ const ScoreRow = observer(function ScoreRow({ move }: { move: ScoreMove }) {
       </View>
       <View style={styles.figures}>
         <Text style={[styles.change, score < 0 && styles.loss]}>
-          {score >= 0 ? `+${score}` : score}
+          {`${score >= 0 ? '+' : ''}${figureText(score)}`}
         </Text>
-        <Text style={styles.note}>{t('pointsLeft', { score: balScore })}</Text>
+        <Text style={styles.note}>{t('pointsLeft', { score: figureText(balScore) })}</Text>
       </View>
     </View>
   );
