@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
+import { ScreenScale } from '../../theme/ScreenScale';
 import { useTheme } from '../../theme/ThemeKit';
-import { texts } from '../../theme/texts';
 import { NewbieTaskWrapper } from './NewbieTaskWrapper';
 import type { ShownStep } from './newbieTaskSteps';
 
@@ -13,8 +13,9 @@ interface Props {
 
 /** A button in a page's header with which a step of a first job is done. */
 export function HeaderStep({ text, taskStepKey, autoDone = false }: Props) {
-  const theme = useTheme();
-  const style = [texts(theme).value, { color: theme.colors.qk_primaryColor }];
+  const { colors } = useTheme();
+  // Without a height of its own, as the words beside it.
+  const style = { fontSize: ScreenScale.fontSize(15), color: colors.qk_primaryColor };
   return (
     <NewbieTaskWrapper taskStepKey={taskStepKey} autoDone={autoDone}>
       <Text style={style}>{text}</Text>
