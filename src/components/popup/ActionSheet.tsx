@@ -144,6 +144,7 @@ function getStyles(theme: Theme) {
     item: {
       minHeight: kit.list_lg,
       paddingHorizontal: kit.h_spacing_lg,
+      paddingVertical: kit.v_spacing_xs,
       alignItems: 'center',
       justifyContent: 'center',
     },
