@@ -77,11 +77,13 @@ export const BatchModifyPropertyScreen = observer(function BatchModifyPropertySc
     }
   }
 
-  const goods = t('waitChangeGoodsXXXTip', {
-    waitChangeTitle: spus[0]?.code ?? '',
-    waitChangeDetail: t(spus.length ? 'eligibleTitle1' : 'eligibleTitle2'),
+  const [first, ...others] = spus;
+  const many = t('waitChangeGoodsXXXTip', {
+    waitChangeTitle: first?.code ?? '',
+    waitChangeDetail: t(first ? 'eligibleTitle1' : 'eligibleTitle2'),
     waitChangeLength: spus.length || allNum,
   });
+  const goods = first && !others.length ? first.code : many;
   return (
     <Page>
       <NavigationHeaderWithRoute
