@@ -21,6 +21,7 @@ import { prepareMainStack } from './MainStack';
 import { navigationRef } from './navigationRef';
 import { renewWhenQuiet } from './renewPage';
 import { SwitchNavigator } from './SwitchNavigator';
+import { stepBack } from './stepBack';
 
 type ContainerRef = RefObject<NavigationContainerRef<ReactNavigation.RootParamList> | null>;
 
@@ -33,8 +34,6 @@ export function Navigator() {
     return { ...DefaultTheme, dark: isDark, colors: { ...DefaultTheme.colors, background } };
   }, [colors, isDark]);
 
-  useEffect(() => backPress.subscribe(goBack), []);
-
   const [isReady, setReady] = useState(!isDuoNavigatorCapableAtLaunch);
   useEffect(() => {
     // Without them one page at a time still serves.
@@ -42,6 +41,8 @@ export function Navigator() {
       .catch((error) => console.warn('The panes can’t be loaded', error))
       .finally(() => setReady(true));
   }, []);
+  // The container would take the presses for itself, were it asked first.
+  useEffect(() => (isReady ? backPress.subscribe(() => stepBack()) : undefined), [isReady]);
 
   function handleReady() {
     previousRoute.current = navigationRef.getCurrentRouteName() ?? '';
@@ -83,12 +84,6 @@ export function Navigator() {
       <SwitchNavigator />
     </NavigationContainer>
   );
-}
-
-function goBack() {
-  if (!navigationRef.current?.canGoBack()) return false;
-  navigationRef.current.goBack();
-  return true;
 }
 
 function openUnavailable({ type, payload, source }: Readonly<NavigationAction>) {

@@ -1,9 +1,21 @@
 import type { NavigationState, PartialState } from '@react-navigation/native';
 
+type State = NavigationState | PartialState<NavigationState>;
+
+const frontOf = ({ index, routes }: State) => index ?? routes.length - 1;
+
+const ownSteps = (state: State) =>
+  state.type === 'stack' ? frontOf(state) : (state.history?.length ?? 1) - 1;
+
 /** How many times the user can go back from here. */
-export function backSteps(state?: NavigationState | PartialState<NavigationState>): number {
-  if (!state) return 0;
-  const index = state.index ?? state.routes.length - 1;
-  const own = state.type === 'stack' ? index : (state.history?.length ?? 1) - 1;
-  return own + backSteps(state.routes[index]?.state);
+export function backSteps(state?: State): number {
+  return state ? ownSteps(state) + backSteps(state.routes[frontOf(state)]?.state) : 0;
+}
+
+/** The navigator that takes the next of these steps. */
+export function nextBackOf(state?: State): string | undefined {
+  if (!state) return undefined;
+  return (
+    nextBackOf(state.routes[frontOf(state)]?.state) ?? (ownSteps(state) ? state.key : undefined)
+  );
 }

@@ -6,10 +6,13 @@ import { Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { DuoMeasuredLayoutContext } from '../../components/theme/DuoMeasuredLayout';
+import { createSideTabNavigator } from '../../navigation/createSideTabNavigator';
 import { createNavigationRef } from '../../navigation/navigationRef';
 import { routeRegistry } from '../../navigation/routeRegistry';
-import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { Screen, ScreenProps } from '../../navigation/ScreenProps';
+import { stepBack } from '../../navigation/stepBack';
 import { stillness } from '../../platform/stillness';
+import { inPane } from './inPane';
 import { createPaneStack } from './PaneStack';
 
 vi.mock('../isDuoNavigatorCapableAtLaunch', () => ({ isDuoNavigatorCapableAtLaunch: true }));
@@ -28,7 +31,7 @@ function Form({ navigation }: ScreenProps) {
 }
 
 /** A list, and a record beside it where there is room. */
-function open(width = 1216) {
+function open(width = 1216, Home: Screen = () => <Text>记录</Text>) {
   const ref = createNavigationRef();
   const frame = { x: 0, y: 0, width, height: 800 };
   render(
@@ -36,7 +39,7 @@ function open(width = 1216) {
       <DuoMeasuredLayoutContext value={frame}>
         <NavigationContainer ref={ref as never}>
           <Stack.Navigator businessRouteNames={lists}>
-            <Stack.Screen name="Records">{() => <Text>记录</Text>}</Stack.Screen>
+            <Stack.Screen name="Records" component={Home as never} />
             <Stack.Screen name="Record">{() => <Text>一条</Text>}</Stack.Screen>
             <Stack.Screen name="Bill">{() => <Text>单据</Text>}</Stack.Screen>
             <Stack.Screen name="Camera" options={{ presentation: 'transparentModal' }}>
@@ -135,6 +138,27 @@ test('who wants less motion gets none', () => {
   expect(seen()).toBe('记录 表单');
   act(() => ref.goBack());
   expect(seen()).toBe('记录 一条');
+});
+
+test('the back key leaves the page that was opened last, whatever the one beside it had in front before', () => {
+  const Tab = createSideTabNavigator();
+  const Home = inPane(() => (
+    <Tab.Navigator>
+      <Tab.Screen name="Today">{() => <Text>记录</Text>}</Tab.Screen>
+      <Tab.Screen name="Diary">{() => <Text>单据</Text>}</Tab.Screen>
+    </Tab.Navigator>
+  ));
+  const ref = open(1216, Home);
+  act(() => ref.navigate('Diary'));
+  act(() => ref.navigate('Record'));
+  const steps = [1, 2, 3].map(() => {
+    let isTaken = false;
+    act(() => {
+      isTaken = stepBack(ref);
+    });
+    return isTaken && ref.getCurrentRouteName();
+  });
+  expect(steps).toEqual(['Diary', 'Today', false]);
 });
 
 /** A finger on the form, from one place to another. */
