@@ -192,14 +192,22 @@ test('whoever may not change prices gives another size for what the first one ha
   expect(save(trainee, exchange(2, 52.5)).msg).toBe('');
 
   // On the page of the sale it is the same.
-  const { val: id } = save(boss, saleOf([{ ...shirt, realPrice: 40 }])).data;
-  const change = (num: number, realPrice: number) => {
+  const larger = { ...shirt, sizeId: shirt.sizeId + 1, realPrice: 40 };
+  const given = (...lines: Form[]) => save(boss, saleOf(lines)).data.val;
+  const change = (id: number, num: number, realPrice: number) => {
     const main = { id, ver: get('sale', id, OWNER).ver };
-    const other = { ...shirt, sizeId: shirt.sizeId + 1, num, realPrice };
-    return save(clerk, saleOf([other], { main })).msg;
+    return save(clerk, saleOf([{ ...larger, num, realPrice }], { main })).msg;
   };
   const refusal = expect.stringContaining('修改售价');
-  expect([change(1, 39), change(2, 40), change(1, 40)]).toEqual([refusal, refusal, '']);
+  const one = given({ ...shirt, realPrice: 40 });
+  expect([change(one, 1, 39), change(one, 2, 40), change(one, 1, 40)]).toEqual([
+    refusal,
+    refusal,
+    '',
+  ]);
+  // It joins one of the other size that was on the sale already.
+  const two = given({ ...shirt, realPrice: 40 }, larger);
+  expect([change(two, 3, 40), change(two, 2, 40)]).toEqual([refusal, '']);
 
   // Of one size at two prices, the piece that has gone says what the other one costs. A further one at its price is new.
   const good = { ...shirt, realPrice: 100 };

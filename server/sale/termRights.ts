@@ -84,8 +84,8 @@ const isAlike = (line: KnownLine, known: KnownLine) =>
   amount(known.num) < 0 === amount(line.num) < 0 &&
   isSame(known.realPrice, line.realPrice);
 
-/** Whether somebody has agreed to so many pieces at this price. Other lines of the bill have taken some already. */
-function isAgreed(line: SaleFormLine, { lines, taken }: Agreed) {
+/** How many pieces nobody has agreed to at this price. Other lines of the bill have taken some already. */
+function newPieces(line: SaleFormLine, { lines, taken }: Agreed) {
   let open = Math.abs(amount(line.num));
   for (const known of lines) {
     if (!isAlike(line, known)) continue;
@@ -93,9 +93,8 @@ function isAgreed(line: SaleFormLine, { lines, taken }: Agreed) {
     const part = Math.min(open, sum([Math.abs(amount(known.num)), -before]));
     taken.set(known, sum([before, part]));
     open = sum([open, -part]);
-    if (open <= 0) return true;
   }
-  return false;
+  return open;
 }
 
 /** What a person without the right to change prices sells by. */
@@ -250,10 +249,13 @@ function checkLines(
   session: Session,
 ) {
   for (const line of details) {
-    if (isAgreed(line, agreed)) continue;
-    const isGiven = isGiftLine(line) && amount(line.num) > 0;
+    const num = newPieces(line, agreed);
+    if (!num) continue;
+    const isBack = amount(line.num) < 0;
+    const isGiven = isGiftLine(line) && !isBack;
     if (isGiven && !mayGive) refuse('您没有添加赠品的权限');
-    if (!isGiven && terms) checkPrice(line, terms, session);
+    // Each piece that comes back may have cost something else.
+    if (!isGiven && terms) checkPrice(isBack ? line : { ...line, num }, terms, session);
   }
 }
 
