@@ -51,7 +51,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   /** It was left unfinished, and isn't saved yet. */
   isResumed = false;
   /** What was let off, and how many pieces of which lines there were then. */
-  private letOff = { money: 0, pieces: new Map<BillDetailItem, number>() };
+  private letOff = { money: 0, pieces: new Map<BillDetailItem, { num: number; price: number }>() };
   otherCost = 0;
   rem = '';
   date = DateUtl.dateStr();
@@ -115,15 +115,19 @@ export abstract class BillEditorStore extends BillLinesStore {
     });
   }
 
-  /** What is let off. Goods that only get another price change nothing of it, and those put back count at their last one. */
+  /**
+   * What is let off. Goods that only get another price change nothing of it, and those put back count at their last one, or
+   * at the former where that was less.
+   */
   get favorMoney() {
-    const { money, pieces } = this.letOff;
+    const { money, pieces: then } = this.letOff;
     if (!money) return 0;
-    const moneyOf = ([{ goodsItem, roundRealPrice }, num]: [BillDetailItem, number]): SizeMoney => [
-      goodsItem.key,
-      times(num, roundRealPrice),
-    ];
-    return this.toPrice(letOffLeft(money, [...pieces].map(moneyOf), [...this.pieces].map(moneyOf)));
+    const moneyOf = (pieces: typeof then) =>
+      [...pieces].map(([line, { num, price }]): SizeMoney => {
+        const former = then.get(line)?.price ?? price;
+        return [line.goodsItem.key, times(num, Math.min(former, line.roundRealPrice))];
+      });
+    return this.toPrice(letOffLeft(money, moneyOf(then), moneyOf(this.pieces)));
   }
 
   set favorMoney(money: number) {
@@ -131,7 +135,9 @@ export abstract class BillEditorStore extends BillLinesStore {
   }
 
   private get pieces() {
-    return new Map(this.detailItems.map((line) => [line, line.num]));
+    return new Map(
+      this.detailItems.map((line) => [line, { num: line.num, price: line.roundRealPrice }]),
+    );
   }
 
   /** Nothing is left of what was let off. */

@@ -27,6 +27,7 @@ import { BillType } from '../BillType';
 import { exchangeSale } from '../copyAs/exchangeGoods';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
+import { BillDetailItem } from '../editor/BillDetailItem';
 import { BillModel } from '../editor/BillModel';
 import { BillResult } from '../editor/BillResult';
 import type { LoadedBill } from '../editor/LoadedBill';
@@ -2195,6 +2196,21 @@ test('what was let off a saved sale by mistake is open after a restart, too', as
   await restarted.loadDraft(formCacheData as LoadedBill, bill);
   await openAgain(restarted);
   expect(page.payingStore.owe).toBe(9);
+});
+
+test('a piece that was made dearer and put back leaves what was let off the others, and nothing open', async () => {
+  await open();
+  const scarf = GoodsItem.copy(goods[1], { price1: 50 });
+  await store.addDetailItem(scarf);
+  await page.refresh();
+  page.changeFavorMoney('60');
+  await edit(await pay());
+  const line = store.linesLike({ goodsItem: scarf, num: 1 })[0];
+  store.updateDetailItem(BillDetailItem.copy(line, { realPrice: 80, isPriced: true }));
+  expect(store.favorMoney).toBe(60);
+  store.deleteDetailItem(line.key);
+  await openAgain();
+  expect([store.favorMoney, account('现金').value, page.payingStore.owe]).toEqual([10, 90, 0]);
 });
 
 test('vouchers pay what they are worth, and only once', async () => {
