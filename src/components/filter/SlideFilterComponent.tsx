@@ -314,10 +314,7 @@ function ItemRow({ panel, item }: RowProps) {
     panel.slideFilterStore.setResult(key, result);
 
   switch (item.filterType) {
-    case FilterType.DateType: {
-      const usual = panel.slideFilterStore.usualOf(key) as DateBounds | undefined;
-      const { start, end } = item.result ?? {};
-      const isChosen = (start || '') !== (usual?.start || '') || (end || '') !== (usual?.end || '');
+    case FilterType.DateType:
       return (
         <SlideFilterDateItem
           dateStart={item.result?.start}
@@ -327,11 +324,10 @@ function ItemRow({ panel, item }: RowProps) {
           dataType={item.dataType}
           startDisabled={item.startDisabled}
           dateClearOptions={item.dateClearOptions}
-          onDateSelectChanged={setResult}
-          onTakeBack={isChosen ? () => setResult(usual) : undefined}
+          onDateSelectChanged={(days) => setResult(days.start || days.end ? days : undefined)}
+          usual={panel.slideFilterStore.usualOf(key) as DateBounds | undefined}
         />
       );
-    }
     case FilterType.InputType:
       return (
         <SlideFilterInputItem

@@ -14,8 +14,8 @@ interface Props {
   dateStart?: string;
   dateEnd?: string;
   onDateSelectChanged: (bounds: DateBounds) => void;
-  /** The days are again as if nobody had chosen any; not given while they are. */
-  onTakeBack?: () => void;
+  /** The days as they are while nobody has chosen any. */
+  usual?: DateBounds;
   showExt?: boolean;
   precision?: 'day' | 'hour' | 'minute' | 'second';
   dataType?: string;
@@ -25,22 +25,24 @@ interface Props {
 
 /** The first and last day of a filter, to the minute on request. */
 export function SlideFilterDateItem(props: Props) {
-  const { dateStart, dateEnd, onDateSelectChanged, onTakeBack, dateClearOptions } = props;
+  const { dateStart, dateEnd, onDateSelectChanged, usual = {}, dateClearOptions } = props;
   const { precision = 'day' } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const bounds = { start: dateStart, end: dateEnd };
+  const hasUsual = Boolean(usual.start || usual.end);
+  const isChosen =
+    (dateStart || '') !== (usual.start || '') || (dateEnd || '') !== (usual.end || '');
 
   function box(end: 'start' | 'end') {
     const isFixed = end === 'start' && props.startDisabled;
     const value = bounds[end];
+    const isOwn = dateClearOptions?.[end] || !hasUsual;
     const item = (
       <DateItem
         name={t(`${end}Date`)}
         startDisabled={isFixed}
-        enableClear={dateClearOptions?.[end] || Boolean(onTakeBack)}
-        onClear={() =>
-          dateClearOptions?.[end] ? onDateSelectChanged({ ...bounds, [end]: '' }) : onTakeBack?.()
-        }
+        enableClear={isOwn || isChosen}
+        onClear={() => onDateSelectChanged(isOwn ? { ...bounds, [end]: '' } : usual)}
         onPress={() => {}}
       >
         {precision === 'day' ? value : DateUtl.monthDayTimeText(value)}
@@ -64,10 +66,9 @@ export function SlideFilterDateItem(props: Props) {
         <GridView
           containerStyle={styles.grid}
           items={quickSpans(props.dataType).map(({ title, start, end }) => {
-            const isChosen = start === dateStart && end === dateEnd;
-            const choose = () => onDateSelectChanged({ start, end });
-            const press = (isChosen && onTakeBack) || choose;
-            return <Chip key={title} title={title} isChosen={isChosen} onPress={press} />;
+            const isSpan = start === dateStart && end === dateEnd;
+            const press = () => onDateSelectChanged(isSpan && isChosen ? usual : { start, end });
+            return <Chip key={title} title={title} isChosen={isSpan} onPress={press} />;
           })}
         />
       ) : null}
