@@ -54,6 +54,11 @@ export function DuoBillSceneEditorBridge(props: EditorBridgeProps) {
 export const tryCompleteDuoSceneSelection = (navigation: Navigation) =>
   isDuoNavigatorCapableAtLaunch && !navigation.canGoBack();
 
+/** The same answer for a page that shows it: in a window that becomes narrower the picker covers its bill. */
+export function useStandsBesideBill(navigation: Navigation) {
+  return useDuoDisplay().isInner && tryCompleteDuoSceneSelection(navigation);
+}
+
 export interface SuccessActions {
   /**
    * Lets an action run only for the bill in front, and not a second time while it is still running.

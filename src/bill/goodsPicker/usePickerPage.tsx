@@ -5,7 +5,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
-import { tryCompleteDuoSceneSelection } from '../../duo/DuoBillSceneBridges';
+import { tryCompleteDuoSceneSelection, useStandsBesideBill } from '../../duo/DuoBillSceneBridges';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { EditedGoods } from '../../goods/editor/GoodsHandBack';
@@ -174,7 +174,7 @@ export function usePickerPage(store: GoodsAddStore, options: Options) {
     </>
   );
   // Beside its bill only what is ticked has still to get there.
-  const isDone = tryCompleteDuoSceneSelection(navigation) && !editStore.isPicking;
+  const isDone = useStandsBesideBill(navigation) && !editStore.isPicking;
   const mayAdd = PermissionSvc.hasPermission(Features.goods.add);
   return {
     actions,

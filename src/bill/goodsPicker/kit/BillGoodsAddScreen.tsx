@@ -9,7 +9,7 @@ import { showError } from '../../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
-import { tryCompleteDuoSceneSelection } from '../../../duo/DuoBillSceneBridges';
+import { useStandsBesideBill } from '../../../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../../duo/Page';
@@ -31,6 +31,7 @@ export const BillGoodsAddScreen = observer(function BillGoodsAddScreen({
   const store = useMemo(() => editStore.listGoods(), [editStore, providerId]);
   const reload = () => store.loadData().catch(showError);
   useScannerOverBill(editStore);
+  const isBesideBill = useStandsBesideBill(navigation);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: they come with the goods
   const filters = useMemo(() => store.classFilter(), [store, store.classes]);
@@ -68,11 +69,7 @@ export const BillGoodsAddScreen = observer(function BillGoodsAddScreen({
             store={store}
             renderItem={({ item }) => <GoodsRow goodsItem={item} onPress={() => open(item)} />}
           />
-          <Foot
-            onDone={
-              tryCompleteDuoSceneSelection(navigation) ? undefined : () => navigation.goBack()
-            }
-          />
+          <Foot onDone={isBesideBill ? undefined : () => navigation.goBack()} />
         </DuoContentSafeAreaView>
       </Page>
     </BillStoreContext>
