@@ -1,10 +1,12 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { PagedList } from '../../components/list/PagedList';
 import { PlainListStore } from '../../components/list/PlainListStore';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -24,6 +26,9 @@ interface Entry {
 }
 
 const fetchCustomerChangeLogList = operation<Rows<Entry>>('vx-rofa-changeLog-listByCust');
+
+const { SYNC_CUSTOMER, CHANGE_VIP_BIND, SAVE_LABEL_CUSTOMER, SYNC_FAMILY_MEMBER } = EventTypes;
+const CHANGES = [SYNC_CUSTOMER, CHANGE_VIP_BIND, SAVE_LABEL_CUSTOMER, SYNC_FAMILY_MEMBER];
 
 /** Who changed what of a customer, the latest first. */
 export function CustomerChangeLogScreen({ route }: ScreenProps<{ custId: number | string }>) {
@@ -46,6 +51,8 @@ function ChangeLog({ custId }: { custId: number | string }) {
         fetchCustomerChangeLogList({ ...params, jsonParam: { custId } }),
       ),
   );
+  // His file stands beside it on a wide screen.
+  useEffect(() => EventBus.on(CHANGES, () => store.reload().catch(() => undefined)), [store]);
   return (
     <PagedList
       store={store}
