@@ -2,6 +2,8 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import type { Form } from '../../../server/core/people/session';
 import { dateText } from '../../../server/core/records/record';
 import { logIn } from '../../../server/testShop';
+import { choicePage } from '../../components/filter/choicePage';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -50,6 +52,20 @@ test('a receipt’s number finds its sale on any day and in any shop that one ma
   const may = vi.spyOn(stores.commonStore, 'hasPermission').mockReturnValue(false);
   expect(await scanned()).toEqual([]);
   may.mockRestore();
+});
+
+test('who chooses all shops sees what each of them has sold, not only his own', async () => {
+  const sales = new BillHistoryStore(BillType.SALE);
+  const { panel } = sales;
+  panel.follow(sales.filterDataSource);
+  await panel.open();
+  const shop = panel.dataSource.get('shopId') as SlideFilterItem;
+  const { params } = choicePage(shop, ({ result }) => panel.setResult('shopId', result));
+  (params.itemSelectedHandler as (option: unknown) => void)(shop.options?.[0]);
+  const askedShop = () => sales.requestParams().shopId;
+  expect(askedShop()).toBe(String(stores.commonStore.shopId));
+  sales.setFilter(panel.confirm());
+  expect(askedShop()).toBeUndefined();
 });
 
 /** Goods at 100 each, of which pieces below 0 come back. */

@@ -34,6 +34,14 @@ const answers: [string, SlideFilterItem, string, string, unknown, unknown][] = [
   ],
   ['no option', item(1), 'SlideFilterChooseScreen', 'itemSelectedHandler', null, undefined],
   [
+    'the empty row',
+    item(1),
+    'SlideFilterChooseScreen',
+    'itemSelectedHandler',
+    { key: -1, title: '' },
+    undefined,
+  ],
+  [
     'several options',
     item(1),
     'SlideFilterChooseScreen',

@@ -143,7 +143,9 @@ export function choicePage(item: SlideFilterItem, answer: Answer): Page {
           showNoItem,
           enableMulti,
           selected: selectItems,
-          itemSelectedHandler: (option?: Option | null) => answer(one(option?.key, option?.title)),
+          // Only the empty row has no name: "all shops" is a choice where the list begins with one.
+          itemSelectedHandler: (option?: Option | null) =>
+            answer({ result: option?.title ? { key: option.key, name: option.title } : undefined }),
           itemMultiSelectedHandler: (options?: Option[] | null) =>
             answer({
               ...several(options, (option) => [option.key, option.title]),
