@@ -325,6 +325,16 @@ const EVENING: Partial<Record<TextKey, Record<string, string>>> = {
     'zh-cn': '滞销, 爆款',
     'zh-tw': '滯銷, 暢銷',
   },
+  shopManage: {
+    en: 'store, address',
+    es: 'sucursal, dirección',
+    ja: '住所',
+    ka: 'მისამართი',
+    ru: 'адрес',
+    th: 'ที่อยู่',
+    'zh-cn': '店铺, 地址',
+    'zh-tw': '店鋪, 地址',
+  },
   batchAdjustPrice: {
     en: 'change prices, markdown',
     es: 'cambiar precios',

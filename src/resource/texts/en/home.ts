@@ -161,6 +161,7 @@ export default {
   rechargeMoney: 'Top up',
   switchShopGuide: 'More than one shop? Switch here',
   moveWords: 'move send between shops',
+  shopWords: 'store branch address',
   sellerWords: 'slow best sellers dead stock',
   priceWords: 'change prices reprice markdown',
   sendBackWords: 'send back faulty vendor',

@@ -162,6 +162,7 @@ export default {
   rechargeMoney: 'Recarga',
   switchShopGuide: '¿Tiene más de una tienda? Cambie aquí',
   moveWords: 'mover enviar entre tiendas',
+  shopWords: 'sucursal dirección',
   sellerWords: 'lentos más vendidos parados',
   priceWords: 'cambiar precios subir bajar',
   sendBackWords: 'devolver defectuosos proveedor',

@@ -160,6 +160,7 @@ export default {
   rechargeMoney: 'チャージ',
   switchShopGuide: '店舗が複数ありますか？ここで切り替えます',
   moveWords: '店間 移動 振替',
+  shopWords: 'ショップ 支店 住所',
   sellerWords: '売れ筋 死に筋 滞留',
   priceWords: '値上げ 値下げ 価格変更',
   sendBackWords: '不良品 返送',

@@ -161,6 +161,7 @@ export default {
   rechargeMoney: 'შევსება',
   switchShopGuide: 'რამდენიმე მაღაზია გაქვთ? გადართეთ აქ',
   moveWords: 'გადატანა გადაგზავნა',
+  shopWords: 'ფილიალი მისამართი',
   sellerWords: 'უძრავი ყველაზე გაყიდვადი',
   priceWords: 'ფასები შეცვლა',
   sendBackWords: 'წუნდებული უკან',

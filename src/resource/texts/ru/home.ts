@@ -161,6 +161,7 @@ export default {
   rechargeMoney: 'Пополнение',
   switchShopGuide: 'Несколько магазинов? Переключайтесь здесь',
   moveWords: 'переместить перевезти между магазинами',
+  shopWords: 'филиал адрес',
   sellerWords: 'неликвид залежи хиты',
   priceWords: 'цены переоценка изменить',
   sendBackWords: 'брак поставщику отправить',

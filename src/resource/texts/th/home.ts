@@ -160,6 +160,7 @@ export default {
   rechargeMoney: 'เติมเงิน',
   switchShopGuide: 'มีหลายร้าน? สลับได้ที่นี่',
   moveWords: 'โอน ย้ายสินค้า',
+  shopWords: 'สาขา ที่อยู่',
   sellerWords: 'ขายดี ขายไม่ออก ค้างสต็อก',
   priceWords: 'เปลี่ยนราคา ปรับราคา',
   sendBackWords: 'ส่งคืน ชำรุด',

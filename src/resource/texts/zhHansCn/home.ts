@@ -160,6 +160,7 @@ export default {
   rechargeMoney: '充值',
   switchShopGuide: '有多家店？点这里切换',
   moveWords: '调货 串货 借货 调店',
+  shopWords: '店铺 店名 地址',
   sellerWords: '滞销 畅销 爆款 动销 卖不动 压货',
   priceWords: '改价 调价 涨价 降价 价格 定价',
   sendBackWords: '退厂 返厂 次品 残次 退给供应商',

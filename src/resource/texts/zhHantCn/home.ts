@@ -160,6 +160,7 @@ export default {
   rechargeMoney: '儲值',
   switchShopGuide: '有多家店？點這裡切換',
   moveWords: '調貨 串貨 借貨 調店',
+  shopWords: '店鋪 店名 地址',
   sellerWords: '滯銷 暢銷 爆款 動銷 賣不動 壓貨',
   priceWords: '改價 調價 漲價 降價 價格 定價',
   sendBackWords: '退廠 返廠 次品 瑕疵 退給供應商',
