@@ -37,9 +37,11 @@ belongsToShop('askBill');
 
 const load = (id: unknown, session: Session) => get('askBill', id, session) as AskBill;
 
+const isOpen = ({ flag, doneFlag }: AskBill) => flag === 1 && doneFlag === DONE.open;
+
 function checkOwn(bill: AskBill, session: Session) {
   if (bill.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
-  if (bill.flag !== 1 || bill.doneFlag !== DONE.open) refuseEnded('要货单已处理，请刷新后再试');
+  if (!isOpen(bill)) refuseEnded('要货单已处理，请刷新后再试');
 }
 
 const tellAsked = (step: Step, bill: AskBill, session: Session) => {
@@ -125,9 +127,8 @@ export const listAsks: HandlerOf<'vx-inv-askBill-listBill'> = (given, session) =
 /** Either shop may read it, with the right to its side. */
 const loadAsk: HandlerOf<'vx-inv-askBill-getBillDetail'> = ({ id }, session) => {
   const bill = load(id, session);
-  const { shopId, targetShopId, bizDate, flag, doneFlag } = bill;
-  const isOpen = flag === 1 && doneFlag === DONE.open;
-  checkShops([shopId, targetShopId], isOpen ? ANY_DAY : bizDate, session);
+  const { shopId, targetShopId, bizDate } = bill;
+  checkShops([shopId, targetShopId], isOpen(bill) ? ANY_DAY : bizDate, session);
   const isOwn = shopId === session.shopId;
   if (!isOwn && targetShopId !== session.shopId) refuse('您不能查看其他门店的单据，请找老板');
   need(isOwn ? apply.check : apply.receiveCheck, session);
@@ -139,20 +140,19 @@ const loadAsk: HandlerOf<'vx-inv-askBill-getBillDetail'> = ({ id }, session) => 
   return { ...head, billDetails: withCaptions(lines, session) };
 };
 
-/** Requisitions that wait for this shop. */
+/** Requisitions to this shop. */
 function addressed(askBillIds: unknown, session: Session) {
   const given = [askBillIds ?? []].flat().flatMap((id) => String(id).split(','));
   // One that is named twice is still wanted only once.
   const ids = new Set(given.filter(Boolean).map(Number));
   const bills = [...ids].map((id) => load(id, session));
-  for (const bill of bills) {
-    if (bill.targetShopId !== session.shopId) refuse('请切换到对应门店后再操作');
-    if (bill.flag !== 1 || bill.doneFlag !== DONE.open) {
-      refuse(`要货单${bill.billNo}已处理，请刷新后再试`);
-    }
+  if (bills.some(({ targetShopId }) => targetShopId !== session.shopId)) {
+    refuse('请切换到对应门店后再操作');
   }
   return bills.length ? bills : refuse('请选择要货单');
 }
+
+const refuseAnswered = ({ billNo }: AskBill) => refuse(`要货单${billNo}已处理，请刷新后再试`);
 
 interface Stock extends Sku {
   invId: number;
@@ -165,9 +165,14 @@ interface SummedAsk extends Sku {
   deliverNum: number;
 }
 
-/** What several shops want, by goods and shop, with what each of them has. */
+/**
+ * What several shops want, by goods and shop, with what each of them has. What somebody has answered
+ * meanwhile is left out: whoever reads them again goes on with the others.
+ */
 const sumAsks: HandlerOf<'vx-inv-askBill-sumBySkuAndShop'> = ({ askBillIds }, session) => {
-  const bills = addressed(askBillIds, session);
+  const named = addressed(askBillIds, session);
+  const bills = named.filter(isOpen);
+  if (!bills.length) refuseAnswered(named[0]);
   const lines = new Map<string, SummedAsk>();
   for (const { shopId, billDetails } of bills) {
     for (const line of billDetails.filter(({ doneFlag }) => doneFlag === DONE.open)) {
@@ -242,6 +247,8 @@ const answerAsks: HandlerOf<'vx-inv-move-out-bill-saveFromAskSum'> = (
     ...bill,
     billDetails: bill.billDetails.map((line) => ({ ...line })),
   }));
+  const answered = bills.find((bill) => !isOpen(bill));
+  if (answered) refuseAnswered(answered);
   const lines = details.filter(({ num }) => amount(num) !== 0);
   if (lines.some(({ num }) => amount(num) < 0)) refuse('发货数量不能为负数');
   if (!lines.length) refuse('空单不允许保存');

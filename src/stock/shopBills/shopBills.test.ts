@@ -391,6 +391,17 @@ test.each([answerAlone, answerTogether])(
   },
 );
 
+test('what somebody else answers meanwhile is left out, and the other requisitions are answered', async () => {
+  const [first, second] = goods;
+  const ids = [askFor([2]), askFor([1, 3])];
+  const { data } = await askBillApi.loadApplyGoodsSummary({ jsonParam: { askBillIds: ids } });
+  const summary = new ApplyGoodsSummaryStore(data);
+  for (const { spuID } of [first, second]) summary.onSummaryLongValueChange(1, undefined, spuID);
+  await (await answerTogether(ids[0])).commit();
+  await expect(summary.commit()).rejects.toThrow(/3 → 1/);
+  expect(await summary.commit()).toEqual({ totalNum: 4 });
+});
+
 test('of requisitions that are answered together what is owed stays open', async () => {
   const ids = [askFor([4]), askFor([2, 1])];
   const summed = await askBillApi.loadApplyGoodsSummary({ jsonParam: { askBillIds: ids } });
