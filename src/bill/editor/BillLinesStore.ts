@@ -482,9 +482,14 @@ export abstract class BillLinesStore {
     this.committedStyles(isGift).delete(String(spuId));
   }
 
+  /** The shop that the goods of this bill come from, where it is another one. */
+  get stockShopId(): number | undefined {
+    return undefined;
+  }
+
   /** What there is where the goods of this bill come from. */
   stockOfStyles(spuIds: readonly number[]) {
-    return GoodsApi.fetchGoodsInventory(spuIds);
+    return GoodsApi.fetchGoodsInventory(spuIds, this.stockShopId);
   }
 
   /** Reads the stock of the goods; nothing is applied for an owner that isn't current any more. */

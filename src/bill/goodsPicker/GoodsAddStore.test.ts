@@ -23,6 +23,7 @@ import { addScannedGoods } from '../editor/addScannedGoods';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { StrideShopStockStore } from '../goodsRecords/StrideShopStockStore';
 import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
+import { GroupGoodsSelectionStore } from '../grid/GroupGoodsSelectionStore';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { ask, openTestShop, setParameters } from '../testShop';
 import { pricedVariants, priceSpans } from './cells/stylePrices';
@@ -261,17 +262,27 @@ test('beside its bill the list follows what is chosen there', async () => {
 test('beside a requisition the stock is that of the shop that is asked', async () => {
   const requisition = new ApplyGoodsEditStore();
   const picker = new GoodsAddStore(BillType.APPLY, {}, requisition);
-  onTestFinished(() => picker.close());
+  const [item] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  const { key } = item;
+  // The quantities of a style stay open beside the bill while a shop is chosen there.
+  const grid = new GroupGoodsSelectionStore(requisition.newStyle(item), requisition);
+  onTestFinished(() => {
+    picker.close();
+    grid.removeObs();
+  });
   vi.spyOn(StrideShopStockStore, 'showMultiShopStock', 'get').mockReturnValue(true);
-  const [{ key }] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   vi.spyOn(GoodsApi, 'fetchGoodsInventory').mockImplementation(async (_ids, shopId) =>
     shopId ? {} : { [key]: { stockNum: 5 } },
   );
-  const shown = () => picker.dataSource.map((item) => picker.stockOf(item))[0];
-  await picker.open();
-  await vi.waitFor(() => expect(shown()).toBe(5));
+  const shown = () => [
+    picker.dataSource.map((listed) => picker.stockOf(listed))[0],
+    grid.item.goodsItem.stockNum,
+  ];
+  grid.addObs();
+  await Promise.all([picker.open(), grid.load()]);
+  await vi.waitFor(() => expect(shown()).toEqual([5, 5]));
   requisition.setShop({ id: 2, name: '万象城店' });
-  await vi.waitFor(() => expect(shown()).toBe(0));
+  await vi.waitFor(() => expect(shown()).toEqual([0, 0]));
 });
 
 test('counted goods are left out, and whole pages of them are skipped', async () => {

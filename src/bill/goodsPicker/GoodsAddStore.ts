@@ -101,7 +101,7 @@ export class GoodsAddStore extends GoodsFigureStore {
         { equals: compareShallow },
       ),
       reaction(
-        () => editStore.billType === BillType.APPLY && editStore.shop?.id,
+        () => editStore.stockShopId,
         () => {
           // It was that of another shop.
           this.forgetStock();

@@ -286,6 +286,10 @@ export abstract class CellGridStore {
         },
       ),
       reaction(
+        () => billStore.stockShopId,
+        () => this.loadGoodsInv(),
+      ),
+      reaction(
         () => [billStore.customer?.id, billStore.date].join(),
         () => this.followCustomer(),
       ),
@@ -317,7 +321,9 @@ export abstract class CellGridStore {
 
   private async readGoodsInv() {
     const { spuID } = this.item.goodsItem;
+    const { stockShopId } = this.billStore;
     const invData = await this.billStore.stockOfStyles([spuID]);
+    if (stockShopId !== this.billStore.stockShopId) return;
     const stockNum = plus(0, ...Object.values(invData).map((stock) => stock?.stockNum ?? 0));
     runInAction(() => {
       this.invData = invData;

@@ -4,7 +4,6 @@ import { StrideShopStockStore } from '../../bill/goodsRecords/StrideShopStockSto
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { t } from '../../core/texts/i18n';
-import { GoodsApi } from '../../goods/GoodsApi';
 import { type ShopBillForm, ShopBillStore } from '../shopBills/ShopBillStore';
 import { askBillApi } from './askBillApi';
 
@@ -21,10 +20,9 @@ export class ApplyGoodsEditStore extends ShopBillStore {
     return this.shop?.id ? super.refusal() : t('selTargetShop');
   }
 
-  /** That of the shop that would send them, as far as one may see it. */
-  override stockOfStyles(spuIds: readonly number[]) {
-    const { showMultiShopStock } = StrideShopStockStore;
-    return GoodsApi.fetchGoodsInventory(spuIds, showMultiShopStock ? this.shop?.id : undefined);
+  /** The one that would send them, as far as one may see its stock. */
+  override get stockShopId() {
+    return StrideShopStockStore.showMultiShopStock ? this.shop?.id : undefined;
   }
 
   /** The requisition as the server takes it. */
