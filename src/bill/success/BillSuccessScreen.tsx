@@ -5,7 +5,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconFont } from '../../components/icons/IconFont';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
@@ -21,13 +20,13 @@ import { usePrintKey } from '../../print/usePrintKey';
 import { billKind } from '../billKinds';
 import { SaleSheetFrame } from '../paying/sheet/SaleSheetFrame';
 import { canShowcase, showcaseOrder } from '../showcase/showcaseOrder';
-import type { BillInfoItem } from './BillSuccessStore';
 import { BillSuccessView } from './BillSuccessView';
 import { followUpSave } from './followUpSave';
 import { correctionOf, finishBilling, goBack, makeAnother, scansNextBill } from './leaveSavedBill';
 import { NewCostsNotice } from './NewCostsNotice';
 import { printGoodsTags } from './printGoodsTags';
 import { previewSavedSale, printSavedBill } from './printSavedBill';
+import { SavedInfo } from './SavedInfo';
 import type { SuccessPage, SuccessParams } from './SuccessPage';
 import { shareSavedSale } from './shareSavedSale';
 import { successStoreOf } from './successStoreOf';
@@ -82,21 +81,7 @@ export const BillSuccessScreen = observer(function BillSuccessScreen(props: Prop
             <ScrollView contentContainerStyle={styles.content}>
               {billKind(route.params.type).isSold ? <OnlinePayInvitation /> : null}
               <BillSuccessView title={title} isReturn={isReturn} />
-              {totalItems.length ? (
-                <View style={styles.totals}>
-                  {totalItems.map((item) => (
-                    <View key={item.title} style={styles.total}>
-                      <Text style={styles.totalTitle}>{item.title}</Text>
-                      <Text style={styles.totalValue}>{item.value}</Text>
-                    </View>
-                  ))}
-                </View>
-              ) : null}
-              <View style={styles.rows}>
-                {[...keyItems, ...items].map((item) => (
-                  <InfoRow key={item.title} {...item} />
-                ))}
-              </View>
+              <SavedInfo totals={totalItems} rows={[...keyItems, ...items]} />
               <Tools page={page} guard={guard} />
               {nextStep && enableBillAgain ? (
                 <View style={styles.tools}>
@@ -149,18 +134,6 @@ export const BillSuccessScreen = observer(function BillSuccessScreen(props: Prop
     content
   );
 });
-
-function InfoRow({ title, value, isMain }: BillInfoItem) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  return (
-    <View style={styles.row}>
-      <Text style={[styles.rowTitle, isMain && styles.mainTitle]}>{title}</Text>
-      <Text style={[styles.rowValue, isMain && styles.mainValue]} selectable>
-        {value}
-      </Text>
-    </View>
-  );
-}
 
 interface ToolsProps {
   page: SuccessPage;
@@ -240,61 +213,9 @@ function Tool({ icon, title, onPress }: ToolProps) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
-  const margin = ScreenScale.marginScale();
   const button = { height: 52, borderRadius: 26 };
-  // Goes on below the card at the top as if it were one with it.
-  const panel = {
-    marginHorizontal: 14,
-    borderLeftWidth: 1,
-    borderRightWidth: 1,
-    borderColor: colors.qk_primaryBorderColor,
-    backgroundColor: colors.qk_secondaryBackgroundColor,
-  };
   return StyleSheet.create({
     content: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 14 },
-    totals: {
-      ...panel,
-      flexDirection: 'row',
-      flexWrap: 'wrap',
-      gap: 8,
-      paddingVertical: 10,
-      paddingHorizontal: 8,
-      borderBottomWidth: 1,
-      borderBottomColor: colors.qk_primarySeparatorColor,
-    },
-    total: { flexGrow: 1, alignItems: 'center', gap: 2 },
-    totalTitle: text.note,
-    totalValue: text.amount,
-    rows: {
-      ...panel,
-      paddingVertical: 10 * ScreenScale.heightScale(),
-      borderBottomWidth: 1,
-      borderBottomLeftRadius: 15,
-      borderBottomRightRadius: 15,
-    },
-    row: {
-      minHeight: 36,
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'space-between',
-      gap: 16,
-      paddingLeft: 22 * margin,
-      paddingRight: 17 * margin,
-    },
-    rowTitle: {
-      ...text.body,
-      maxWidth: '50%',
-      flexShrink: 0,
-      color: colors.qk_tertiaryInfoColor,
-    },
-    rowValue: {
-      ...text.body,
-      flexShrink: 1,
-      textAlign: 'right',
-      color: colors.qk_primaryInfoColor,
-    },
-    mainTitle: text.title,
-    mainValue: { ...text.figure, fontSize: ScreenScale.fontSize(32), fontWeight: '700' },
     tools: {
       flexDirection: 'row',
       flexWrap: 'wrap',

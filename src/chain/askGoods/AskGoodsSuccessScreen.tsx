@@ -1,11 +1,10 @@
 import { CommonActions } from '@react-navigation/native';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView } from 'react-native';
 import { BillSuccessView } from '../../bill/success/BillSuccessView';
+import { billInfo } from '../../bill/success/billInfo';
+import { SavedInfo } from '../../bill/success/SavedInfo';
 import { FormFooter } from '../../components/form/FormFooter';
-import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
-import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { type TextKey, t } from '../../core/texts/i18n';
+import { t } from '../../core/texts/i18n';
 import { DuoBillSceneSuccessActions } from '../../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -24,12 +23,11 @@ interface Params {
 
 /** Says that the upstream has been asked, and leads to the bill or to the next one. */
 export function AskGoodsSuccessScreen({ navigation, route }: ScreenProps<Params>) {
-  const { id, billNo, totalNum, upstream = '', duoBillEditorRouteKey } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const facts: [TextKey, string][] = [
-    ['billNo', billNo],
-    ['upstream', upstream],
-    ['quantityDemanded', String(totalNum)],
+  const { id, billNo, totalNum, upstream, duoBillEditorRouteKey } = route.params;
+  const rows = [
+    billInfo(t('billNo'), billNo),
+    billInfo(t('upstream'), upstream),
+    billInfo(t('quantityDemanded'), totalNum),
   ];
 
   /** The editor is done with: the way back leads to where it was opened. */
@@ -59,14 +57,7 @@ export function AskGoodsSuccessScreen({ navigation, route }: ScreenProps<Params>
       <DuoContentSafeAreaView>
         <ScrollView>
           <BillSuccessView title={t('askForGoodsSuccess')} />
-          <View style={styles.facts}>
-            {facts.map(([title, value]) => (
-              <View key={title}>
-                <ListViewTextArrowCell title={t(title)} value={value} subTitleHidden arrowHidden />
-                <SeparatorLine />
-              </View>
-            ))}
-          </View>
+          <SavedInfo rows={rows} />
         </ScrollView>
         <DuoBillSceneSuccessActions navigation={navigation}>
           {({ guard }) => (
@@ -76,10 +67,4 @@ export function AskGoodsSuccessScreen({ navigation, route }: ScreenProps<Params>
       </DuoContentSafeAreaView>
     </Page>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    facts: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
-  });
 }

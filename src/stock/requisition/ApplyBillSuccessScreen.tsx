@@ -1,10 +1,8 @@
 import { useEffect } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView } from 'react-native';
 import { BillSuccessView } from '../../bill/success/BillSuccessView';
+import { SavedInfo } from '../../bill/success/SavedInfo';
 import { FormFooter } from '../../components/form/FormFooter';
-import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
-import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { t } from '../../core/texts/i18n';
@@ -31,9 +29,8 @@ interface Params {
 
 /** Confirms what was asked for or sent, and leads back to where it began. */
 export function ApplyBillSuccessScreen({ navigation, route }: ScreenProps<Params>) {
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { type = ApplySuccessType.Bill, data = {} } = route.params ?? {};
-  const { title, options } = applySuccess(type, data);
+  const { title, rows } = applySuccess(type, data);
 
   // The page beneath is done with: nobody may come back to it.
   useEffect(() => backPress.subscribe(() => navigation.isFocused()), [navigation]);
@@ -58,16 +55,7 @@ export function ApplyBillSuccessScreen({ navigation, route }: ScreenProps<Params
       <DuoContentSafeAreaView>
         <ScrollView>
           <BillSuccessView title={title} />
-          {options.map((group) => (
-            <View key={group[0].key} style={styles.group}>
-              {group.map(({ key, title: name, value }) => (
-                <View key={key}>
-                  <ListViewTextArrowCell title={t(name)} value={value} subTitleHidden arrowHidden />
-                  <SeparatorLine />
-                </View>
-              ))}
-            </View>
-          ))}
+          <SavedInfo rows={rows} />
         </ScrollView>
         {type === ApplySuccessType.Bill && !data.isEdit ? (
           <DuoBillSceneSuccessActions navigation={navigation}>
@@ -79,10 +67,4 @@ export function ApplyBillSuccessScreen({ navigation, route }: ScreenProps<Params
       </DuoContentSafeAreaView>
     </Page>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    group: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
-  });
 }

@@ -1,3 +1,5 @@
+import type { BillInfoItem } from '../../bill/success/BillSuccessStore';
+import { billInfo } from '../../bill/success/billInfo';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
@@ -25,18 +27,6 @@ export interface ApplySuccessData {
   isEdit?: boolean;
 }
 
-interface Option {
-  key: string;
-  title: TextKey;
-  value: string;
-}
-
-const option = (key: string, title: TextKey, value: unknown): Option => ({
-  key,
-  title,
-  value: String(value ?? ''),
-});
-
 const ownShop = () => {
   const { shops, shopId } = stores.commonStore;
   return shops.find(({ id }) => Number(id) === shopId)?.name;
@@ -44,35 +34,34 @@ const ownShop = () => {
 
 const PAGES: Record<
   ApplySuccessType,
-  { title: TextKey; groups: (data: ApplySuccessData) => Option[][] }
+  { title: TextKey; rows: (data: ApplySuccessData) => BillInfoItem[] }
 > = {
   bill: {
     title: 'askForGoodsSuccess',
-    groups: ({ billNo = '0', shopName, totalNum = 0 }) => [
-      [option('billNo', 'billNo', billNo), option('targetShopId', 'targetShop', shopName)],
-      [option('totalNum', 'demandedNumber', totalNum)],
+    rows: ({ billNo, shopName, totalNum }) => [
+      billInfo(t('billNo'), billNo),
+      billInfo(t('targetShop'), shopName),
+      billInfo(t('demandedNumber'), totalNum),
     ],
   },
   move: {
     title: 'transferIsSent',
-    groups: ({ shopName, totalNum = 0 }) => [
-      [
-        option('currShopName', 'transferOutShop', ownShop()),
-        option('shopName', 'transferInShop', shopName),
-      ],
-      [option('totalNum', 'transferNumber', totalNum)],
+    rows: ({ shopName, totalNum }) => [
+      billInfo(t('transferOutShop'), ownShop()),
+      billInfo(t('transferInShop'), shopName),
+      billInfo(t('transferNumber'), totalNum),
     ],
   },
   sumToMove: {
     title: 'transferIsSent',
-    groups: ({ totalNum = 0 }) => [[option('totalNum', 'transferNumber', totalNum)]],
+    rows: ({ totalNum }) => [billInfo(t('transferNumber'), totalNum)],
   },
 };
 
 /** What the success page says. */
 export function applySuccess(type: ApplySuccessType, data: ApplySuccessData) {
-  const { title, groups } = PAGES[type];
-  return { title: t(title), options: groups(data) };
+  const { title, rows } = PAGES[type];
+  return { title: t(title), rows: rows(data) };
 }
 
 /** Back to what the user came from, or to the lists of requisitions. */
