@@ -14,7 +14,7 @@ interface Question {
 const STORING: Question = {
   message: 'scanStorageUnpricedConfirm',
   back: 'scanStorageReturnToEdit',
-  goOn: 'scanStorageContinueStorage',
+  goOn: 'continue',
 };
 
 /** Goods without a sale price get labels without one, and the till asks for it. */

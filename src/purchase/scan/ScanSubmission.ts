@@ -98,7 +98,7 @@ export class ScanSubmission {
     const isSure = await asyncConfirmAlert({
       message: t('scanStorageZeroQuantityConfirm', { count: none.length }),
       cancelBtnTxt: t('scanStorageReturnToEdit'),
-      confirmBtnTxt: t('scanStorageContinueStorage'),
+      confirmBtnTxt: t('continue'),
       showCancelBtn: true,
     });
     if (isSure) this.leftOut = ids;

@@ -42,7 +42,7 @@ const COMMIT = 'vx-rofa-commitScanData';
 /** Presses the buttons with these texts as questions come; any other question stays open. */
 let answers: string[] = [];
 const alert = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons = []) => {
-  const pressed = [...answers, '继续入库'];
+  const pressed = [...answers, '继续'];
   buttons.find(({ text }) => pressed.includes(text ?? ''))?.onPress?.();
 });
 
