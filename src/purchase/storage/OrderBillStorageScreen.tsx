@@ -5,7 +5,7 @@ import { BillCopyAsOptions } from '../../bill/copyAs/BillCopyAsOptions';
 import { copyBillAs } from '../../bill/copyAs/copyBillAs';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
-import { endEditing } from '../../components/form/endEditing';
+import { askAboutEntry } from '../../components/form/endEditing';
 import { NumberField } from '../../components/form/NumberField';
 import { Stepper } from '../../components/form/Stepper';
 import { EmptyView } from '../../components/list/EmptyView';
@@ -47,8 +47,6 @@ export const OrderBillStorageScreen = observer(function OrderBillStorageScreen(
     if (isBusy.current) return;
     isBusy.current = true;
     try {
-      // Whoever is asked about what he typed last has answered by then.
-      await endEditing();
       if (!store.canStorage) {
         AppAlert.alert(t('enterStorageNum'));
         return;
@@ -114,7 +112,8 @@ const LineRow = observer(function LineRow(props: {
       throw new Error(t('exceededMaximumNumOfWarehousing'));
     }
     const message = t('moreThanOrdered', { open: unStorageNum, more });
-    if (await asyncConfirmAlert({ message, showCancelBtn: true })) store.noteSurplus(key, more);
+    const ask = () => asyncConfirmAlert({ message, showCancelBtn: true });
+    if (await askAboutEntry(ask)) store.noteSurplus(key, more);
   }
 
   return (
