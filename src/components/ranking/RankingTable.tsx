@@ -113,7 +113,7 @@ export function RankingTable<Row, Key extends string>(props: Props<Row, Key>) {
       <View style={[styles.row, background, { height: rowHeight }]}>
         <Animated.View style={[styles.staying, background, staying]}>
           <View style={[styles.cell, { width: rankWidth }]}>
-            {index < 3 ? (
+            {index < 3 && sort?.sortOrder !== 'asc' ? (
               <RankIcon rank={index + 1} size={30} showType="icon" />
             ) : (
               <Text style={styles.text}>{index + 1}</Text>

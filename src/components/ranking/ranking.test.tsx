@@ -39,6 +39,14 @@ test('a long table draws few rows, the first three with a badge', () => {
   expect(onSortChange).toHaveBeenCalledWith({ sortField: 'sold', sortOrder: 'asc' });
 });
 
+test('nobody gets a cup for the least', () => {
+  const column = { key: 'sold', title: '销量', cell: () => 0 };
+  const sort = { sortField: 'sold', sortOrder: 'asc' } as const;
+  const table = { rows: ['A1'], rowKey: String, subject: column, columns: [column], sort };
+  render(<RankingTable {...table} />);
+  expect(screen.queryByText('1')).not.toBeNull();
+});
+
 test('a column by which somebody sorts from elsewhere comes into sight', async () => {
   const sortedBy = (sortField: string) => (
     <RankingTable
