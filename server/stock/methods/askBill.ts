@@ -247,8 +247,8 @@ const answerAsks: HandlerOf<'vx-inv-move-out-bill-saveFromAskSum'> = (
     ...bill,
     billDetails: bill.billDetails.map((line) => ({ ...line })),
   }));
-  const answered = bills.find((bill) => !isOpen(bill));
-  if (answered) refuseAnswered(answered);
+  const closed = bills.find((bill) => !isOpen(bill));
+  if (closed) refuseAnswered(closed);
   const lines = details.filter(({ num }) => amount(num) !== 0);
   if (lines.some(({ num }) => amount(num) < 0)) refuse('发货数量不能为负数');
   if (!lines.length) refuse('空单不允许保存');
