@@ -88,12 +88,12 @@ export class CollectionStore extends CustomerPayStore {
     return super.submit();
   }
 
-  /** One press lets off the whole rest of a debt. */
+  /** One press lets off the whole rest of a debt. How much of it that is can be said only where it is known. */
   private isFavorMeant() {
-    const { favorMoney, totalMoney, balance = 0, editData } = this;
-    const debt = Math.max(-balance, plus(totalMoney, favorMoney));
-    const isNew = favorMoney > numberOf(editData?.main.favorMoney);
-    return !isNew || isLetOffMeant(favorMoney, debt, 3, 'deepDebtCutConfirm');
+    const { favorMoney, balance = 0, isInDoubt } = this;
+    const debt = isInDoubt ? 0 : -balance;
+    const off = Math.min(favorMoney, debt);
+    return off <= 0 || isLetOffMeant(off, debt, 3, 'deepDebtCutConfirm');
   }
 
   /** Whoever hands over more notes than he owes gets change, unless he leaves it with the shop. */

@@ -68,6 +68,28 @@ test('a clerk lets off what is still owed, and hears how much that is', async ()
   await expect(nobody.submit()).rejects.toThrow('¥1,000.00');
 });
 
+test('whoever lets off a third of a debt is asked once, and not about one that nobody knows', async () => {
+  const asked = vi.spyOn(AppAlert, 'alert').mockClear();
+  asked.mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
+  const store = await debtorOf(1000);
+  const [cash] = stores.accountsStore.availableAccounts;
+  store.setAmount(100, cash);
+  store.setFavorMoney('340');
+  testControl.set('vx-rofa-saveBill', { drop: 'after', times: 1 });
+  await expect(store.submit()).rejects.toThrow('可能已经保存');
+  await store.refreshBalance();
+  const { data } = await store.submit();
+  // It doesn't say what he had owed.
+  const correction = new CollectionStore(store.party, data.val);
+  await correction.load();
+  correction.setFavorMoney('350');
+  await correction.submit();
+  expect(asked.mock.calls.map(([, message]) => message)).toEqual([
+    '只收欠款的66%（减34%），确定吗？',
+  ]);
+  asked.mockRestore();
+});
+
 test('of a debt that is paid in part the rest can be let off, and otherwise stays', async () => {
   const store = await debtorOf(388);
   store.setAmount(380, stores.accountsStore.availableAccounts[0]);
