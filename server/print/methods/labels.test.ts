@@ -6,6 +6,7 @@ import type { Form } from '../../core/people/session';
 import { insert, records, update } from '../../core/records/record';
 import { demoLogins } from '../../demo/seed';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
+import { printedPapers } from '../printedPapers';
 
 const { execStd, safetyCat, grade, origin, inspecter } = DictType;
 
@@ -122,14 +123,21 @@ test.each([0, -1, 1.5, 'x', 10_000])('%s labels are refused', (num) => {
 
 test('labels of goods codes follow the template that the unit has chosen', () => {
   const details = [line(skus[0])];
-  const print = (templateId: number) =>
-    boss.post('vx-printer-getTemplateInstruction', { details, templateId });
+  const print = (templateId: number, printer?: Form) =>
+    boss.post('vx-printer-getTemplateInstruction', { details, templateId, ...printer });
   expect(print(0).code).toBe(-93);
   const { rows } = boss.ask('vx-printer-findPZMTemplates');
   boss.ask('vx-printer-usePZMTemplate', { id: rows[1].id });
   const { templateId } = boss.ask('vx-printer-fetchPZCodeSetting');
   expect(templateId).toBe(rows[1].id);
   expect(print(templateId).data.content[0]).toContain('PAGE-WIDTH 400');
+
+  const cloud = { printChannelId: 1, clientDeviceNo: boss.record.deviceNo };
+  boss.ask('vx-printer-saveCloudPrinterNo', { ...cloud, printerTypeId: 400, code: 'CODES' });
+  print(templateId, cloud);
+  const [paper] = printedPapers();
+  expect(paper.printer).toBe('云盒 CODES');
+  expect(paper.markup).toContain('PAGE-WIDTH 400');
 });
 
 const TEMPLATE = { name: '试', width: 40, high: 30, fields: {} };

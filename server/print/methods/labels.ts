@@ -22,30 +22,33 @@ function shopTemplate({ shopId, ...session }: Session) {
   return chosen ?? standardTemplate();
 }
 
-const printLabels: Handler<Fields<'details'> & AskedPrinter> = (form, session) => {
+type AskedLabels = Fields<'details' | 'templateId'> & AskedPrinter;
+
+/** Labels for the goods that a form lists, printed where it says. */
+function print(form: AskedLabels, template: AskedLabel & Fields<'fields'>, session: Session) {
   const details: LabelLine[] = form.details ?? [];
   makeSkusNow(
     details.map(({ tenantSpuId }) => tenantSpuId),
     session,
   );
   const { language } = printerOf(form, session);
-  const labels = labelTexts(details, shopTemplate(session), language, session);
-  return deliver(form, labels.join(''), session);
-};
+  const labels = labelTexts(details, template, language, session);
+  deliver(form, labels.join(''), session);
+  return labels;
+}
+
+const printLabels: Handler<AskedLabels> = (form, session) => ({
+  content: print(form, shopTemplate(session), session).join(''),
+});
 
 const codeSetting = ({ unitId, ...session }: Session) =>
   records(CODE_SETTING, {}, { ...session, unitId })[0];
 
 /** Labels of the goods codes that several shops share, by the template that the unit has chosen. */
-const printCodeLabels: Handler<Fields<'details' | 'templateId'> & AskedPrinter> = (
-  form,
-  session,
-) => {
-  const { details = [], templateId } = form;
-  const [template] = records(CODE_TEMPLATE, { id: templateId }, session);
+const printCodeLabels: Handler<AskedLabels> = (form, session) => {
+  const [template] = records(CODE_TEMPLATE, { id: form.templateId }, session);
   if (!template) refuse('货品码模板不存在，请重新选择', NO_TEMPLATE);
-  const { language } = printerOf(form, session);
-  return { content: labelTexts(details, template, language, session) };
+  return { content: print(form, template, session) };
 };
 
 const withPicture = (template: Rec<'codeTagTemplate'>, session: Session) => ({

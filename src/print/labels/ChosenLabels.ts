@@ -1,5 +1,6 @@
 import { makeAutoObservable, observable, runInAction } from 'mobx';
 import { priceOfType, salePriceType } from '../../bill/editor/salePriceType';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -118,7 +119,7 @@ export class ChosenLabels {
 
   private async printAll() {
     const manager = PrintManager.shared();
-    const { usingPzcode, showPzcode } = stores.commonStore;
+    const { commonStore } = stores;
     const labels = [...this.printNumMap.values()].filter(
       ({ row }) => row.barcode || !this.needCode,
     );
@@ -126,7 +127,11 @@ export class ChosenLabels {
     const unpriced = labels.flatMap(({ row }) => (lacksPrice(row) ? row.code : []));
     if (!(await confirmUnpriced([...new Set(unpriced)], WITHOUT_PRICE))) return false;
     const printItems = labels.map(toPrintItem);
-    if (!manager.isPrintV3 && usingPzcode && showPzcode) return printGoodsCodeTags(printItems);
+    if (!manager.isPrintV3 && commonStore.showPzcode) {
+      // Somebody may have chosen another template since, on another device.
+      await loadInBackground(() => commonStore.fetchGoodsCodeSetting());
+      if (commonStore.usingPzcode) return printGoodsCodeTags(printItems);
+    }
     return BillPrintSvc.printTag({ printType: 'tag', extParams: { printItems } });
   }
 }

@@ -5,6 +5,7 @@ import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
+import { BillPrintSvc } from '../BillPrintSvc';
 import { PrintApi } from '../PrintApi';
 import { PrintManager } from '../PrintManager';
 import { SkuTagPrintStore } from './SkuTagPrintStore';
@@ -202,7 +203,7 @@ test('the same goods of two purchases get their labels together', async () => {
   expect(ofOne.chosen.totalPrintCount).toBe(totalNum);
 });
 
-test('goods codes without a template print nothing, and lead to the choice', async () => {
+test('goods codes without a template lead to the choice, until somebody has chosen one anywhere', async () => {
   runInAction(() => {
     Object.assign(stores.commonStore, { usingPzcode: 1, showPzcode: true, pzCodeTemplateId: 0 });
     stores.commonStore.userParams.print_userPrintMode = '0';
@@ -215,4 +216,11 @@ test('goods codes without a template print nothing, and lead to the choice', asy
   expect(await store.chosen.print()).toBe(false);
   expect(draw).not.toHaveBeenCalled();
   expect(alert.mock.calls.map(([, message]) => message)).toEqual(['请先选择货品码标签模板']);
+
+  // Another device chooses one.
+  const { rows } = ask('vx-printer-findPZMTemplates', {});
+  ask('vx-printer-usePZMTemplate', { id: rows[0].id });
+  const print = vi.spyOn(BillPrintSvc, 'printTag').mockResolvedValue(true);
+  expect(await store.chosen.print()).toBe(true);
+  expect(print.mock.calls[0][0].extParams?.pzCodeTemplateId).toBe(rows[0].id);
 });
