@@ -1,13 +1,12 @@
 import {
   createNavigatorFactory,
   NavigationContainer,
-  StackRouter,
-  type StackRouterOptions,
   useNavigationBuilder,
 } from '@react-navigation/native';
 import { render, waitFor } from '@testing-library/react';
 import { type ComponentType, Fragment, type ReactNode } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { AppStackRouter, type AppStackRouterOptions } from './AppStackRouter';
 import { createNavigationRef } from './navigationRef';
 import { pageLayout } from './pageLayout';
 
@@ -24,8 +23,8 @@ interface Options {
 const Stack = createNavigatorFactory(function PlainStack({
   keepsBeneath,
   ...props
-}: StackRouterOptions & Options & { children: ReactNode }) {
-  const { state, descriptors, NavigationContent } = useNavigationBuilder(StackRouter, props);
+}: AppStackRouterOptions & Options & { children: ReactNode }) {
+  const { state, descriptors, NavigationContent } = useNavigationBuilder(AppStackRouter, props);
   const drawn = keepsBeneath ? state.routes : state.routes.slice(-1);
   return (
     <NavigationContent>

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
-import { fireEvent, screen } from '@testing-library/react';
-import { expect, test, vi } from 'vitest';
+import { cleanup, fireEvent, screen } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
 import { AppStorage } from '../../core/AppStorage';
 import { Base64 } from '../../core/Base64';
@@ -13,7 +13,21 @@ import { VerifyCodeLoginScreen } from '../VerifyCodeLoginScreen';
 import { BiometricLoginScreen } from './BiometricLoginScreen';
 import { faceIDStoreInstance } from './FaceIDStore';
 
-test('whoever types his number first logs in with his face all the same', async () => {
+afterEach(() => {
+  cleanup();
+  vi.restoreAllMocks();
+});
+
+test.each([
+  [
+    'whoever types his number first',
+    { CodeStack: VerifyCodeLoginScreen, FaceIdStack: BiometricLoginScreen },
+  ],
+  [
+    'who is offered his face at once, and types a number instead,',
+    { FaceIdStack: BiometricLoginScreen, CodeStack: VerifyCodeLoginScreen },
+  ],
+])('%s logs in with his face all the same', async (_who, pages) => {
   await openTestShop();
   stores.fetchAhead = async () => undefined;
   vi.spyOn(biometrics, 'isAuthAvailable').mockResolvedValue({
@@ -27,7 +41,9 @@ test('whoever types his number first logs in with his face all the same', async 
   await faceIDStoreInstance.handleSaveFaceInfo(true, Base64.encode('Quillo2026'), true);
   await AppStorage.save({ key: STORAGE_AGREEMENT_KEY, data: true });
 
-  await renderPages({ CodeStack: VerifyCodeLoginScreen, FaceIdStack: BiometricLoginScreen });
+  await renderPages(pages, { keepsBeneath: true });
+  const others = screen.queryByText(t('loginByAccount'));
+  if (others) fireEvent.click(others);
   // The field shows the number in groups, and hands it over like that.
   const field = screen.getByPlaceholderText(t('inputPhoneNumber'));
   fireEvent.change(field, { target: { value: '138 0000 0001' } });

@@ -85,11 +85,11 @@ export const BiometricLoginScreen = observer(function BiometricLoginScreen(
     flow.logIn();
   }
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen opens
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each time somebody comes, also to the first screen of all
   useEffect(() => {
     if (fromStack) onLoginWithFaceID();
     else loadAccount();
-  }, []);
+  }, [route.params]);
 
   return (
     <LoginPage
