@@ -23,8 +23,7 @@ import {
   roundMoney,
 } from '../core/records/record';
 import { RECEIVED } from '../core/records/schema';
-import { namedStyles } from '../goods/namedStyles';
-import { allStyles } from '../goods/styleFilter';
+import { stylesNamed } from '../goods/namedStyles';
 import { LISTED_AS_REFUNDED } from './onlineMoney';
 import { owedSales } from './owedSales';
 import { billRow } from './saleBill';
@@ -226,9 +225,8 @@ export const without = <Row extends object>(row: Row, fields: string[]) =>
   ) as Partial<Row>;
 
 /** Bills with goods whose code or name has the word in it. */
-function withGoods(kind: BillKind, searchToken: string, session: Session): Condition[] {
-  const { isFound } = namedStyles({ searchToken }, session);
-  const styles = [...allStyles(session).keys()].filter(isFound);
+function withGoods(kind: BillKind, word: string, session: Session): Condition[] {
+  const styles = stylesNamed(word, session);
   const lines = `SELECT bill FROM line WHERE kind = ?
     AND tenantSpuId IN (SELECT value FROM json_each(?))`;
   return styles.length ? [[`id IN (${lines})`, kind, JSON.stringify(styles)]] : [];

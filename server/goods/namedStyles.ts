@@ -17,3 +17,9 @@ export function namedStyles({ searchToken }: Fields<'searchToken'>, session: Ses
   };
   return { nameOf, isFound };
 }
+
+/** The ids of all styles whose code or name has the word in it. */
+export function stylesNamed(word: string, session: Session) {
+  const { isFound } = namedStyles({ searchToken: word }, session);
+  return [...allStyles(session).keys()].filter(isFound);
+}

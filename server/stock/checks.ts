@@ -107,6 +107,10 @@ export function scopeOf(plan: Rec<'checkPlan'>, session: Session): Scope | undef
   };
 }
 
+/** Says whether one of these styles was counted under a plan, or on a bill. */
+export const hasCounted = (by: 'plan' | 'bill') =>
+  `id IN (SELECT ${by} FROM checkLine WHERE tenantSpuId IN (SELECT value FROM json_each(?)))`;
+
 /** Some positions count without being told what should be there. */
 export const hidesStock = (session: Session) =>
   !session.isBoss &&

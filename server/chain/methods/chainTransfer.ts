@@ -9,7 +9,7 @@ import { detailRows } from '../../bill/saleBill';
 import { seenDays } from '../../bill/seenDays';
 import { type Step, tellShop } from '../../bill/tellShop';
 import { openFields, transferPriceOf } from '../../bill/transferPrices';
-import { withStyle } from '../../bill/withStyle';
+import { withGoodsNamed, withStyle } from '../../bill/withStyle';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, need, needAny } from '../../core/people/rights';
@@ -87,7 +87,10 @@ export const listChainTransfers: HandlerOf<'vx-inv-chain-move-bill-list'> = (giv
       sum: ['totalNum', 'totalMoney'],
       // The other business's shops are known here by name only.
       search: ['billNo', 'outShopName', 'inShopName', 'outShopId', 'inShopId', 'ownerId', 'rem'],
-      searchAlso: calledNow('outShopId', 'inShopId'),
+      searchAlso: (word) => [
+        ...calledNow('outShopId', 'inShopId')(word),
+        ...withGoodsNamed('billDetails')(word, session),
+      ],
       ignore: ['tenantSpuId'],
       conditions: (searched) => [
         ...withStyle('billDetails')(searched),

@@ -5,7 +5,7 @@ import { operatorOf } from '../../bill/operators';
 import { detailRows } from '../../bill/saleBill';
 import { seenDays } from '../../bill/seenDays';
 import { type Step, tellShop } from '../../bill/tellShop';
-import { withStyle } from '../../bill/withStyle';
+import { withGoodsNamed, withStyle } from '../../bill/withStyle';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, need } from '../../core/people/rights';
@@ -64,7 +64,10 @@ export const listRequisitions: HandlerOf<'vx-inv-chain-move-ask-bill-list'> = (g
     ofShop: true,
     sum: ['totalAskNum', 'actualTotalMoveNum'],
     search: ['billNo', 'shopName', 'targetShopName', 'shopId', 'targetShopId', 'ownerId', 'rem'],
-    searchAlso: calledNow('shopId', 'targetShopId'),
+    searchAlso: (word) => [
+      ...calledNow('shopId', 'targetShopId')(word),
+      ...withGoodsNamed('details')(word, session),
+    ],
     ignore: ['tenantSpuId'],
     conditions: (searched) => [
       ...withStyle('details')(searched),

@@ -5,7 +5,7 @@ import { operatorOf } from '../../bill/operators';
 import { detailRows } from '../../bill/saleBill';
 import { seenDays } from '../../bill/seenDays';
 import { type Step, tellShop } from '../../bill/tellShop';
-import { withStyle } from '../../bill/withStyle';
+import { withGoodsNamed, withStyle } from '../../bill/withStyle';
 import type { Fields, NamedSku } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, need } from '../../core/people/rights';
@@ -113,6 +113,7 @@ export const listAsks: HandlerOf<'vx-inv-askBill-listBill'> = (given, session) =
     orderBy: 'bizDate desc,id desc',
     sum: ['totalNum', 'deliverNum'],
     search: ['billNo', 'shopId', 'targetShopId', 'deliver', 'rem'],
+    searchAlso: withGoodsNamed('billDetails'),
     ofShop: true,
     ignore: ['tenantSpuId'],
     optional: ['doneFlag', 'deliver', 'targetShopId', 'bizDate'],

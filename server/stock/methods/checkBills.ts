@@ -25,9 +25,18 @@ import {
   roundMoney,
   update,
 } from '../../core/records/record';
+import { stylesNamed } from '../../goods/namedStyles';
 import { isKnownIn } from '../../goods/styleShops';
 import { comesIn, styleOf } from '../../goods/styles';
-import { countedLately, hidesStock, ONLY_COUNTED, overtakenLines, PLAN, scopeOf } from '../checks';
+import {
+  countedLately,
+  hasCounted,
+  hidesStock,
+  ONLY_COUNTED,
+  overtakenLines,
+  PLAN,
+  scopeOf,
+} from '../checks';
 import { lineKey, type Sku } from '../openGoods';
 import { checkSight, describeStyle, openHead, planFor, reading, seenPlan } from '../seenPlans';
 
@@ -209,6 +218,8 @@ const loadCheck: Handler = ({ id }, session) => {
 const IS_PARTIAL = `json_extract(data, '$.planId') IN (SELECT id FROM rec
   WHERE kind = 'checkPlan' AND json_extract(data, '$.checkType') = ?)`;
 
+const COUNTS = hasCounted('bill');
+
 type AskedCounts = Paged &
   Fields<
     | 'billNo'
@@ -221,6 +232,7 @@ type AskedCounts = Paged &
     | 'profitLose'
     | 'searchToken'
     | 'shopId'
+    | 'tenantSpuId'
   >;
 
 /** The shop's bills over all plans; the goods of each stand on its own page. */
@@ -231,12 +243,17 @@ const listBills: Handler<AskedCounts> = (given, session) => {
     orderBy: 'id desc',
     sum: ['totalNum'],
     search: ['billNo', 'deliver', 'rem'],
-    ignore: ['clearOutFlag'],
+    searchAlso: (word) => [[COUNTS, JSON.stringify(stylesNamed(word, session))]],
+    ignore: ['clearOutFlag', 'tenantSpuId'],
     optional: ['planId', 'deliver', 'profitLose'],
-    conditions: ({ clearOutFlag }) => {
-      const days = seenDays('checkBill', 'proDate', session);
-      if (clearOutFlag === undefined || clearOutFlag === '') return days;
-      return [[Number(clearOutFlag) ? `NOT ${IS_PARTIAL}` : IS_PARTIAL, ONLY_COUNTED], ...days];
+    conditions: ({ clearOutFlag, tenantSpuId }) => {
+      const conditions = seenDays('checkBill', 'proDate', session);
+      if (Number(tenantSpuId) > 0) conditions.push([COUNTS, `[${Number(tenantSpuId)}]`]);
+      if (clearOutFlag === undefined || clearOutFlag === '') return conditions;
+      return [
+        [Number(clearOutFlag) ? `NOT ${IS_PARTIAL}` : IS_PARTIAL, ONLY_COUNTED],
+        ...conditions,
+      ];
     },
     each: (bill) => openHead(bill, session),
   });

@@ -1,5 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
-import { searchable, searchFor, wordsIn } from '../../../src/core/texts/searchable';
+import { searchable, wordsIn } from '../../../src/core/texts/searchable';
 import { ofSeenShops } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
 import { guardStock } from '../../bill/postBill';
@@ -29,13 +29,14 @@ import {
   update,
 } from '../../core/records/record';
 import { bringBack } from '../../goods/deletedGoods';
-import { allStyles } from '../../goods/styleFilter';
+import { stylesNamed } from '../../goods/namedStyles';
 import {
   bookDifferences,
   type CheckedSku,
   copyScope,
   correctOtherCounts,
   countedTwice,
+  hasCounted,
   hidesStock,
   idsOfScope,
   keepScope,
@@ -177,8 +178,7 @@ const copyPlan: HandlerOf<'vx-rofa-copyCheckPlan'> = ({ id }, session) => {
 
 const ids = (list: unknown[]) => JSON.stringify(list);
 
-const COUNTS =
-  'id IN (SELECT plan FROM checkLine WHERE tenantSpuId IN (SELECT value FROM json_each(?)))';
+const COUNTS = hasCounted('plan');
 const NAMED = `(${hasWord("json_extract(data, '$.billNo')", "json_extract(data, '$.rem')")}
   OR json_extract(data, '$.createdBy') IN (SELECT value FROM json_each(?))
   OR id IN (SELECT json_extract(bill.data, '$.planId') FROM rec bill
@@ -188,10 +188,8 @@ const NAMED = `(${hasWord("json_extract(data, '$.billNo')", "json_extract(data, 
 
 /** A plan is found by its number, its maker, a remark, or by goods that were counted under it. */
 function isNamed(word: string, session: Session): Condition {
-  const isFound = searchFor(word);
-  const styles = [...allStyles(session).values()].filter(({ name, code }) => isFound(name, code));
   const people = idsNamed('createdBy', word, session).map(Number);
-  return [NAMED, word, ids(people), word, ids(styles.map(({ id }) => id))];
+  return [NAMED, word, ids(people), word, ids(stylesNamed(word, session))];
 }
 
 const listPlans: HandlerOf<'vx-rofa-fetchCheckPlanList', 'searchToken'> = (given, session) => {

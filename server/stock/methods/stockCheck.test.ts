@@ -468,6 +468,23 @@ test('plans are found by number, maker, remark and the goods counted under them'
   expect(boss.ask('vx-rofa-fetchCheckPlanDetail', { id: empty }).sum.lossNum).toBe(0);
 });
 
+test('a count is found by the goods on it, and by their code', () => {
+  const [sku] = skus;
+  const other = skus.find(({ tenantSpuId }) => tenantSpuId !== sku.tenantSpuId) as Form;
+  const planId = makePlan();
+  const { val: id } = count(planId, sku, 3);
+  const { val: otherId } = count(planId, other, 3);
+  const { tenantSpuId } = sku;
+  const { code } = boss.ask('vx-dres-spu-list', { id: tenantSpuId }).rows[0];
+  for (const asked of [{ tenantSpuId }, { searchToken: code }]) {
+    const found = boss
+      .ask('vx-rofa-checkBill-list', { planId, ...asked })
+      .rows.map((bill: Form) => bill.id);
+    expect(found).toContain(id);
+    expect(found).not.toContain(otherId);
+  }
+});
+
 test('who isn’t told the stock can’t work it out', () => {
   const person = logIn('13800000009');
   const [role] = boss

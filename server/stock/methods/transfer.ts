@@ -16,7 +16,7 @@ import {
   purchasePriceOf,
   transferPriceOf,
 } from '../../bill/transferPrices';
-import { withStyle } from '../../bill/withStyle';
+import { withGoodsNamed, withStyle } from '../../bill/withStyle';
 import { barcodeOf } from '../../chain/wholesale';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
@@ -309,6 +309,7 @@ export const listTransfers: HandlerOf<'vx-inv-move-bill-list'> = (given, session
     sum: ['totalNum', 'totalMoney'],
     ofShop: true,
     search: ['billNo', 'shopId', 'otherShopId', 'deliver', 'receiver', 'rem'],
+    searchAlso: withGoodsNamed('billDetails'),
     ignore: ['inOutType', 'status', 'tenantSpuId'],
     optional: ['otherShopId', 'deliver', 'receiver'],
     conditions: (searched) => [

@@ -26,7 +26,7 @@ export const CheckBillsFragment = observer(function CheckBillsFragment(props: Go
           navigation={navigation}
           placeholder={t('searchByNoNameCodeRemark')}
           searchHistoryKey="checkBill"
-          autoTypes={['billNo']}
+          autoTypes={['tenantSpu', 'billNo']}
           estimatedItemSize={66}
           onFound={open}
           renderItem={({ item }) => <CheckBillCell bill={item} onPress={() => open(item)} />}

@@ -38,7 +38,7 @@ export const ApplyGoodsIndexScreen = observer(function ApplyGoodsIndexScreen({
     key,
     title: name,
     store,
-    placeholder: 'searchByNoShopRemark',
+    placeholder: 'searchShopBills',
     row: (item: ShopBillRow) => item,
     open: (id) => navigation.navigate('ApplyGoodsDetailsScreen', { id }),
   });

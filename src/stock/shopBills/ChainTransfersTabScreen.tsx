@@ -97,7 +97,7 @@ export const ChainTransfersTabScreen = observer(function ChainTransfersTabScreen
             key: `chainTransfers${type}`,
             title,
             store,
-            placeholder: 'searchByNoShopRemark',
+            placeholder: 'searchShopBills',
             row: transferRow,
             open: (id) => navigation.navigate('ChainTransfersDetailsScreen', { id, type }),
           },
@@ -114,7 +114,7 @@ export const ChainTransfersTabScreen = observer(function ChainTransfersTabScreen
             key: `moveGoods${type}`,
             title,
             store,
-            placeholder: 'searchByNoShopRemark',
+            placeholder: 'searchShopBills',
             row: demandRow,
             open: (id) => {
               const { chainUnitId } = store.rowsByKey.get(id) ?? {};

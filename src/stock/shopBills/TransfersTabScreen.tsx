@@ -54,7 +54,7 @@ export const TransfersTabScreen = observer(function TransfersTabScreen({
     key: `transfersRecord${type}`,
     title: name,
     store,
-    placeholder: 'searchByNoShopRemark',
+    placeholder: 'searchShopBills',
     row: transferRow,
     open: (id) => navigation.navigate('TransfersDetailsScreen', { id, type }),
     cancel: (seen) => store.cancellationBill(seen),

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { run } from '../../../server/core/records/db';
-import { dateText, insert } from '../../../server/core/records/record';
+import { dateText, insert, type Rec } from '../../../server/core/records/record';
 import type { Kind } from '../../../server/core/records/recordFields';
 import type { HistoryListStore } from '../../bill/history/HistoryListStore';
 import { ChainTransfersHistoryStore } from '../../bill/history/transfers/ChainTransfersHistoryStore';
@@ -15,10 +15,13 @@ import { ApplyGoodsRecordStore } from '../requisition/ApplyGoodsRecordStore';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 let styles: number[];
+let codes: string[];
 
 beforeAll(async () => {
   await openTestShop();
-  styles = ask('vx-dres-spu-list', { pageSize: 2 }).rows.map(({ id }: { id: number }) => id);
+  const { rows } = ask('vx-dres-spu-list', { pageSize: 2 }) as { rows: Rec<'dres_style'>[] };
+  styles = rows.map(({ id }) => id);
+  codes = rows.map(({ code }) => code);
 });
 
 type State = Record<string, unknown>;
@@ -79,6 +82,8 @@ test.each<[Kind, string, () => HistoryListStore<{ billNo: string }>, State, Stat
   store.onSearchChange({ searchToken: 'lena' });
   expect(await found()).toEqual(expect.arrayContaining([0, 1]));
   store.onSearchChange({ tenantSpuId: styles[1] });
+  expect(await found()).toEqual([1]);
+  store.onSearchChange({ searchToken: codes[1] });
   expect(await found()).toEqual([1]);
   // Whole, a number means its bill, whatever became of it.
   store.onSearchChange({ searchToken: numbers[2] });

@@ -537,7 +537,7 @@ export default {
   transfersInStock: 'Transfers in',
   chainTransfer: 'Chain transfers',
   demandedTransfers: 'Requested transfers',
-  searchByNoShopRemark: 'Number, shop, remark',
+  searchShopBills: 'No., shop, style, remark',
   chosenCount: '%{count} chosen',
   isSureReceiveTransfer: 'Take all of it into stock?',
   isSureRollBackTransfer: 'Send this transfer back? The goods return to the sending shop.',

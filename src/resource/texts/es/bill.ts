@@ -541,7 +541,7 @@ export default {
   transfersInStock: 'Entradas',
   chainTransfer: 'Traspasos de la cadena',
   demandedTransfers: 'Traspasos pedidos',
-  searchByNoShopRemark: 'Número, tienda, nota',
+  searchShopBills: 'N.º, tienda, ref., nota',
   chosenCount: '%{count} %{count:elegido|elegidos}',
   isSureReceiveTransfer: '¿Recibir todo en stock?',
   isSureRollBackTransfer:

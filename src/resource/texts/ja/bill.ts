@@ -528,7 +528,7 @@ export default {
   transfersInStock: '移動入庫',
   chainTransfer: '店間移動',
   demandedTransfers: '依頼による移動',
-  searchByNoShopRemark: '番号・店舗・備考',
+  searchShopBills: '番号・店舗・品番・備考',
   chosenCount: '%{count} 件選択',
   isSureReceiveTransfer: 'すべて入庫しますか？',
   isSureRollBackTransfer: 'この移動伝票を差し戻しますか？商品は出荷店舗に戻ります。',

@@ -524,7 +524,7 @@ export default {
   transfersInStock: 'მიღებული',
   chainTransfer: 'ქსელის გადატანები',
   demandedTransfers: 'მოთხოვნილი გადატანები',
-  searchByNoShopRemark: 'ნომერი, მაღაზია, შენიშვნა',
+  searchShopBills: 'ნომერი, მაღაზია, არტიკული',
   chosenCount: 'არჩეულია %{count}',
   isSureReceiveTransfer: 'მივიღოთ ყველაფერი მარაგში?',
   isSureRollBackTransfer: 'დავაბრუნოთ ეს გადატანა? საქონელი გამგზავნ მაღაზიას დაუბრუნდება.',

@@ -529,7 +529,7 @@ export default {
   transfersInStock: 'Получено',
   chainTransfer: 'Перемещения по сети',
   demandedTransfers: 'Перемещения по заявкам',
-  searchByNoShopRemark: 'Номер, магазин, примечание',
+  searchShopBills: 'Номер, магазин, артикул',
   chosenCount: 'Выбрано: %{count}',
   isSureReceiveTransfer: 'Принять всё на склад?',
   isSureRollBackTransfer: 'Вернуть это перемещение? Товар вернётся отправителю.',

@@ -505,7 +505,7 @@ export default {
   transfersInStock: 'โอนเข้า',
   chainTransfer: 'โอนในเครือ',
   demandedTransfers: 'การโอนตามคำขอ',
-  searchByNoShopRemark: 'เลขที่ ร้าน หมายเหตุ',
+  searchShopBills: 'เลขบิล ร้าน รหัสรุ่น',
   chosenCount: 'เลือกแล้ว %{count}',
   isSureReceiveTransfer: 'รับเข้าสต็อกทั้งหมดหรือไม่',
   isSureRollBackTransfer: 'ส่งใบโอนนี้กลับหรือไม่ สินค้าจะกลับไปที่ร้านที่ส่ง',

@@ -508,7 +508,7 @@ export default {
   transfersInStock: '调拨入库',
   chainTransfer: '连锁调拨',
   demandedTransfers: '要货调拨',
-  searchByNoShopRemark: '单号、门店、备注',
+  searchShopBills: '单号、门店、款号、备注',
   chosenCount: '已选 %{count} 单',
   isSureReceiveTransfer: '确定全部调入吗？',
   isSureRollBackTransfer: '确定退回这张调拨单吗？货品会回到发货门店。',

@@ -507,7 +507,7 @@ export default {
   transfersInStock: '調撥入庫',
   chainTransfer: '連鎖調撥',
   demandedTransfers: '叫貨調撥',
-  searchByNoShopRemark: '單號、門市、備註',
+  searchShopBills: '單號、門市、款號、備註',
   chosenCount: '已選 %{count} 單',
   isSureReceiveTransfer: '確定全部調入嗎？',
   isSureRollBackTransfer: '確定退回這張調撥單嗎？商品會回到出貨門市。',
