@@ -461,6 +461,15 @@ test('cash is for what was paid of a sale in the end, also once it shows that wh
   expect([before, total('gift', compId)]).toEqual([29, 20]);
 });
 
+test('letting off a debt leaves what gift money had paid of its goods: cash is for the rest alone', () => {
+  const compId = newCustomer();
+  save(compId, [pieces(0, 5)], 500);
+  const gift = { typeId: BillCustomPayModelType.storedGiftPay, payFlag: 1, tallyType: 1 };
+  save(compId, [pieces(1, 3)], 0, { payways: [{ ...gift, money: 50 }] });
+  collectLess(compId, 100, 150);
+  expect(total('gift', compId)).toBe(15);
+});
+
 test('a bill in a shop whose prices have no decimals changes nothing that others have given', () => {
   const session = { ...BOSS, shopId: 12 };
   saveParam('shop', 12, 'price_scale', '0', session);

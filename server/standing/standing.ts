@@ -3,7 +3,7 @@ import type { Entry, Returned, SalePoints } from './entry';
 import { Funds } from './funds';
 import { GoodsKept } from './goodsKept';
 import type { PointsMove } from './movedPoints';
-import { type Part, split, takeOff } from './parts';
+import { type Part, split, takeOff, withGift } from './parts';
 
 /** What was really paid of some goods, how much of that with gifts, and what is still owed; and what of them earns cash. */
 export interface Paid {
@@ -155,10 +155,11 @@ export class Standing {
     this.worth = Math.max(0, sum([this.worth, -num]));
     this.goods?.letOff(num);
     this.fee = Math.min(this.fee, this.worth);
-    this.parts = takeOff(this.parts, num).left.map((part, place) => {
+    const parts = takeOff(this.parts, num).left.map((part, place) => {
       const { score, usedScore } = this.parts[place];
       return { ...part, score, usedScore };
     });
+    this.parts = withGift(parts, this.gift);
     this.letOff = [...this.letOff, { bill, num }];
   }
 
