@@ -31,6 +31,7 @@ import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { SaleEditorSession } from '../sale/screen/SaleEditorSession';
 import { openTestShop, setParameters } from '../testShop';
 import { BillDetailEditor } from './BillDetailEditor';
+import { BillDetailEditorStore } from './BillDetailEditorStore';
 import { DiffPriceGroupGoodsSelScreen } from './DiffPriceGroupGoodsSelScreen';
 import { GroupGoodsSelectionScreen } from './GroupGoodsSelectionScreen';
 
@@ -417,6 +418,24 @@ test('a line isn’t put on the bill while its discount is asked about, nor when
   await answer(0);
   expect(await act(() => taking)).toBe(false);
   expect([front(), store.totalNum]).toEqual(['BillDetailEditor', 1]);
+});
+
+test('in a browser, the press that ends an entry goes on once it is clear that the entry is meant', async () => {
+  const refusal = { message: '', flag: true };
+  vi.spyOn(BillDetailEditorStore.prototype, 'enableReturn').mockReturnValueOnce(refusal);
+  const store = new SaleEditorStore();
+  await typeNum(store);
+  const button = screen.getByRole('button', { name: '确定' });
+  fireEvent.mouseDown(button);
+  await act(async () => (document.activeElement as HTMLElement).blur());
+  // A question over the button would take the press.
+  expect(ask).not.toHaveBeenCalled();
+  fireEvent.mouseUp(button);
+  fireEvent.click(button);
+  await waitFor(() => expect(ask).toHaveBeenCalled());
+  await answer(1);
+  await waitFor(() => expect(front()).toBe('Home'));
+  expect(store.totalNum).toBe(2);
 });
 
 test('a bill isn’t paid without what can’t be put on it, and says why', async () => {
