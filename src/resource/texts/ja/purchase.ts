@@ -14,7 +14,7 @@ export default {
   enterStorageNum: '入庫数を入力してください',
   sayCostsFirst: '仕入価格のない商品があります。入力して保存してください',
   moreThanOrdered:
-    'この発注の残りは%{open}点です。余分の%{more}点は別の仕入伝票になります。入庫後に開きますか？',
+    'この商品の残りは%{open}点です。余分の%{more}点は別の仕入伝票になります。入庫後に開きますか？',
   exceededMaximumNumOfWarehousing:
     '発注の残り数を超えています。余分の商品は別の仕入伝票に入力してください',
   goPayingOut: '支払いへ',

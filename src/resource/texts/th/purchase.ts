@@ -12,7 +12,7 @@ export default {
   currentInStockNum: 'รับครั้งนี้',
   enterStorageNum: 'โปรดกรอกจำนวนที่รับก่อน',
   sayCostsFirst: 'บางสินค้ายังไม่มีราคาทุน โปรดกรอกแล้วบันทึก',
-  moreThanOrdered: 'ใบสั่งซื้อเหลือรับอีก %{open} ชิ้น ส่วนเกิน %{more} ชิ้นต้องเปิดบิลซื้อแยก เปิดหลังรับเข้าเลยหรือไม่',
+  moreThanOrdered: 'สินค้านี้เหลือรับอีก %{open} ชิ้น ส่วนเกิน %{more} ชิ้นต้องเปิดบิลซื้อแยก เปิดหลังรับเข้าเลยหรือไม่',
   exceededMaximumNumOfWarehousing: 'เกินจำนวนที่รับได้ ส่วนเกินโปรดเปิดบิลซื้อแยก',
   goPayingOut: 'ชำระเงิน',
   hasInStockNum: 'จำนวนที่รับแล้ว',

@@ -12,7 +12,7 @@ export default {
   currentInStockNum: '本次入库',
   enterStorageNum: '请先填写入库数量',
   sayCostsFirst: '有货品还没有进价，请填写后保存',
-  moreThanOrdered: '订单只剩%{open}件未入库。多来的%{more}件要另开一张采购单，入库后就打开吗？',
+  moreThanOrdered: '这一行只剩%{open}件未入库。多来的%{more}件要另开一张采购单，入库后就打开吗？',
   exceededMaximumNumOfWarehousing: '超过了订单未入库的数量，多来的货品请另开采购单',
   goPayingOut: '去付款',
   hasInStockNum: '已入库数量',

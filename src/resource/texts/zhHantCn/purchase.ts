@@ -12,7 +12,7 @@ export default {
   currentInStockNum: '本次入庫',
   enterStorageNum: '請先填寫入庫數量',
   sayCostsFirst: '有商品還沒有進價，請填寫後儲存',
-  moreThanOrdered: '訂單只剩%{open}件未入庫。多來的%{more}件要另開一張進貨單，入庫後就開啟嗎？',
+  moreThanOrdered: '這一行只剩%{open}件未入庫。多來的%{more}件要另開一張進貨單，入庫後就開啟嗎？',
   exceededMaximumNumOfWarehousing: '超過了訂單未入庫的數量，多來的商品請另開進貨單',
   goPayingOut: '去付款',
   hasInStockNum: '已入庫數量',
