@@ -32,7 +32,6 @@ export class SmartTagSettingStore {
   isLoaded = false;
   private readonly setting = new SharedSetting<SettingForm>({
     async readAnew() {
-      await reloadParameters([DAYS]);
       const now = new SmartTagSettingStore();
       await now.load();
       return now.form;
@@ -59,7 +58,8 @@ export class SmartTagSettingStore {
   }
 
   async load() {
-    const rule = { ...standardRule, ...(await SmartTagSvc.rule()) };
+    const [stored] = await Promise.all([SmartTagSvc.rule(), reloadParameters([DAYS])]);
+    const rule = { ...standardRule, ...stored };
     const days = Number(stores.commonStore.businessParams[DAYS]) || 30;
     runInAction(() => {
       this.rule = rule;

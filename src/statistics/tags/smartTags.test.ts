@@ -164,6 +164,10 @@ test('rates that can’t be are refused, and what is changed is saved', async ()
   store.change({ hotRate: 30 });
   store.changeDays(45);
   await store.save();
+  // A device that hasn't heard of it yet.
+  runInAction(() => {
+    stores.commonStore.businessParams.unsalable_warning_days = '30';
+  });
   const again = new SmartTagSettingStore();
   await again.load();
   expect([again.rule.hotRate, again.unsalableWarningDays, store.hasChanges]).toEqual([
