@@ -1,4 +1,5 @@
 import type { Page, Request } from '@playwright/test';
+import { drawn } from './drawn';
 import { login } from './login';
 import { type Navigation, navigationOf } from './navigationOf';
 import { expect, test } from './shop';
@@ -11,6 +12,7 @@ import { expect, test } from './shop';
 const PARTS = 2;
 const { PAGES, WALK } = process.env;
 const REST_MS = 10_000;
+const QUIET_MS = 150;
 
 // Only our own server tells a device elsewhere what time it is in the shop.
 const timezoneId = Intl.DateTimeFormat().resolvedOptions().timeZone;
@@ -89,18 +91,17 @@ const placesOf = (page: Page, what: 'rows' | 'tabs') =>
     return buttons.flatMap(inSight).slice(0, 2);
   }, what);
 
-/** Follows what a page asks the server. */
+/** Follows what a page asks the server from now on. */
 function watch(page: Page) {
-  const traffic = { underWay: 0, refused: 0 };
-  const isCall = (url: string) => url.endsWith('/api.do');
+  const traffic = { underWay: new Set<Request>(), refused: 0 };
   page.on('request', (request) => {
-    if (isCall(request.url())) traffic.underWay += 1;
+    if (request.url().endsWith('/api.do')) traffic.underWay.add(request);
   });
   const end = async (request: Request) => {
-    if (!isCall(request.url())) return;
+    if (!traffic.underWay.has(request)) return;
     const reply = await (await request.response())?.json().catch(() => undefined);
     if (reply?.code < 0) traffic.refused += 1;
-    traffic.underWay -= 1;
+    traffic.underWay.delete(request);
   };
   page.on('requestfinished', end);
   page.on('requestfailed', end);
@@ -157,7 +158,7 @@ for (let part = 0; part < PARTS; part += 1) {
     await both((one) => login(one));
 
     const [full, byContract] = pages.map(watch);
-    const isIdle = () => !full.underWay && !byContract.underWay;
+    const isIdle = () => !full.underWay.size && !byContract.underWay.size;
 
     const faults: string[] = [];
     async function compare(name: string) {
@@ -172,6 +173,16 @@ for (let part = 0; part < PARTS; part += 1) {
       if (refused) return;
       if (found.length) faults.push(`${name}\n  ${found.join('\n  ')}`);
     }
+    /** A press may have changed something: what asks whether to leave it is left all the same. */
+    const leave = (step: (pages: Navigation) => void) =>
+      both(async (one) => {
+        await go(one, step);
+        await drawn(one, QUIET_MS);
+        const yes = one.getByRole('dialog').getByRole('button', { name: '离开', exact: true });
+        if (!(await yes.count())) return;
+        await yes.last().click();
+        await drawn(one, QUIET_MS);
+      });
     async function press(name: string, what: 'rows' | 'tabs') {
       const [places, others] = await both((one) => placesOf(one, what));
       for (let index = 0; index < Math.min(places.length, others.length); index += 1) {
@@ -179,7 +190,7 @@ for (let part = 0; part < PARTS; part += 1) {
         await pages[1].mouse.click(others[index].x, others[index].y);
         await compare(`${name}, ${what} ${index + 1}`);
         if (what === 'tabs') continue;
-        await both((one) => go(one, (opened) => opened.goBack()));
+        await leave((opened) => opened.goBack());
         // The next press would still land on the page that leaves.
         await differences(pages, isIdle);
       }
@@ -193,7 +204,7 @@ for (let part = 0; part < PARTS; part += 1) {
       await compare(name);
       await press(name, 'tabs');
       await press(name, 'rows');
-      await both((one) => go(one, (opened) => opened.dispatch({ type: 'POP_TO_TOP' })));
+      await leave((opened) => opened.dispatch({ type: 'POP_TO_TOP' }));
     }
     await other.close();
     expect(faults.join('\n')).toBe('');

@@ -213,12 +213,14 @@ for (let part = 0; part < WALKERS; part += 1) {
     for (const route of routes.filter((_, index) => index % WALKERS === part)) {
       if (LEFT_OUT.test(route)) continue;
       const own = await context.newPage();
+      const typing = await typist(own);
       const begin = async () => {
         await keepOnly(own, before);
         await own.getByText('经营日记').first().waitFor();
+        // Another page may have changed the shop since.
+        await typing.rest();
         await openRoute(own, route, params[route]);
       };
-      const typing = await typist(own);
       for (const find of [
         () => faultsOf(typing, begin),
         () => digitFaults(own, begin, typing.rest),

@@ -10,8 +10,6 @@ const MOST_TRIES = 10;
 /** Stands out at home: the page is done with, also where it has saved without a key. */
 const AT_HOME = '快捷功能';
 const SAVES = /^(保存|确定|完成|提交)$/;
-/** What is typed there counts at once. */
-const SEARCH = /搜索|查找|款号\//;
 
 /** Whether the number is among those of a request, as it was typed or as a share of 100 or 10. */
 function has(text: string) {
@@ -69,7 +67,7 @@ export async function typist(page: Page) {
   }
 
   const fields = async () =>
-    (await findTargets(page)).filter(({ isField, name }) => isField && !SEARCH.test(name));
+    (await findTargets(page)).filter(({ isField, isSearch }) => isField && !isSearch);
 
   async function type({ x, y }: Target, text = TYPED) {
     await page.mouse.click(x, y);
