@@ -10,6 +10,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -33,8 +34,9 @@ export const WalletManagerScreen = observer(function WalletManagerScreen({
   const [polling] = useState(() => new SignPolling(() => store.fetchSignState()));
   const { withdraw, transactionFlow } = Features.wallet;
   const may = PermissionSvc.hasPermission;
-  const { read, unread } = useReading(() => store.fetchData());
+  const { read, renew, unread } = useReading(() => store.fetchData());
 
+  useEffect(() => onMoneyMoved(renew), [renew]);
   useEffect(() => () => polling.stop(), [polling]);
 
   const openWithdrawal = () => navigation.navigate('WithDrawScreen', { store, callBack: read });
