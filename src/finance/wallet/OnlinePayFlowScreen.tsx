@@ -1,5 +1,4 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -11,9 +10,9 @@ import { Page } from '../../duo/Page';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { OnlinePayFlowStore } from './OnlinePayFlowStore';
 import { OnlinePayItemView } from './OnlinePayItemView';
+import { useComingPayments } from './useComingPayments';
 
 const USUAL_MINUTES = 10;
-const RENEW_MS = 15_000;
 
 /** What customers have just paid by scan. */
 export function OnlinePayFlowScreen({
@@ -22,15 +21,8 @@ export function OnlinePayFlowScreen({
   const minutes = Number(route.params?.payFlowQryPreMinutes) || USUAL_MINUTES;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new OnlinePayFlowStore(minutes));
-
-  // Whoever waits for a payment sees it come, and none stays longer than the page says.
-  useFocusEffect(
-    useCallback(() => {
-      const timer = setInterval(() => store.reloadShown().catch(() => undefined), RENEW_MS);
-      return () => clearInterval(timer);
-    }, [store]),
-  );
-
+  // None stays longer than the page says, either.
+  useComingPayments(() => store.reloadShown());
   return (
     <Page>
       <NavigationHeaderWithRoute navigationTitleItem={t('scanPayments')} />

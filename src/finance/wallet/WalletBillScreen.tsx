@@ -1,11 +1,10 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -13,6 +12,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { Page } from '../../duo/Page';
 import { FittingText } from '../../platform/FittingText';
 import { PeriodBar } from './PeriodBar';
+import { useComingPayments } from './useComingPayments';
 import { walletBillStore } from './WalletListStore';
 import { WalletRow } from './WalletRow';
 import type { WalletMove } from './walletApi';
@@ -28,7 +28,7 @@ const TITLES: Record<WalletMove['type'], TextKey> = {
 export const WalletBillScreen = observer(function WalletBillScreen() {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(walletBillStore);
-  useEffect(() => onMoneyMoved(() => store.reload().catch(() => undefined)), [store]);
+  useComingPayments(() => store.reloadShown());
   const { income = 0, outgo = 0 } = store.sumInfo;
   const sum = (title: TextKey, money: number) => (
     <View style={styles.sum}>

@@ -10,7 +10,6 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -23,6 +22,7 @@ import { FittingText } from '../../platform/FittingText';
 import { balanceText } from '../accounts/balanceText';
 import { cardText } from './cardText';
 import { SignPolling } from './SignPolling';
+import { useComingPayments } from './useComingPayments';
 import { WalletManagerStore } from './WalletManagerStore';
 
 /** The shop's wallet: what is in it, what went where, and the way to the bank card. */
@@ -34,9 +34,9 @@ export const WalletManagerScreen = observer(function WalletManagerScreen({
   const [polling] = useState(() => new SignPolling(() => store.fetchSignState()));
   const { withdraw, transactionFlow } = Features.wallet;
   const may = PermissionSvc.hasPermission;
-  const { read, renew, unread } = useReading(() => store.fetchData());
+  const { read, unread } = useReading(() => store.fetchData());
 
-  useEffect(() => onMoneyMoved(renew), [renew]);
+  useComingPayments(() => store.fetchData());
   useEffect(() => () => polling.stop(), [polling]);
 
   const openWithdrawal = () => navigation.navigate('WithDrawScreen', { store, callBack: read });
