@@ -21,7 +21,7 @@ const DOCUMENTS = new Map([
 
 // The application shows this page without a header: as in any chat, its own button leads out. Whoever has
 // scanned its code came from nowhere.
-const SERVICE = `<h3>在线客服</h3><p>这里没有客服人员，使用说明请看“帮助”。</p>
+const SERVICE = `<h3>在线客服</h3><p>这里没有客服人员，使用说明请看“帮助中心”。</p>
 <button data-back>返回</button>
 ${script("if (parent === self && !self.ReactNativeWebView) document.querySelector('button').remove()")}`;
 // Nor this one, which the real mall fills.

@@ -19,7 +19,7 @@ const en = {
     "This page comes from an online service, which the shop's own server doesn't have.",
 
   在线客服: 'Support chat',
-  '这里没有客服人员，使用说明请看“帮助”。':
+  '这里没有客服人员，使用说明请看“帮助中心”。':
     'Nobody answers here. “Help” in the shop’s menu says how things are done.',
   商城订单: 'Online shop order',
   '订单详情由线上商城提供，本机服务器没有商城。':

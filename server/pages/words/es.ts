@@ -19,7 +19,7 @@ export default {
   '此页面由联网服务提供，本机服务器没有它的内容。':
     'Esta página es de un servicio online que el servidor de la tienda no tiene.',
   在线客服: 'Chat de ayuda',
-  '这里没有客服人员，使用说明请看“帮助”。':
+  '这里没有客服人员，使用说明请看“帮助中心”。':
     'Aquí no responde nadie. En «Ayuda», en el menú, se explica cómo se hace todo.',
   商城订单: 'Pedido de la tienda online',
   '订单详情由线上商城提供，本机服务器没有商城。':
