@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback } from 'react';
 import { StyleSheet, Text } from 'react-native';
+import { afterEditing } from '../../components/form/endEditing';
 import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -22,7 +23,11 @@ export const RebateByLadderScreen = (props: ScreenProps) => (
 const RebateByLadder = observer(function RebateByLadder(props: ScreenProps) {
   const { rebateMoneyStore: store } = useRebateRulesStore();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const remove = useCallback((index: number) => store.removeStep(index), [store]);
+  // What was typed last belongs to the step that has its place until then.
+  const remove = useCallback(
+    (index: number) => afterEditing(() => store.removeStep(index)),
+    [store],
+  );
   const { length } = store.steps;
   return (
     <RebateEditPage

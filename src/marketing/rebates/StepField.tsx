@@ -20,6 +20,7 @@ export const StepField = observer(function StepField({ index, field, title, unit
     <FormEditorCell
       showSeparator
       type="num"
+      negativeEnable={false}
       title={title}
       value={store.steps[index]?.[field]}
       valSubfix={unit ?? stores.commonStore.curMoneyUnit}
