@@ -323,7 +323,6 @@ function ItemRow({ panel, item }: RowProps) {
           precision={item.precision}
           dataType={item.dataType}
           startDisabled={item.startDisabled}
-          dateClearOptions={item.dateClearOptions}
           onDateSelectChanged={(days) => setResult(days.start || days.end ? days : undefined)}
           usual={panel.slideFilterStore.usualOf(key) as DateBounds | undefined}
         />

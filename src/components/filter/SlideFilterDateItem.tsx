@@ -20,29 +20,26 @@ interface Props {
   precision?: 'day' | 'hour' | 'minute' | 'second';
   dataType?: string;
   startDisabled?: boolean;
-  dateClearOptions?: { start?: boolean; end?: boolean };
 }
 
 /** The first and last day of a filter, to the minute on request. */
 export function SlideFilterDateItem(props: Props) {
-  const { dateStart, dateEnd, onDateSelectChanged, usual = {}, dateClearOptions } = props;
-  const { precision = 'day' } = props;
+  const { dateStart, dateEnd, onDateSelectChanged, usual = {}, precision = 'day' } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const bounds = { start: dateStart, end: dateEnd };
   const hasUsual = Boolean(usual.start || usual.end);
-  const isChosen =
-    (dateStart || '') !== (usual.start || '') || (dateEnd || '') !== (usual.end || '');
+  const isUsual =
+    (dateStart || '') === (usual.start || '') && (dateEnd || '') === (usual.end || '');
 
   function box(end: 'start' | 'end') {
     const isFixed = end === 'start' && props.startDisabled;
     const value = bounds[end];
-    const isOwn = dateClearOptions?.[end] || !hasUsual;
     const item = (
       <DateItem
         name={t(`${end}Date`)}
         startDisabled={isFixed}
-        enableClear={isOwn || isChosen}
-        onClear={() => onDateSelectChanged(isOwn ? { ...bounds, [end]: '' } : usual)}
+        enableClear={!hasUsual || !isUsual}
+        onClear={() => onDateSelectChanged(hasUsual ? usual : { ...bounds, [end]: '' })}
         onPress={() => {}}
       >
         {precision === 'day' ? value : DateUtl.monthDayTimeText(value)}
@@ -66,9 +63,9 @@ export function SlideFilterDateItem(props: Props) {
         <GridView
           containerStyle={styles.grid}
           items={quickSpans(props.dataType).map(({ title, start, end }) => {
-            const isSpan = start === dateStart && end === dateEnd;
-            const press = () => onDateSelectChanged(isSpan && isChosen ? usual : { start, end });
-            return <Chip key={title} title={title} isChosen={isSpan} onPress={press} />;
+            const isChosen = start === dateStart && end === dateEnd;
+            const press = () => onDateSelectChanged(isChosen && !isUsual ? usual : { start, end });
+            return <Chip key={title} title={title} isChosen={isChosen} onPress={press} />;
           })}
         />
       ) : null}

@@ -26,7 +26,6 @@ interface Fields {
   precision?: 'day' | 'hour' | 'minute' | 'second';
   dataType?: 'birthday' | (string & {});
   startDisabled?: boolean;
-  dateClearOptions?: { start?: boolean; end?: boolean };
   dateType?: 'followUp' | (string & {});
   keyboardType?: KeyboardTypeOptions;
   maxLength?: number;

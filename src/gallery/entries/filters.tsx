@@ -27,7 +27,6 @@ const items: SlideFilterItem[] = [
     filterType: FilterType.DateType,
     showExt: true,
     result: { start: '2026-12-22', end: '2026-12-22' },
-    dateClearOptions: { start: true, end: true },
   },
   { key: 'series', title: '品牌', filterType: FilterType.DropDownType, options: [] },
   {

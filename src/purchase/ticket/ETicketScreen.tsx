@@ -219,7 +219,6 @@ export const ETicketScreen = observer(function ETicketScreen({
             title: t('businessTime'),
             filterType: FilterType.DateType,
             showExt: true,
-            dateClearOptions: { start: true, end: true },
           },
         ]}
         onValueChanged={({ shape }) => {

@@ -50,7 +50,6 @@ const createdTime = (): SlideFilterItem => ({
   filterType: FilterType.DateType,
   precision: 'minute',
   showExt: false,
-  dateClearOptions: { start: true, end: true },
 });
 
 const goods = (): SlideFilterItem => ({
