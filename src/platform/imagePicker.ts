@@ -66,7 +66,7 @@ export const imagePicker = {
   openPicker: (cutTo?: PhotoSize, isPaper?: boolean) =>
     pickOne(launchImageLibraryAsync, cutTo, isPaper),
 
-  /** Of those that the device can't read one is told, and the others come. */
+  /** What the device can't read is left out, and `onUnreadable` hears of the first. */
   async openPickerForSeveral(
     limit: number,
     onUnreadable: (error: unknown) => void,

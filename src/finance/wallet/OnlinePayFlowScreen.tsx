@@ -21,7 +21,7 @@ export function OnlinePayFlowScreen({
   const minutes = Number(route.params?.payFlowQryPreMinutes) || USUAL_MINUTES;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new OnlinePayFlowStore(minutes));
-  // None stays longer than the page says, either.
+  // It also takes away what is older than the page says.
   useComingPayments(() => store.reloadShown());
   return (
     <Page>

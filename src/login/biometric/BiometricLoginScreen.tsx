@@ -85,7 +85,7 @@ export const BiometricLoginScreen = observer(function BiometricLoginScreen(
     flow.logIn();
   }
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each time somebody comes, also to the first screen of all
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each time somebody comes: the screen may have stayed open beneath
   useEffect(() => {
     if (fromStack) onLoginWithFaceID();
     else loadAccount();
