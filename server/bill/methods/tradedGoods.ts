@@ -2,7 +2,7 @@ import { GIFT_LINE } from '../../../src/bill/giftLine';
 import type { Line } from '../../core/billKinds';
 import type { Handlers } from '../../core/forms/handlers';
 import type { Handler } from '../../core/people/session';
-import { withCaptions } from '../../core/records/captions';
+import { caption, withCaptions } from '../../core/records/captions';
 import { rows, value } from '../../core/records/db';
 import { find, idsIn, page, records, roundMoney } from '../../core/records/record';
 import { checkReading, hidesMoney } from '../billList';
@@ -80,6 +80,8 @@ const buyRecords =
         ...(!isHidden && { price, money, mainDiscount: discountOf(record.id) }),
         billNo: bill?.billNo,
         rem: bill?.rem ?? '',
+        // Several may have sold it.
+        vxCaption: { ownerId: caption('ownerIds', bill?.ownerIds || record.ownerId, session) },
       };
     });
     return { rows: withCaptions(traded, session) };

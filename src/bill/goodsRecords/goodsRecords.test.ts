@@ -28,6 +28,8 @@ interface Deal {
   bills: number;
 }
 
+const owner = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
 /** Whoever dealt most often in one style. */
 const bestDeal = (kind: string) =>
   rows<Deal>(
@@ -57,6 +59,9 @@ beforeEach(async () => {
 
 test('a customer’s earlier bills of a style are listed by day with their lines', async () => {
   const { compId, tenantSpuId, bills } = bestDeal('sale');
+  for (const { id } of records('sale', { compId }, owner)) {
+    annotate('sale', id, { ownerIds: '101,102' }, owner);
+  }
   const store = new SaleGoodBuyRecordsStore();
   store.setCompId(compId);
   store.setGoodItem({ tenantSpuId, name: '' });
@@ -66,10 +71,10 @@ test('a customer’s earlier bills of a style are listed by day with their lines
   expect(store.currentShopItem?.name).toBe('全部门店');
   // The owner has another business, where nobody bought these goods.
   expect(store.shopList.map(({ name }) => name)).not.toContain('解放街店');
-  const records = store.sections.flatMap(({ data }) => data);
-  expect(new Set(records.map(({ proDate }) => proDate)).size).toBe(store.sections.length);
+  const listed = store.sections.flatMap(({ data }) => data);
+  expect(new Set(listed.map(({ proDate }) => proDate)).size).toBe(store.sections.length);
 
-  const [record] = records;
+  const [record] = listed;
   const texts = store.getTextItems(record);
   expect(texts.slice(0, 3)).toEqual([
     `单价:${record.price}`,
@@ -77,6 +82,7 @@ test('a customer’s earlier bills of a style are listed by day with their lines
     `折扣:${record.mainDiscount}`,
   ]);
   expect(texts[3]).toMatch(/^门店:.+/);
+  expect(texts[5]).toMatch(/:李木子,陈静$/);
   const language = i18n.locale;
   await updateLanguage('es');
   const spanish = store.getTextItems({ ...record, price: 99.5, mainDiscount: '82.5%' });
@@ -182,7 +188,6 @@ test('the stock of other shops is shown by shop to those who may see it', async 
   stores.commonStore.roleParams = roleParams;
 
   await setParameters({ show_chain_stock: '1' });
-  const owner = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
   const [{ upUnitId, chainOrgId }] = upstreamsOf(owner, 'chain');
   const office = { ...owner, unitId: upUnitId, shopId: chainOrgId };
   const [{ id: chainSpuId }] = records('dres_style', { flag: 1, servFlag: 0 }, office);
