@@ -110,7 +110,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   /** What its payment asks for, as long as nothing is let off. */
   get askedMoney() {
-    return plus(this.payableMoney, this.favorMoney);
+    const { totalMoney, favorMoney, coveredMoney } = this;
+    return this.toPrice(Math.max(0, minus(plus(totalMoney, favorMoney), coveredMoney)));
   }
 
   /** What the accounts are to get. */

@@ -744,6 +744,35 @@ test('“170 will do” is what comes now, with an old debt that is repaid and b
 });
 
 test.each([
+  ['a debt is due whole', 20, 0, 70, '请输入不小于¥83.50的数值', 163.5],
+  ['it pays more where less is let off', 80, 30, 90, undefined, 90],
+  ['more isn’t due than what it leaves', 150, 30, 90, '请输入不大于¥83.50的数值', 83.5],
+])(
+  'with a debt and a voucher, the sum that will do is what comes: %s',
+  async (_reason, worth, off, typed, refusal, due) => {
+    endow({ balance: -83.5 });
+    await open();
+    runInAction(() => store.buyer.repayDebt(true));
+    page.changeFavorMoney(String(off));
+    page.setPlatformCoupons([{ coupon: { dealMarketPrice: worth }, useCount: 1 } as UsedVoucher]);
+    expect([page.takeOnly(typed), page.handedOver]).toEqual([refusal, due]);
+  },
+);
+
+test('the end of a sum with an old debt is let off no more than the goods cost by then', async () => {
+  endow({ balance: -83.5 });
+  await open();
+  runInAction(() => store.buyer.repayDebt(true));
+  page.eraseMoney('eraseUnit');
+  await payAfter(() => {
+    runInAction(() => {
+      store.detailItems[0].realPrice = 4;
+    });
+  });
+  expect([store.totalMoney, page.handedOver]).toEqual([0, 83.5]);
+});
+
+test.each([
   ['less', 80, 80],
   ['more', 110, 95],
 ])(

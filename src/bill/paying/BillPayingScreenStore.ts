@@ -513,9 +513,9 @@ export class BillPayingScreenStore {
     const money = eraseMoney(mode, askedMoney, typed);
     if (money < 0) return t('enter_value_less_than_num', { num: moneyText(askedMoney) });
     // Nothing is let off an older debt.
-    const debt = minus(askedMoney, bill.totalMoney, bill.favorMoney);
-    if (mode === 'eraseTo' && typed && typed < debt) {
-      return t('enterAtLeast', { num: moneyText(debt) });
+    const { repaid } = this.payingStore;
+    if (mode !== 'eraseCustom' && money > minus(askedMoney, repaid)) {
+      return t('enterAtLeast', { num: moneyText(repaid) });
     }
     const refusal = this.checkFavorMoney(money);
     if (refusal) return refusal;

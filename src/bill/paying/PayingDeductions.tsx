@@ -8,7 +8,7 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { minus, plus } from '../../core/numbers/DecimalMath';
+import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyInWords, moneyText } from '../../core/texts/moneyText';
@@ -51,7 +51,8 @@ function askWhatIsTaken(page: BillPayingScreenStore) {
 
 /** Everything that changes the amount due, and what the sale gives the customer. */
 export const PayingDeductions = observer(function PayingDeductions({ page, navigation }: Props) {
-  const { bill } = page;
+  const { bill, payingStore } = page;
+  const left = plus(payingStore.dueMoney, payingStore.repaid);
   return (
     <View>
       {isSaleBill(bill) ? (
@@ -73,7 +74,7 @@ export const PayingDeductions = observer(function PayingDeductions({ page, navig
           <SeparatorLine />
           <FormEditorBaseCell1
             title={t('eraseTo')}
-            value={bill.favorMoney ? moneyInWords(minus(bill.askedMoney, bill.favorMoney)) : ''}
+            value={bill.favorMoney ? moneyInWords(left) : ''}
             placeholder={t('hintInputAmount')}
             onPress={() => askWhatIsTaken(page)}
           />

@@ -502,9 +502,11 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return this.storedPayment.paidLater;
   }
 
-  /** An older debt that is repaid with it is asked for, too. */
+  /** An older debt that is repaid with it is asked for, too. Vouchers would pay of what is let off. */
   override get askedMoney() {
-    return plus(super.askedMoney, this.buyer.repaidMoney);
+    const { vouchers, totalMoney, favorMoney, buyer } = this;
+    const more = minus(vouchers.moneyOf(plus(totalMoney, favorMoney)), vouchers.money);
+    return minus(plus(super.askedMoney, buyer.repaidMoney), more);
   }
 
   /** What the shop's accounts are to get. */

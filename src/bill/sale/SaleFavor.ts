@@ -92,7 +92,9 @@ export class SaleFavor {
         ? Math.max(0, minus(Math.abs(bill.signedMoney), goodsMoney))
         : eraseMoney(mode, bill.askedMoney);
     const most = Math.max(this.ownMost, bill.favorMoney);
-    return bill.toPrice(Math.min(money, most));
+    // Nothing is let off an older debt.
+    const due = minus(bill.askedMoney, bill.buyer.repaidMoney);
+    return bill.toPrice(Math.min(money, most, due));
   }
 
   /** What the payment will ask for, where somebody has let something off: the sum of the goods is another one. */

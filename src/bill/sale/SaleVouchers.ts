@@ -43,8 +43,13 @@ export class SaleVouchers {
 
   /** What they pay. */
   get money() {
-    const { isOrder, isReturn, totalMoney } = this.bill;
-    return isOrder || isReturn ? 0 : Math.max(0, Math.min(this.worth, totalMoney));
+    return this.moneyOf(this.bill.totalMoney);
+  }
+
+  /** What they would pay of so much. */
+  moneyOf(due: number) {
+    const { isOrder, isReturn } = this.bill;
+    return isOrder || isReturn ? 0 : Math.max(0, Math.min(this.worth, due));
   }
 
   reset() {
