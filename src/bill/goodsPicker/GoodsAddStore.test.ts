@@ -264,11 +264,13 @@ test('beside a requisition the stock is that of the shop that is asked', async (
   const picker = new GoodsAddStore(BillType.APPLY, {}, requisition);
   const [item] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   const { key } = item;
-  // The quantities of a style stay open beside the bill while a shop is chosen there.
+  // The quantities of a style, or of a line, stay open beside the bill while a shop is chosen there.
   const grid = new GroupGoodsSelectionStore(requisition.newStyle(item), requisition);
+  await requisition.addDetailItem(item);
+  const line = new BillDetailEditorStore(requisition.detailItems[0], requisition);
   onTestFinished(() => {
     picker.close();
-    grid.removeObs();
+    for (const open of [grid, line]) open.removeObs();
   });
   vi.spyOn(StrideShopStockStore, 'showMultiShopStock', 'get').mockReturnValue(true);
   vi.spyOn(GoodsApi, 'fetchGoodsInventory').mockImplementation(async (_ids, shopId) =>
@@ -277,12 +279,13 @@ test('beside a requisition the stock is that of the shop that is asked', async (
   const shown = () => [
     picker.dataSource.map((listed) => picker.stockOf(listed))[0],
     grid.item.goodsItem.stockNum,
+    line.item.goodsItem.stockNum,
   ];
-  grid.addObs();
-  await Promise.all([picker.open(), grid.load()]);
-  await vi.waitFor(() => expect(shown()).toEqual([5, 5]));
+  for (const open of [grid, line]) open.addObs();
+  await Promise.all([picker.open(), grid.load(), line.load()]);
+  await vi.waitFor(() => expect(shown()).toEqual([5, 5, 5]));
   requisition.setShop({ id: 2, name: '万象城店' });
-  await vi.waitFor(() => expect(shown()).toEqual([0, 0]));
+  await vi.waitFor(() => expect(shown()).toEqual([0, 0, 0]));
 });
 
 test('counted goods are left out, and whole pages of them are skipped', async () => {

@@ -51,7 +51,7 @@ export class BillDetailEditorStore {
   /** The pieces of the line that the copy knows of, and what they cost. */
   private knownNum: number;
   private knownPrice: number;
-  private stopFollowing?: () => void;
+  private stopFollowing: (() => void)[] = [];
 
   constructor(
     private readonly line: BillDetailItem,
@@ -75,17 +75,23 @@ export class BillDetailEditorStore {
 
   addObs() {
     EventBus.on(EventTypes.REFRESH_GOODS_INV, this.notifyLoadInv);
-    const { line } = this;
-    this.stopFollowing = reaction(
-      () => [line.num, line.price, line.realPrice].join(),
-      () => this.follow(),
-      { fireImmediately: true },
-    );
+    const { line, billStore } = this;
+    this.stopFollowing = [
+      reaction(
+        () => [line.num, line.price, line.realPrice].join(),
+        () => this.follow(),
+        { fireImmediately: true },
+      ),
+      reaction(
+        () => billStore.stockShopId,
+        () => this.loadInv(),
+      ),
+    ];
   }
 
   removeObs() {
     EventBus.off(EventTypes.REFRESH_GOODS_INV, this.notifyLoadInv);
-    this.stopFollowing?.();
+    for (const stop of this.stopFollowing) stop();
   }
 
   /** Pieces that come onto the line meanwhile, and its new price, are added to what was changed here. */
@@ -123,10 +129,11 @@ export class BillDetailEditorStore {
   };
 
   async loadInv() {
-    const { item } = this;
+    const { item, billStore } = this;
     const { spuID } = item.goodsItem;
-    const inventory = await this.billStore.stockOfStyles([spuID]).catch(() => undefined);
-    if (!inventory) return;
+    const { stockShopId } = billStore;
+    const inventory = await billStore.stockOfStyles([spuID]).catch(() => undefined);
+    if (!inventory || stockShopId !== billStore.stockShopId) return;
     this.inventory = inventory;
     runInAction(() => item.updateGoods({ stockNum: this.stockOf(item.goodsItem) }));
   }
