@@ -20,4 +20,7 @@ export const withStyle =
 /** Records whose goods have the word in their code or name. */
 export const withGoodsNamed =
   (lines: Lines) =>
-  (word: string, session: Session): Condition[] => [hasOneOf(lines, stylesNamed(word, session))];
+  (word: string, session: Session): Condition[] => {
+    const styles = stylesNamed(word, session);
+    return styles.length ? [hasOneOf(lines, styles)] : [];
+  };
