@@ -14,7 +14,7 @@ export default {
   enterStorageNum: 'Enter what has arrived first',
   sayCostsFirst: 'Some goods have no cost yet. Enter it and save',
   moreThanOrdered:
-    'Only %{open} of these are still to come. The other %{more} need a purchase of their own. Open it once these are in stock?',
+    'Only %{open} of these can still come in on the order. The other %{more} must go on a separate purchase. Open it once these are in stock?',
   exceededMaximumNumOfWarehousing:
     'More than is still to come. Enter the rest as a purchase of its own',
   goPayingOut: 'Pay',

@@ -14,7 +14,7 @@ export default {
   enterStorageNum: 'Indique primero lo recibido',
   sayCostsFirst: 'Hay artículos sin coste. Escríbalo y guarde',
   moreThanOrdered:
-    'De este artículo solo faltan %{open}. Las otras %{more} necesitan una compra aparte. ¿Abrirla después de esta entrada?',
+    'De este artículo solo %{open:falta|faltan} %{open}. El resto (%{more}) va en una compra aparte. ¿Abrirla después de esta entrada?',
   exceededMaximumNumOfWarehousing:
     'Más de lo que falta por recibir. Registre el resto en una compra aparte',
   goPayingOut: 'Pagar',
