@@ -56,7 +56,7 @@ export const tryCompleteDuoSceneSelection = (navigation: Navigation) =>
 
 /** The same answer for a page that shows it: in a window that becomes narrower the picker covers its bill. */
 export function useStandsBesideBill(navigation: Navigation) {
-  return useDuoDisplay().isInner && tryCompleteDuoSceneSelection(navigation);
+  return useDuoDisplay().isInner && !navigation.canGoBack();
 }
 
 export interface SuccessActions {

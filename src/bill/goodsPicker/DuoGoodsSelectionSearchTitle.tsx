@@ -5,7 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { useDuoDisplay } from '../../duo/useDuoDisplay';
+import { useStandsBesideBill } from '../../duo/DuoBillSceneBridges';
 import { leaveCodesToBill } from '../../platform/codeFreeFields';
 import { numberKeyboard } from '../../platform/numberKeyboard';
 import { useReopenedSearch } from './useReopenedSearch';
@@ -25,8 +25,7 @@ export function DuoGoodsSelectionSearchTitle(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { searchGoodsWithBarcode } = stores.commonStore;
   // Beside its bill the picker has no back arrow, and takes no focus: what is scanned is for the bill.
-  const { isInner } = useDuoDisplay();
-  const hasArrow = useNavigation().canGoBack() || !isInner;
+  const hasArrow = !useStandsBesideBill(useNavigation());
   const search = useReopenedSearch();
   return (
     <View style={[styles.place, !hasArrow && styles.wide]}>
