@@ -15,6 +15,7 @@ import { UserParamKeys } from '../../core/parameters/UserParamKeys';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { figureText } from '../../core/texts/figureText';
 import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -181,7 +182,9 @@ function CustomerListCell({ item, searchToken, tapHandler }: CellProps) {
         {customerMoney(item).map(({ title, value }) => (
           <Text key={title} style={styles.figure}>{`${t(title)} ${value}`}</Text>
         ))}
-        {useScore ? <Text style={styles.figure}>{`${t('score')} ${item.score ?? 0}`}</Text> : null}
+        {useScore ? (
+          <Text style={styles.figure}>{`${t('score')} ${figureText(item.score)}`}</Text>
+        ) : null}
       </View>
     </TouchableOpacity>
   );

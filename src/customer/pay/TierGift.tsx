@@ -3,6 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
+import { figureText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { moneyInWords } from '../../core/texts/moneyText';
 import { listed, spaced } from '../../core/texts/punctuation';
@@ -28,7 +29,7 @@ export const TierGift = observer(function TierGift({ tier, unit }: Props) {
         <Text style={styles.figure}>{unit ? money + unit : moneyInWords(money)}</Text>
       ) : null}
       {money && score ? listed(['', '']) : null}
-      {score ? <Text style={styles.figure}>{score}</Text> : null}
+      {score ? <Text style={styles.figure}>{figureText(score)}</Text> : null}
       {score ? spaced('', t('scoreUnit')) : null}
     </Text>
   );

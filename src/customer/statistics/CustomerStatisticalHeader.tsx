@@ -5,6 +5,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { known } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { figureText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerPicture } from '../CustomerPicture';
@@ -71,7 +72,7 @@ export const CustomerStatisticalHeader = observer(function CustomerStatisticalHe
             {hasPoints ? (
               <Text
                 style={styles.note}
-              >{`${t('score')} ${known(custBSItem, custBSItem?.score)}`}</Text>
+              >{`${t('score')} ${figureText(known(custBSItem, custBSItem?.score))}`}</Text>
             ) : null}
             {customerMoney(custBSItem ?? {}).map(({ title, value }) => (
               <Text key={title} style={styles.note}>{`${t(title)} ${value}`}</Text>

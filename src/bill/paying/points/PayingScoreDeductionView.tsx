@@ -5,6 +5,7 @@ import { ActionSheet } from '../../../components/popup/ActionSheet';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { figureText } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { navigationRef } from '../../../navigation/navigationRef';
@@ -30,7 +31,7 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
   const lack = lackText(scorePayment);
 
   const gradeText = (grade: ScoreGrade) =>
-    t('scorePaysMoney', { score: grade.score, money: moneyText(grade.money) });
+    t('scorePaysMoney', { score: figureText(grade.score), money: moneyText(grade.money) });
 
   function chooseGrade(grades: ScoreGrade[]) {
     const options = grades.map(gradeText);
@@ -59,7 +60,7 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
           <Text style={styles.title}>{t('scoreDeduction')}</Text>
           <Text style={styles.detail}>
             {t('scoreOfCustomer')}
-            <Text style={styles.figure}>{item.allScore}</Text>
+            <Text style={styles.figure}>{figureText(item.allScore)}</Text>
             {money > 0 ? (
               <>
                 {`  ${t('canPay')}`}

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { figureText } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
@@ -52,7 +53,7 @@ export function useScoreRedeem(store: SaleEditorStore) {
   }
 
   const fields = [
-    { label: t('score'), most: String(most.score), value: score, change: typeScore },
+    { label: t('score'), most: figureText(most.score), value: score, change: typeScore },
     { label: t('deductedMoney'), most: moneyText(most.money), value: money, change: typeMoney },
   ];
   return { fields, error, takeMost, redeem };

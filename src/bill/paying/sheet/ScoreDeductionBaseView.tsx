@@ -1,4 +1,5 @@
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { figureText } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { lackText } from '../points/lackText';
@@ -19,7 +20,7 @@ export function ScoreDeductionBaseView({ store, onClose }: ScoreDeductionProps) 
   return (
     <ToolCard
       title={t('scoreDeduction')}
-      subtitle={`${t('scoreOfCustomer')}${allScore ?? 0}  ${lackText(scorePayment)}`.trim()}
+      subtitle={`${t('scoreOfCustomer')}${figureText(allScore)}  ${lackText(scorePayment)}`.trim()}
       onClose={onClose}
     >
       <ScoreRedeemFields {...typed} />

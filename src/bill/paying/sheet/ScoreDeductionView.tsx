@@ -1,6 +1,7 @@
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { figureText } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { affordableGrades, type ScoreGrade } from '../../sale/scoreDeduction';
@@ -26,7 +27,7 @@ export function ScoreDeductionView({ store, onClose }: ScoreDeductionProps) {
   return (
     <ToolCard
       title={t('scoreDeduction')}
-      subtitle={`${t('scoreOfCustomer')}${item?.allScore ?? 0}  ${lackText(scorePayment)}`.trim()}
+      subtitle={`${t('scoreOfCustomer')}${figureText(item?.allScore)}  ${lackText(scorePayment)}`.trim()}
       onClose={onClose}
     >
       {[...grades, NOTHING].map((grade) => {
@@ -40,7 +41,9 @@ export function ScoreDeductionView({ store, onClose }: ScoreDeductionProps) {
             onPress={() => choose(grade)}
           >
             <Text style={[styles.text, score === paid.score && styles.chosen]}>
-              {score ? t('scorePaysMoney', { score, money: moneyText(money) }) : t('noScore')}
+              {score
+                ? t('scorePaysMoney', { score: figureText(score), money: moneyText(money) })
+                : t('noScore')}
             </Text>
           </TouchableOpacity>
         );

@@ -78,9 +78,12 @@ test.each([
   expect(Boolean(screen.queryByText('充值'))).toBe(isOffered);
 });
 
-test('a balance that orders hold in part is said to be what is left of it', async () => {
+test('a balance that orders hold in part is said to be what is left of it, beside the points', async () => {
   const store = await openWithCustomer();
   await screen.findByText('余额 ¥0.00');
-  runInAction(() => Object.assign(store.customer ?? {}, { balance: 900, orderRestMoney: 700 }));
+  runInAction(() =>
+    Object.assign(store.customer ?? {}, { balance: 900, orderRestMoney: 700, score: 12840 }),
+  );
   await screen.findByText('可用余额 ¥200.00');
+  expect(screen.queryByText('积分 12,840')).not.toBeNull();
 });

@@ -9,6 +9,7 @@ import { RoleParamKeys } from '../../../core/parameters/RoleParamKeys';
 import { Generals } from '../../../core/rights/Generals';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
+import { figureText } from '../../../core/texts/figureText';
 import { type TextKey, t } from '../../../core/texts/i18n';
 import { customerMoney } from '../../../customer/customerMoney';
 import { rechargeRight } from '../../../customer/rechargeRight';
@@ -119,7 +120,7 @@ const Figures = observer(function Figures({ customer }: { customer: BillCustomer
       {useScore ? (
         <Text
           style={[styles.badge, styles.score]}
-        >{`${t('score')} ${customer.score ?? t('notKnown')}`}</Text>
+        >{`${t('score')} ${figureText(customer.score ?? t('notKnown'))}`}</Text>
       ) : null}
     </View>
   );
