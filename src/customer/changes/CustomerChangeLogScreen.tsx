@@ -27,8 +27,8 @@ interface Entry {
 
 const fetchCustomerChangeLogList = operation<Rows<Entry>>('vx-rofa-changeLog-listByCust');
 
-const { SYNC_CUSTOMER, CHANGE_VIP_BIND, SAVE_LABEL_CUSTOMER, SYNC_FAMILY_MEMBER } = EventTypes;
-const CHANGES = [SYNC_CUSTOMER, CHANGE_VIP_BIND, SAVE_LABEL_CUSTOMER, SYNC_FAMILY_MEMBER];
+const { SYNC_CUSTOMER, CHANGE_VIP_BIND, SAVE_LABEL_CUSTOMER } = EventTypes;
+const CHANGES = [SYNC_CUSTOMER, CHANGE_VIP_BIND, SAVE_LABEL_CUSTOMER];
 
 /** Who changed what of a customer, the latest first. */
 export function CustomerChangeLogScreen({ route }: ScreenProps<{ custId: number | string }>) {
