@@ -1,6 +1,7 @@
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { loadInBackground } from '../../core/loading/loadAgain';
+import { reloadParameters } from '../../core/parameters/parameterLoaders';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -13,6 +14,8 @@ import { GoodUnsalableAnalyseOrderMode } from '../statisticsConstants';
 import { GoodsReportStore } from './GoodsReportStore';
 import { goodsReportFilters, shopFilters } from './goodsReportFilters';
 
+const DAYS = 'unsalable_warning_days';
+
 const { byUnsalableDays, byLastSalesDate, byMarketDays } = GoodUnsalableAnalyseOrderMode;
 
 /** Goods that lie in the shop and haven't sold for too long. */
@@ -24,12 +27,12 @@ export class GoodUnsalableAnalyseStore extends GoodsReportStore<RestingGoods> {
   }
 
   get unsalableWarningDays() {
-    return Number(stores.commonStore.businessParams.unsalable_warning_days) || 30;
+    return Number(stores.commonStore.businessParams[DAYS]) || 30;
   }
 
   /** After a change the list is another one. */
   async onUnsalableWarningDaysChange(days: number) {
-    await saveParameter('unsalable_warning_days', days);
+    await saveParameter(DAYS, days);
     await loadInBackground(() => this.reload());
   }
 
@@ -45,8 +48,13 @@ export class GoodUnsalableAnalyseStore extends GoodsReportStore<RestingGoods> {
     return [...shopFilters(this.shopItems, this.openersShops), ...goodsReportFilters()];
   }
 
-  executeRequest(params: ListParams) {
-    return StatisticsApi.fetchUnsalableGoods(params);
+  /** Another device may have changed the days by which the server lists them. */
+  async executeRequest(params: ListParams) {
+    const [goods] = await Promise.all([
+      StatisticsApi.fetchUnsalableGoods(params),
+      loadInBackground(() => reloadParameters([DAYS])),
+    ]);
+    return goods;
   }
 
   get sumBarItems() {

@@ -1,3 +1,4 @@
+import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import type { Rec } from '../../../server/core/records/record';
 import { ask, openTestShop } from '../../bill/testShop';
@@ -241,6 +242,16 @@ test('the first page says as much as the pages behind it', async () => {
   expect(home.unsalableSum?.count).toBe(list.total);
   await list.onUnsalableWarningDaysChange(9999);
   expect([list.total, list.unsalableWarningDays]).toEqual([0, 9999]);
+});
+
+test('a list of unsalable goods names the days by which it was made, also where another device has changed them', async () => {
+  const list = new GoodUnsalableAnalyseStore();
+  await list.onUnsalableWarningDaysChange(45);
+  runInAction(() => {
+    stores.commonStore.businessParams.unsalable_warning_days = '30';
+  });
+  await list.reload();
+  expect(list.unsalableWarningDays).toBe(45);
 });
 
 test('goods are ordered by what the opener was ordered by', () => {
