@@ -50,7 +50,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   type: EditorType = 'add';
   /** It was left unfinished, and isn't saved yet. */
   isResumed = false;
-  /** What was let off, and how many pieces of which lines there were then. */
+  /** What was let off, and how many pieces of which lines there were then, at which price. */
   private letOff = { money: 0, pieces: new Map<BillDetailItem, { num: number; price: number }>() };
   otherCost = 0;
   rem = '';
