@@ -6,8 +6,6 @@ export interface Target {
   name: string;
   /** One types into it. */
   isField: boolean;
-  /** It looks for something, at once. */
-  isSearch: boolean;
   /** It stands out as the button that the page is about, or agrees to a question. */
   isMain: boolean;
 }
@@ -45,7 +43,6 @@ export const findTargets = (page: Page) =>
           .trim()
           .slice(0, 40),
         isField,
-        isSearch: (element as HTMLInputElement).enterKeyHint === 'search',
         isMain: isAnswer || [...element.children].some(isGradient),
       };
     });

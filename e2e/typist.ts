@@ -10,6 +10,8 @@ const MOST_TRIES = 10;
 /** Stands out at home: the page is done with, also where it has saved without a key. */
 const AT_HOME = '快捷功能';
 const SAVES = /^(保存|确定|完成|提交)$/;
+/** What is typed there counts at once. */
+const SEARCH = /搜索|查找|款号\/|输入(颜色|尺码)名称/;
 
 /** Whether the number is among those of a request, as it was typed or as a share of 100 or 10. */
 function has(text: string) {
@@ -67,7 +69,7 @@ export async function typist(page: Page) {
   }
 
   const fields = async () =>
-    (await findTargets(page)).filter(({ isField, isSearch }) => isField && !isSearch);
+    (await findTargets(page)).filter(({ isField, name }) => isField && !SEARCH.test(name));
 
   async function type({ x, y }: Target, text = TYPED) {
     await page.mouse.click(x, y);
