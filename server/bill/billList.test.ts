@@ -131,6 +131,21 @@ test('each filter brings the sales that fit, and the sums are theirs', () => {
   vi.useRealTimers();
 });
 
+test('an account brings what other shops took on theirs of that name', () => {
+  const there = logIn();
+  there.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: 12 });
+  const theirs = there.ask('vx-fin-acct-list-by-tenantReal', { shopId: 12 }).rows as Form[];
+  const accountId = theirs.find(({ name }) => name === '现金')?.id;
+  const inOther = sell([{ ...cash(100), accountId }], { main: { shopId: 12 } }, there);
+  const own = sell([cash(100)]);
+  const paid = (shopId: number, account = accounts.现金) => {
+    const asked = { ...today, shopId, accountId: account.id, idIn: [own, inOther].join() };
+    return boss.ask('vx-rofa-sales-bill-list', asked).rows.map(({ id }: Form) => id);
+  };
+  expect([paid(11), paid(12), paid(-1)]).toEqual([[own], [inOther], [own, inOther]]);
+  expect(paid(-1, accounts.微信)).toEqual([]);
+});
+
 test('what was received is put in order without opening each bill', () => {
   const [{ detail }] = rows(
     `EXPLAIN QUERY PLAN SELECT id FROM rec INDEXED BY rec_heads WHERE kind = 'sale'

@@ -88,13 +88,23 @@ const goodsMoved = (states: unknown): Condition => [
   String(states).split(',').includes('1') ? '1 = 1' : '0',
 ];
 
+/** What went through an account, or through another shop's of that name: people are offered only their own shop's. */
+function paidThrough(id: unknown, session: Session): Condition {
+  const { name } = get('account', id, session);
+  const alike = records('account', {}, session).filter((account) => account.name === name);
+  return [
+    `id IN (SELECT bill FROM accountMove WHERE accountId IN (SELECT value FROM json_each(?)))`,
+    JSON.stringify(alike.map((account) => account.id)),
+  ];
+}
+
 /** Conditions that the head of a bill can't answer by one of its fields. */
 const BY_CONTENT: Record<string, (given: unknown, session: Session) => Condition> = {
   ownerId: (people) => madeBy(people),
   // By it a till finds what became of a save whose answer got lost.
   hashKey: (key) => ["json_extract(data, '$.hashKey') = ?", String(key)],
   tenantSpuId: (id) => ['id IN (SELECT bill FROM line WHERE tenantSpuId = ?)', Number(id)],
-  accountId: (id) => ['id IN (SELECT bill FROM accountMove WHERE accountId = ?)', Number(id)],
+  accountId: paidThrough,
   onlinePay: (typeIds) => [PAYWAY, '$.typeId', ids(typeIds)],
   hasOnlinePay: (isWanted) => paidOnline(isWanted, '$.tallyType', 2),
   hasAliOnlinePay: (isWanted) => paidOnline(isWanted, '$.typeId', 16386),
