@@ -74,11 +74,26 @@ export class CollectionStore extends CustomerPayStore {
     return balance === undefined ? 0 : Math.max(0, minus(-balance, this.favorMoney));
   }
 
-  /** As it was before a new payment, where the user may see it. The deposit of an order pays no debt. */
+  /** As it was before a new payment. */
   private get balance() {
+    return this.isEdit ? undefined : this.balanceNow;
+  }
+
+  /** Where the user may see it. The deposit of an order pays no debt. */
+  private get balanceNow() {
     const isSeen = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
     const { balanceInfo: held } = this;
-    return isSeen && !this.isEdit && held?.balance !== undefined ? freeBalance(held) : undefined;
+    return isSeen && held?.balance !== undefined ? freeBalance(held) : undefined;
+  }
+
+  /** What pays debts: a changed payment may bring what it had brought, and what is still owed. */
+  private get dueMoney() {
+    const { editData, balanceNow } = this;
+    if (!editData) return this.owedMoney;
+    const { payways = [], main } = editData;
+    const booked = plus(numberOf(main.favorMoney), ...payways.map(({ money }) => numberOf(money)));
+    if (balanceNow === undefined || balanceNow >= booked) return 0;
+    return minus(plus(booked, Math.max(0, -balanceNow)), this.favorMoney);
   }
 
   override async submit() {
@@ -98,7 +113,7 @@ export class CollectionStore extends CustomerPayStore {
 
   /** Whoever hands over more notes than he owes gets change, unless he leaves it with the shop. */
   private async giveChange() {
-    const { cash, change = 0 } = this.changeAbove(this.owedMoney) ?? {};
+    const { cash, change = 0 } = this.changeAbove(this.dueMoney) ?? {};
     if (!cash || change === this.left) return;
     const answer = await askWhereMoneyGoes({
       money: change,

@@ -661,6 +661,37 @@ test.each([
   },
 );
 
+test('a correction asks about money above the debt as the payment did, and about nothing that was paid already', async () => {
+  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '欠款', balance: -50 });
+  const debtor = { id, name: '欠款' };
+  const first = new CollectionStore(debtor);
+  await first.load();
+  first.setFavorMoney('10');
+  const { data } = await first.submit();
+  const alert = vi.mocked(AppAlert.alert).mockClear();
+  const corrected = async () => {
+    const store = new CollectionStore(undefined, data.val);
+    await store.load();
+    return store;
+  };
+
+  const slip = await corrected();
+  pay(slip, { 现金: 450 });
+  alert.mockImplementationOnce((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
+  await expect(slip.submit()).rejects.toSatisfy(isCancel);
+  expect(alert.mock.lastCall?.[1]).toContain('多收了¥410.00');
+  alert.mockImplementationOnce((_title, _message, buttons) => buttons?.[1].onPress?.());
+  pay(slip, { 现金: 45 });
+  await slip.submit();
+  expect(figures(2, debtor).balance).toBe(5);
+
+  alert.mockClear();
+  const later = await corrected();
+  later.setRem('多付的留着');
+  await later.submit();
+  expect(alert).not.toHaveBeenCalled();
+});
+
 test('scan pay that closes meanwhile leaves its money to be placed', async () => {
   const store = new CollectionStore(customer);
   await store.load();
