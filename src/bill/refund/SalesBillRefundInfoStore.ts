@@ -333,17 +333,24 @@ export class SalesBillRefundInfoStore {
     });
   }
 
+  private get purseMoney() {
+    return plus(this.accounts.moneyOn(PURSE), this.isGiftApart ? 0 : this.gift);
+  }
+
+  /** The customer owes more than goes to his purse: none of it is there to be spent. */
+  private get isOffDebt() {
+    return !this.returnToOriginal && this.offDebt > 0 && this.purseMoney <= this.offDebt;
+  }
+
   /** The accounts that can give money back, and what the shop keeps for the customer. */
   private get accountRows(): AccountRow[] {
-    const { accounts, hasCustomer, isGiftApart, gift, offDebt } = this;
+    const { accounts, hasCustomer, isGiftApart, gift, purseMoney: money } = this;
     const rows = accounts.items.map(({ account, value }): AccountRow => {
       return { way: account.id, account, money: value };
     });
     if (!hasCustomer || isGiftApart === undefined) return rows;
-    const money = plus(accounts.moneyOn(PURSE), isGiftApart ? 0 : gift);
     const title = isGiftApart ? 'storedPrincipal' : 'rechargePay';
-    const isOffDebt = offDebt > 0 && money <= offDebt;
-    const purse = { name: t(isOffDebt ? 'confirmOffDebt' : title), chanId: STORED_PAY };
+    const purse = { name: t(this.isOffDebt ? 'confirmOffDebt' : title), chanId: STORED_PAY };
     const gifts = { name: t('storedGift'), chanId: STORED_BONUS };
     const online = rows.filter(isScanRow);
     return [
@@ -437,9 +444,11 @@ export class SalesBillRefundInfoStore {
 
   /** Where it goes, in a line for each account. */
   get waysBackTexts() {
-    return this.refundWays.map(({ typeId, name = '', money }) => {
+    return this.refundWays.map(({ typeId, name = '', money: given }) => {
+      const money = moneyText(-given);
+      if (this.isOffDebt && typeId === RefundPayTypes[STORED_PAY]) return `${name} ${money}`;
       const way = payWayName({ typeId, vxCaption: { accountId: name } });
-      return t('givesMoneyBack', { way, money: moneyText(-money) });
+      return t('givesMoneyBack', { way, money });
     });
   }
 

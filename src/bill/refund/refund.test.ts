@@ -123,6 +123,7 @@ test('what comes back of a paid sale lowers what its customer owes for others, u
   const rows = store.visibleGroups.flatMap(({ items }) => items);
   const filled = rows.filter(({ account, value }) => account && value);
   expect(filled.map(({ title, value }) => [title, value])).toEqual([['抵扣欠款', '133.33']]);
+  expect(store.waysBackTexts).toEqual(['抵扣欠款 ¥133.33']);
   expect(await submitRefund(store)).toBe(true);
   const owed = plus(total('balance', debtor), total('stored', debtor));
   expect([owed, balanceOf('现金')]).toEqual([-166.67, cash]);
