@@ -185,6 +185,19 @@ export abstract class HistoryListStore<
     if (!isSameRange(days, this.days)) this.chooseDays(days);
   }
 
+  /** The shop that it shows, or all of them, where it has any to choose from. */
+  get shop(): string | undefined {
+    if (!this.usualFilters.some(({ key }) => key === 'shopId')) return undefined;
+    return String(this.filterInfo.shopId ?? this.standardShop);
+  }
+
+  /** Shows the shop of another list. */
+  takeShopOf({ shop }: HistoryListStore<unknown>) {
+    if (!shop || !this.shop || shop === this.shop) return;
+    const { result } = shopOptions(shop);
+    this.setFilter(this.panel.choose(this.filterDataSource, 'shopId', result));
+  }
+
   /** Rows are left out that the list shows otherwise. */
   get isFiltered() {
     const values = this.usualFilters.map((item) => [item.key, confirmedValue(item)]);

@@ -46,9 +46,11 @@ export class HistoryLists {
     return store;
   }
 
-  /** Whoever goes from one list to another means the days that he saw there. */
+  /** Whoever goes from one list to another means the days and the shop that he saw there. */
   turn(from: BillSubType, to: BillSubType) {
-    this.getStore(to).takeDaysOf(this.getStore(from));
+    const list = this.getStore(to);
+    list.takeDaysOf(this.getStore(from));
+    list.takeShopOf(this.getStore(from));
     return to;
   }
 

@@ -275,6 +275,22 @@ test('whoever goes from one list to another sees the same days, but all that sti
   expect([SALE_DETAILS, SALE_ORDER, SALE_RETURN].map(daysOf)).toEqual([january, {}, today]);
 });
 
+test('whoever goes from one list to another sees the same shops', () => {
+  const { SALE, SALE_DETAILS, RECEIPT_BILL, SALE_ORDER } = BillSubType;
+  const lists = new HistoryLists({});
+  const choose = (kind: BillSubType, key: string) => {
+    const list = lists.getStore(kind);
+    list.setFilter(list.panel.choose(list.filterDataSource, 'shopId', { key, name: '' }));
+  };
+  const askedBy = (from: BillSubType, to: BillSubType) =>
+    lists.getStore(lists.turn(from, to)).requestParams().shopId;
+  choose(SALE, '-1');
+  const all = [SALE_DETAILS, RECEIPT_BILL, SALE_ORDER].map((kind) => askedBy(SALE, kind));
+  expect(all).toEqual([undefined, undefined, undefined]);
+  choose(RECEIPT_BILL, String(SHOP));
+  expect(askedBy(RECEIPT_BILL, SALE)).toBe(String(SHOP));
+});
+
 test('recharges are summed up by account and state of payment, and gone from all sums when invalidated', async () => {
   const recharge = (rechargeMoney: number, giftsMoney: number, payway: object) =>
     ask('vx-mdm-payForRechargeMoney', {
