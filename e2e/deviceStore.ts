@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 
 /** All that the device keeps in its own store, which also has the bills that were left. */
 export const kept = (page: Page) =>
@@ -20,8 +20,8 @@ export const kept = (page: Page) =>
 
 /** The device is as it was then. */
 export async function keepOnly(page: Page, entries: [string, string][]) {
-  // Here the application doesn't run.
-  await page.goto('/favicon.ico');
+  // Here the application doesn't run. Where a bill is left, a question comes first, and the way may end with it.
+  await expect(() => page.goto('/favicon.ico')).toPass();
   await page.evaluate(
     (all) =>
       new Promise<void>((resolve) => {
