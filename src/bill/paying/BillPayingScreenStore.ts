@@ -1,6 +1,7 @@
 import { action, makeAutoObservable, reaction } from 'mobx';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
@@ -624,6 +625,7 @@ export class BillPayingScreenStore {
   async onPayingConfirm(letsRestOff = false) {
     if (this.isBusy || (this.stage !== 'ready' && this.stage !== 'unclear')) return undefined;
     if (this.press.isOutdated()) return undefined;
+    const { doubtOfSum: message } = this.questions;
     if (letsRestOff && !this.wipeRest()) return undefined;
     this.isBusy = true;
     const buyer = isSaleBill(this.bill) ? this.bill.buyer : undefined;
@@ -632,6 +634,7 @@ export class BillPayingScreenStore {
     const price = () => isSaleBill(this.bill) && this.bill.billPageTotalMoney;
     const asked = price();
     try {
+      if (message && !(await asyncConfirmAlert({ message, showCancelBtn: true }))) return undefined;
       if (!(await this.questions.mayBeSaved())) return undefined;
       if (price() !== asked) {
         Toast.show(t('paymentChanged'));

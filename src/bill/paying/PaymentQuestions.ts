@@ -15,6 +15,7 @@ import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
 import { askWhereMoneyGoes } from './change/askWhereMoneyGoes';
 import { isSaleBill } from './isSaleBill';
+import { leftByTyped } from './leftByTyped';
 import { renewDebts } from './writeOff/renewDebts';
 
 /** Said where the shop neither gives credit nor keeps balances. */
@@ -115,6 +116,21 @@ export class PaymentQuestions {
     const { owe } = page.payingStore;
     const before = isReturn ? -plus(openThen(bill), bill.endedDebt) : this.openBefore;
     return owe * before > 0 && Math.abs(owe) <= Math.abs(before);
+  }
+
+  /**
+   * Who adds goods to a paid sale may have typed only what comes for them, and presses what lets off or owes the rest.
+   */
+  get doubtOfSum() {
+    const { bill, page } = this;
+    const { dueMoney, paidBefore, takenMoney } = page.payingStore;
+    const more = minus(dueMoney, paidBefore);
+    const left = leftByTyped(page);
+    const isLeftNow = !bill.isReturn && takenMoney >= 0 && left > Math.max(0, this.openBefore);
+    if (!isLeftNow || paidBefore <= 0 || !bill.accounts.filled.some(({ value }) => value === more))
+      return undefined;
+    const [all, before] = [minus(dueMoney, left), paidBefore].map((money) => moneyText(money));
+    return t('paysOnlyInAll', { all, before });
   }
 
   private async isMeant() {

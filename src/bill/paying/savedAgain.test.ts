@@ -167,6 +167,29 @@ test('nobody gets money back who still owes some: who types only what came now i
   expect(moved).toEqual({ 现金: 80, '先付错了 balance': -80 });
 });
 
+test.each([1, 2])(
+  'who adds goods (%s) to a paid sale and types what they cost is asked before the rest is let off',
+  async (num) => {
+    const asked = vi.mocked(AppAlert.alert);
+    const moved = await movedBy({}, 1, async () => {
+      const [cash] = store.accounts.items;
+      page.setAmount(cash, 80);
+      await saveAndEdit(() => store.addDetailItem(shirt, num));
+      asked.mockClear();
+      page.setAmount(store.accounts.items[0], 80 * num);
+      asked.mockImplementationOnce((...[, , buttons]) => buttons?.[0].onPress?.());
+      expect(await page.onPayingConfirm(num > 1)).toBeUndefined();
+      expect(asked.mock.lastCall?.[1]).toBe(
+        `前后一共只付 ¥${80 * num}.00，其中此前已付 ¥80.00，确定吗？`,
+      );
+      expect(store.favorMoney).toBe(0);
+      page.setAmount(store.accounts.items[0], 80 * (num + 1));
+      expect(await page.onPayingConfirm()).toBeDefined();
+    });
+    expect([moved, asked.mock.calls.length]).toEqual([{ 现金: 80 * (num + 1) }, 1]);
+  },
+);
+
 test('what comes back lowers what its customer owes, and no money moves', async () => {
   const moved = await movedBy({ balance: -975 }, -1, async () => {
     expect(page.payingStore.laterButtonTitle).toBe('抵扣欠款');

@@ -198,6 +198,7 @@ export default {
   returnCount: 'Returned',
   returnedMoreThanBought: 'The customer bought only %{count} and returns more',
   returnMoneyGreatGoodsMoney: 'More is paid back than the goods are worth. Save anyway?',
+  paysOnlyInAll: 'Only %{all} is paid in all, %{before} of it before. Is that right?',
   refundsWhatIsOwed:
     '%{open} is still open, and yet %{back} would be given back. Is that right? The amounts are all that was ever paid, %{before} of it before.',
   restBecomesCredit:

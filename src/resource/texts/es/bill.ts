@@ -199,6 +199,7 @@ export default {
   returnedMoreThanBought: 'El cliente solo compró %{count} %{count:ud.|uds.} y devuelve más',
   returnMoneyGreatGoodsMoney:
     'Se reembolsa más de lo que valen los artículos. ¿Guardar igualmente?',
+  paysOnlyInAll: 'En total solo se pagan %{all}, incluidos los %{before} de antes. ¿Es correcto?',
   refundsWhatIsOwed:
     'Aún faltan %{open} y, sin embargo, se devolverían %{back}. ¿Es correcto? Los importes son todo lo pagado hasta ahora, incluidos los %{before} de antes.',
   restBecomesCredit:

@@ -197,6 +197,7 @@ export default {
   returnCount: '返品数',
   returnedMoreThanBought: 'この顧客の購入数は%{count}点です。返品数が購入数を超えています',
   returnMoneyGreatGoodsMoney: '返金額が返品額を超えています。保存しますか？',
+  paysOnlyInAll: 'お支払いは前回までの %{before} を含めて合計 %{all} だけです。よろしいですか？',
   refundsWhatIsOwed:
     'まだ %{open} が未払いなのに、%{back} を返金することになります。よろしいですか？金額欄には、前回までの %{before} を含めた合計を入力します。',
   restBecomesCredit: '%{money} 多く支払われており、%{name} の残高になります。保存しますか？',

@@ -195,6 +195,7 @@ export default {
   returnCount: 'დაბრუნებული',
   returnedMoreThanBought: 'კლიენტმა იყიდა მხოლოდ %{count} ც., აბრუნებს კი მეტს',
   returnMoneyGreatGoodsMoney: 'ბრუნდება საქონლის ღირებულებაზე მეტი თანხა. მაინც შევინახოთ?',
+  paysOnlyInAll: 'სულ გადახდილია მხოლოდ %{all}, მათ შორის ადრე გადახდილი %{before}. სწორია?',
   refundsWhatIsOwed:
     'ჯერ კიდევ გადასახდელია %{open}, და მაინც დაბრუნდება %{back}. სწორია? ველებში წერია სულ გადახდილი თანხა, მათ შორის ადრე გადახდილი %{before}.',
   restBecomesCredit:

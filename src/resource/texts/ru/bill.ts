@@ -198,6 +198,7 @@ export default {
   returnCount: 'Возвращено',
   returnedMoreThanBought: 'Клиент купил только %{count} шт., а возвращает больше',
   returnMoneyGreatGoodsMoney: 'Возвращается больше денег, чем стоит товар. Всё равно сохранить?',
+  paysOnlyInAll: 'Всего оплачено только %{all}, включая %{before} ранее. Всё верно?',
   refundsWhatIsOwed:
     'Ещё не оплачено %{open}, а %{back} будет возвращено. Всё верно? В полях указано всё, что оплачено, включая %{before} ранее.',
   restBecomesCredit:

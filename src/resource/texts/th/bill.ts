@@ -189,6 +189,7 @@ export default {
   returnCount: 'จำนวนคืน',
   returnedMoreThanBought: 'ลูกค้าซื้อไปเพียง %{count} ชิ้น แต่คืนมากกว่าที่ซื้อ',
   returnMoneyGreatGoodsMoney: 'ยอดคืนเงินมากกว่ามูลค่าสินค้าที่คืน บันทึกหรือไม่',
+  paysOnlyInAll: 'ชำระรวมทั้งหมดเพียง %{all} รวม %{before} ที่ชำระไว้แล้ว ใช่หรือไม่',
   refundsWhatIsOwed:
     'ยังค้างชำระ %{open} แต่จะคืนเงิน %{back} ใช่หรือไม่ ช่องจำนวนเงินคือยอดที่ชำระทั้งหมด รวม %{before} ที่ชำระไว้แล้ว',
   restBecomesCredit: 'ชำระเกิน %{money} ซึ่งจะเก็บเป็นยอดคงเหลือของ %{name} บันทึกหรือไม่',

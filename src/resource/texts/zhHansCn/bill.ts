@@ -192,6 +192,7 @@ export default {
   returnCount: '退货数量',
   returnedMoreThanBought: '该客户只购买过%{count}件，退货数量超过购买数量',
   returnMoneyGreatGoodsMoney: '退款金额大于退货金额，确定保存吗？',
+  paysOnlyInAll: '前后一共只付 %{all}，其中此前已付 %{before}，确定吗？',
   refundsWhatIsOwed:
     '还差 %{open} 未付，却要退回 %{back}，确定吗？金额栏填的是前后一共付的钱，其中此前已付 %{before}。',
   restBecomesCredit: '多付的 %{money} 将记入“%{name}”的余额，确定保存吗？',

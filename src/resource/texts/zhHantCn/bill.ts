@@ -189,6 +189,7 @@ export default {
   returnCount: '退貨數量',
   returnedMoreThanBought: '此客戶只買過%{count}件，退貨數量超過購買數量',
   returnMoneyGreatGoodsMoney: '退款金額大於退貨金額，確定儲存嗎？',
+  paysOnlyInAll: '前後一共只付 %{all}，其中先前已付 %{before}，確定嗎？',
   refundsWhatIsOwed:
     '還差 %{open} 未付，卻要退回 %{back}，確定嗎？金額欄填的是前後一共付的錢，其中先前已付 %{before}。',
   restBecomesCredit: '多付的 %{money} 將記入「%{name}」的餘額，確定儲存嗎？',
