@@ -123,13 +123,13 @@ export class PaymentQuestions {
    */
   get doubtOfSum() {
     const { bill, page } = this;
-    const { dueMoney, paidBefore, takenMoney } = page.payingStore;
-    const more = minus(dueMoney, paidBefore);
+    const { dueMoney, repaid, paidBefore, takenMoney } = page.payingStore;
+    const due = plus(dueMoney, repaid);
     const left = leftByTyped(page);
     const isLeftNow = !bill.isReturn && takenMoney >= 0 && left > Math.max(0, this.openBefore);
-    if (!isLeftNow || paidBefore <= 0 || !bill.accounts.filled.some(({ value }) => value === more))
+    if (!isLeftNow || paidBefore <= 0 || !bill.accounts.hasTyped(minus(due, paidBefore)))
       return undefined;
-    const [all, before] = [minus(dueMoney, left), paidBefore].map((money) => moneyText(money));
+    const [all, before] = [minus(due, left), paidBefore].map((money) => moneyText(money));
     return t('paysOnlyInAll', { all, before });
   }
 

@@ -26,10 +26,13 @@ let funded = 0;
 
 vi.spyOn(AppAlert, 'alert').mockReturnValue();
 
-const tap = (name: string) => () => {
+function itemOf(name: string) {
   const item = store.accounts.items.find(({ account }) => account.name === name);
-  if (item) page.moveTo(item);
-};
+  if (!item) throw new Error(`No account ${name}`);
+  return item;
+}
+
+const tap = (name: string) => () => page.moveTo(itemOf(name));
 const tapStored = (type: BillCustomPayModelType) => () => {
   const model = page.customPayModels.find((one) => one.type === type);
   if (model) page.fillStoredMoney(model);
@@ -189,6 +192,33 @@ test.each([1, 2])(
     expect([moved, asked.mock.calls.length]).toEqual([{ 现金: 80 * (num + 1) }, 1]);
   },
 );
+
+test.each<[string, number, number, () => unknown, string[]]>([
+  ['nothing is typed', 120, 1, () => undefined, []],
+  ['another part of it comes', 60, 0, () => page.setAmount(itemOf('现金'), 100), []],
+  ['a part comes on another account', 160, 2, () => page.setAmount(itemOf('微信'), 20), []],
+  [
+    'only what comes is typed, with an old debt',
+    160,
+    3,
+    () => {
+      store.buyer.repayDebt(true);
+      page.setAmount(itemOf('现金'), 290);
+    },
+    ['前后一共只付 ¥290.00，其中此前已付 ¥160.00，确定吗？'],
+  ],
+])('a sale is paid again, and %s', async (_reason, first, more, pay, questions) => {
+  const asked = vi.mocked(AppAlert.alert);
+  await movedBy({ balance: -50 }, 2, async () => {
+    page.setAmount(itemOf('现金'), first);
+    await saveAndEdit(() => more && store.addDetailItem(shirt, more));
+    asked.mockClear();
+    pay();
+    asked.mockImplementationOnce((...[, , buttons]) => buttons?.[0].onPress?.());
+    await page.onPayingConfirm();
+  });
+  expect(asked.mock.calls.map(([, message]) => message)).toEqual(questions);
+});
 
 test('what comes back lowers what its customer owes, and no money moves', async () => {
   const moved = await movedBy({ balance: -975 }, -1, async () => {

@@ -16,6 +16,7 @@ import {
   GIFTS,
   isAccount,
   isOwn,
+  isTypedNow,
   LATER,
   lessen,
   OPEN,
@@ -248,6 +249,11 @@ export class BillPayment {
   get hasEntries() {
     const typed = this.said.filter(({ money, yields }) => money !== undefined && !yields);
     return typed.some((one) => isAccount(one) || one.way === WAITING);
+  }
+
+  /** Somebody has typed just that on an account, beside what a saved bill has there. */
+  hasTyped(amount: number) {
+    return this.list.some((one) => isTypedNow(one) && one.money === amount);
   }
 
   /** What somebody has entered, as it stands now: a draft keeps it by the ids of the accounts. */

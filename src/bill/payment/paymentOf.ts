@@ -59,7 +59,7 @@ export const OPEN: Said = { way: LATER, takes: 'rest' };
 
 export const isOwn = ({ way }: Said) => OWN.includes(way);
 export const isAccount = ({ way }: Said) => ![...OWN, LATER, WAITING].includes(way);
-const isTypedNow = (one: Said) => isAccount(one) && one.money !== undefined && !one.isSaved;
+export const isTypedNow = (one: Said) => isAccount(one) && one.money !== undefined && !one.isSaved;
 const isRest = ({ takes }: Said) => takes === 'rest' || takes === 'back';
 /** Her own money pays what a saved bill costs more by now, and nothing that was paid. */
 const isForMore = ({ isSaved, takes }: Said) => Boolean(isSaved && takes === 'most');
