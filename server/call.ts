@@ -11,7 +11,7 @@ import { sealed } from './core/people/gateway';
 import { sessionOfPage } from './core/people/pageTokens';
 import { currencyOf } from './core/places/currencies';
 import { atShop } from './core/places/shopClock';
-import { onWrite, readOnly, transaction } from './core/records/db';
+import { isDbOpen, onWrite, readOnly, transaction } from './core/records/db';
 import { timeText } from './core/records/record';
 import { askedBeforeStopping } from './core/records/stopping';
 import { warnOfLowStock } from './goods/stockWarnings';
@@ -78,6 +78,8 @@ function tellUnit(session: Session) {
   written.clear();
   // Not before the request is stored.
   queueMicrotask(() => {
+    // It may have been the last one before the shop closed.
+    if (!isDbOpen()) return;
     for (const kind of kinds) {
       if (kind in syncedTables || kind === PRICE_TYPES) {
         push({ type: 'KZMessageSyncTableData', body: { val: kind } }, { unitId });

@@ -274,3 +274,11 @@ test('what a business elsewhere causes is told by the clock of who reads it', ()
   const [told] = records('message', { title: '新的配货单', userId: shop.userId }, shop).slice(-1);
   expect(told.createdDate).toBe(now);
 });
+
+test('a shop that closes with a request has nobody left to tell of it', async () => {
+  const { ask, heard } = device();
+  ask('vx-fin-simple-acct-save', { name: '柜台', acctType: 12 });
+  closeTestShop();
+  await new Promise(setImmediate);
+  expect(heard).toEqual([]);
+});
