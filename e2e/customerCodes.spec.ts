@@ -87,7 +87,7 @@ test('whatever else the shop hands out opens on any phone, in the reader’s lan
   const links: [address: string, zh: RegExp, en: RegExp][] = [
     [ask('vx-mdm-attendance-code').val, /您的姓名/, /Your name/],
     [ask('vx-amkt-loadVipShopUrl').val, /尚未开通/, /isn't open yet/],
-    ['/web/service', /没有客服人员.*“帮助”。\s*$/, /Nobody answers here\..* are done\.\s*$/],
+    ['/web/service', /没有客服人员.*“帮助中心”。\s*$/, /Nobody answers here\..* are done\.\s*$/],
     [
       ask('vx-rofa-loadSharePurchaseBillInfo', { id: purchase.id }).url,
       /供应商：锦绣服饰批发.*合计/s,

@@ -884,6 +884,6 @@ export const ENGLISH: Record<string, string> = {
     "The shop's own server has no online shop to open. Share goods with your customers and have them buy in the shop",
   '本机服务器只认得小票上的二维码。没有二维码的小票，请直接开采购单录入':
     "The shop's own server reads only the codes on tickets. Enter a ticket without one as a purchase",
-  '本机服务器没有这篇说明。常用操作请看首页左上角菜单里的“帮助”':
+  '本机服务器没有这篇说明。常用操作请看首页左上角菜单里的“帮助中心”':
     "The shop's own server doesn't have this page. “Help”, in the menu at the top left of home, has the usual steps",
 };

@@ -1562,6 +1562,6 @@ export default {
     'El servidor de la tienda no tiene tienda online. Comparta artículos con sus clientes para que compren en la tienda',
   '本机服务器只认得小票上的二维码。没有二维码的小票，请直接开采购单录入':
     'El servidor de la tienda solo lee los códigos de los tiques. Si no hay código, introdúzcalo como compra',
-  '本机服务器没有这篇说明。常用操作请看首页左上角菜单里的“帮助”':
+  '本机服务器没有这篇说明。常用操作请看首页左上角菜单里的“帮助中心”':
     'El servidor de la tienda no tiene esta página. Lo habitual está en «Ayuda», en el menú de arriba a la izquierda',
 } satisfies Record<string, string>;
