@@ -34,7 +34,7 @@ test('a supplier’s bill that never arrived is sent again after a restart, and 
   // The supplier's bill says that it is paid.
   await text(page, '仍记为欠款').click();
   // Its goods have no sale price yet.
-  await text(page, '继续').click();
+  await text(page, '继续入库').click();
   await text(page, /单据可能已保存/).waitFor();
   await page.reload();
   testControl.reset();
@@ -63,7 +63,7 @@ test('goods whose codes are taken get others, and leave out barcodes that are in
   const styles = count('dres_style', {}, boss);
   await button(page, '一键换新款号').click();
   await button(page, '确认入库').click();
-  await text(page, '继续').click();
+  await text(page, '继续入库').click();
   await text(page, '一键处理').click();
   await expect(text(page, '进货成功')).toBeVisible();
   expect(count('dres_style', {}, boss)).toBe(styles + 3);

@@ -61,7 +61,7 @@ async function open(who?: string) {
   [link] = upstreamsOf(shop, 'link');
   cash = records('account', { shopId: 11, name: '现金' }, shop)[0].id;
   [sku] = records('dres_style_detail', { flag: 1 }, asUpstream(link, shop));
-  answers = ['直接入库', '不恢复', '继续', '启用并继续'];
+  answers = ['直接入库', '不恢复', '继续入库', '继续', '启用并继续'];
 }
 
 const there = () => asUpstream(link, shop);

@@ -11,10 +11,10 @@ interface Question {
   goOn: TextKey;
 }
 
-const STORING: Question = {
+export const STORING: Question = {
   message: 'scanStorageUnpricedConfirm',
   back: 'scanStorageReturnToEdit',
-  goOn: 'continue',
+  goOn: 'scanStorageContinueStorage',
 };
 
 /** Goods without a sale price get labels without one, and the till asks for it. */

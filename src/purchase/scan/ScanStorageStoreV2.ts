@@ -6,7 +6,7 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
-import { t } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { ProviderQuery } from '../../db/ProviderQuery';
 import { MATERIALS, materialCodes, type PropertyChoice } from '../../goods/editor/goodsProperties';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
@@ -302,6 +302,11 @@ export class ScanStorageStoreV2 {
     runInAction(() => {
       this.convertToOrder = isOrder;
     });
+  }
+
+  /** How a question lets the user go on: what is only ordered isn't stored yet. */
+  get goOnText(): TextKey {
+    return this.convertToOrder ? 'continue' : 'scanStorageContinueStorage';
   }
 
   /** The wholesaler is known, and only who may change suppliers says that he is another one. */

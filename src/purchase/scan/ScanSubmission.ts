@@ -98,7 +98,7 @@ export class ScanSubmission {
     const isSure = await asyncConfirmAlert({
       message: t('scanStorageZeroQuantityConfirm', { count: none.length }),
       cancelBtnTxt: t('scanStorageReturnToEdit'),
-      confirmBtnTxt: t('continue'),
+      confirmBtnTxt: t(this.store.goOnText),
       showCancelBtn: true,
     });
     if (isSure) this.leftOut = ids;

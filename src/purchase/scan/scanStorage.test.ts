@@ -42,7 +42,7 @@ const COMMIT = 'vx-rofa-commitScanData';
 /** Presses the buttons with these texts as questions come; any other question stays open. */
 let answers: string[] = [];
 const alert = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons = []) => {
-  const pressed = [...answers, '继续'];
+  const pressed = [...answers, '继续入库'];
   buttons.find(({ text }) => pressed.includes(text ?? ''))?.onPress?.();
 });
 
@@ -397,6 +397,11 @@ test('goods without a sale price are asked about before they go into stock', asy
   answers.push('返回修改');
   expect(await submitScanStorage(store)).toBeUndefined();
   expect(alert.mock.lastCall?.[1]).toContain(style.code);
+  const offered = () => alert.mock.lastCall?.[2]?.map(({ text }) => text);
+  expect(offered()).toEqual(['返回修改', '继续入库']);
+  store.setConvertToOrder(true);
+  expect(await submitScanStorage(store)).toBeUndefined();
+  expect(offered()).toEqual(['返回修改', '继续']);
   store.prices.savePrices(style, { stdprice1: 99 });
   expect(store.prices.unpricedStyles).not.toContain(style);
 });

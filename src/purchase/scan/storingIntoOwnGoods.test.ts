@@ -28,7 +28,7 @@ beforeAll(async () => {
 
 beforeEach(() => {
   vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons = []) => {
-    const pressed = ['直接入库', '不恢复', '继续'];
+    const pressed = ['直接入库', '不恢复', '继续入库'];
     buttons.find(({ text }) => pressed.includes(text ?? ''))?.onPress?.();
   });
 });

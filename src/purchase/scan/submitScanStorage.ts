@@ -6,7 +6,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { ShopsWithoutGoodsDialog } from '../../goods/editor/ShopsWithoutGoodsDialog';
-import { confirmUnpriced } from '../../goods/prices/confirmUnpriced';
+import { confirmUnpriced, STORING } from '../../goods/prices/confirmUnpriced';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 
@@ -33,7 +33,8 @@ async function mayStore(store: ScanStorageStoreV2) {
   if (!(await mayShare(store)) || !(await store.submission.confirmZeroMergedQuantity())) {
     return false;
   }
-  if (!(await confirmUnpriced(store.prices.unpricedStyles.map(({ code }) => code)))) return false;
+  const unpriced = store.prices.unpricedStyles.map(({ code }) => code);
+  if (!(await confirmUnpriced(unpriced, { ...STORING, goOn: store.goOnText }))) return false;
   if (await store.conflicts.handleStorageInvalidAndBarcodeConflictPreCheck()) return true;
   const num = store.conflicts.preConflictSPUs.length;
   if (!num) return false;
