@@ -11,10 +11,9 @@ import type { RestingGoods } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { firstShops } from '../shopFilter';
 import { GoodUnsalableAnalyseOrderMode } from '../statisticsConstants';
+import { UNSALABLE_DAYS, unsalableDays } from '../unsalableDays';
 import { GoodsReportStore } from './GoodsReportStore';
 import { goodsReportFilters, shopFilters } from './goodsReportFilters';
-
-const DAYS = 'unsalable_warning_days';
 
 const { byUnsalableDays, byLastSalesDate, byMarketDays } = GoodUnsalableAnalyseOrderMode;
 
@@ -27,12 +26,12 @@ export class GoodUnsalableAnalyseStore extends GoodsReportStore<RestingGoods> {
   }
 
   get unsalableWarningDays() {
-    return Number(stores.commonStore.businessParams[DAYS]) || 30;
+    return unsalableDays();
   }
 
   /** After a change the list is another one. */
   async onUnsalableWarningDaysChange(days: number) {
-    await saveParameter(DAYS, days);
+    await saveParameter(UNSALABLE_DAYS, days);
     await loadInBackground(() => this.reload());
   }
 
@@ -52,7 +51,7 @@ export class GoodUnsalableAnalyseStore extends GoodsReportStore<RestingGoods> {
   async executeRequest(params: ListParams) {
     const [goods] = await Promise.all([
       StatisticsApi.fetchUnsalableGoods(params),
-      loadInBackground(() => reloadParameters([DAYS])),
+      loadInBackground(() => reloadParameters([UNSALABLE_DAYS])),
     ]);
     return goods;
   }

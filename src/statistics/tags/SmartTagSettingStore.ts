@@ -3,14 +3,12 @@ import { reloadParameters } from '../../core/parameters/parameterLoaders';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { fieldTexts } from '../../core/saving/SharedRecord';
 import { SharedSetting } from '../../core/saving/SharedSetting';
-import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { UNSALABLE_DAYS, unsalableDays } from '../unsalableDays';
 import { SmartTagSvc } from './SmartTagSvc';
 import { ruleFault, type SmartTagRule, standardRule } from './smartTagRule';
 
 const MOST_DAYS = 9999;
-
-const DAYS = 'unsalable_warning_days';
 
 interface SettingForm extends Omit<SmartTagRule, 'hotRate' | 'popularRate'> {
   /** As one text, since the one has to be below the other: "20%～50%". */
@@ -58,12 +56,11 @@ export class SmartTagSettingStore {
   }
 
   async load() {
-    const [stored] = await Promise.all([SmartTagSvc.rule(), reloadParameters([DAYS])]);
+    const [stored] = await Promise.all([SmartTagSvc.rule(), reloadParameters([UNSALABLE_DAYS])]);
     const rule = { ...standardRule, ...stored };
-    const days = Number(stores.commonStore.businessParams[DAYS]) || 30;
     runInAction(() => {
       this.rule = rule;
-      this.unsalableWarningDays = days;
+      this.unsalableWarningDays = unsalableDays();
       this.isLoaded = true;
       this.setting.opened(this.form);
     });
@@ -99,7 +96,7 @@ export class SmartTagSettingStore {
 
   /** Only what was changed: each part asks for a right of its own. */
   private async send(rule: SmartTagRule, { days, ...others }: Partial<SettingForm>) {
-    if (days) await saveParameter(DAYS, days);
+    if (days) await saveParameter(UNSALABLE_DAYS, days);
     if (Object.keys(others).length) await SmartTagSvc.saveRule({ jsonParam: rule });
   }
 
